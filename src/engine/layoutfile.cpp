@@ -7,9 +7,21 @@
 namespace engine {
 namespace {
 
-std::map<std::string, LayoutFilePtr>& Files() {
-    static auto* files = new std::map<std::string, LayoutFilePtr>;
+struct Known {
+    LayoutFilePtr file;
+    uint64_t turn;  // in which it was asked for last
+};
+std::map<std::string, Known>& Files() {
+    static auto* files = new std::map<std::string, Known>;
     return *files;
+}
+
+// A city's windows come one after the other, and each would leave what it has read.
+void Keep(const LayoutFilePtr& file, uint64_t turn) {
+    constexpr size_t most = 40;
+    auto& files = Files();
+    if (files.size() >= most) files.erase(std::ranges::min_element(files, {}, [](const auto& known) { return known.second.turn; }));
+    files[file->name] = {file, turn};
 }
 
 int LineAt(const std::string& content, ptrdiff_t offset) {
@@ -32,8 +44,12 @@ int LayoutFile::LineOf(pugi::xml_node node) const { return LineAt(content, node.
 
 LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     const std::string name = base::TheFiles().VariantOf(asked);
-    LayoutFilePtr& known = Files()[name];
-    if (known) return known;
+    static uint64_t turn = 0;
+    ++turn;
+    if (const auto known = Files().find(name); known != Files().end()) {
+        known->second.turn = turn;
+        return known->second.file;
+    }
     auto content = base::TheFiles().Read(asked);  // the language's own, if it is there
     if (!content) throw std::runtime_error("there is no layout " + name);
     auto file = std::make_shared<LayoutFile>();
@@ -42,7 +58,8 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     auto result = file->document.load_buffer(file->content.data(), file->content.size(), pugi::parse_default | pugi::parse_trim_pcdata);
     if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(file->content, result.offset), result.description()));
     FindParameters(*file);
-    return known = file;
+    Keep(file, turn);
+    return file;
 }
 
 std::string SharedLayoutOf(std::string_view element, const std::string& file) {

@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/scheduler.h"
 #include "engine/background.h"
 #include "engine/font.h"
 
@@ -40,6 +41,20 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
     return sorted;
 }
 
+// A large picture that nobody sees yet would keep its pixels in main memory. Those of a scene are sent once it has come, one in a frame.
+void SendSoon(const TexturePtr& texture) {
+    constexpr double soon = 1;
+    static std::deque<std::weak_ptr<Texture>> waiting;
+    const auto sendNext = [](const auto& again) -> void {
+        bool isSent = false;
+        for (; !waiting.empty() && !isSent; waiting.pop_front())
+            if (const TexturePtr next = waiting.front().lock(); next && !next->IsSent()) isSent = next->Id() != 0;
+        if (!waiting.empty()) base::TheScheduler().Once(0, [again] { again(again); });
+    };
+    waiting.push_back(texture);
+    if (waiting.size() == 1) base::TheScheduler().Once(soon, [sendNext] { sendNext(sendNext); });
+}
+
 }  // namespace
 
 Pictures& ThePictures() {
@@ -58,6 +73,7 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
         auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
         if (isOpaque) texture->UseFewerBits();
+        if (!readsWhenDrawn) SendSoon(texture);
         picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
     }
     return pictures_[name] = picture;
