@@ -21,15 +21,17 @@ script::Table TemplateOf(const RecordPtr& entry) {
 
 // What no hero wears and no forge holds, in the templates' order.
 RecordList EntriesOf(int tab) {
-    RecordList entries;
-    for (const RecordPtr& item : AllRecords("item"))
-        if (tab == everything || TemplateOf(item).Int("pag") == tab) entries.push_back(item);
+    std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by their templates' number
+    for (const RecordPtr& item : AllRecords("item")) {
+        const script::Table kind = TemplateOf(item);
+        if (tab == everything || kind.Int("pag") == tab) sorted.emplace_back(kind.Int("sortid"), item);
+    }
     if (tab == everything || tab == equipment)
         for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
-            entries.push_back(piece);
-    std::stable_sort(entries.begin(), entries.end(), [](const RecordPtr& a, const RecordPtr& b) {
-        return TemplateOf(a).Int("sortid") < TemplateOf(b).Int("sortid");
-    });
+            sorted.emplace_back(TemplateOf(piece).Int("sortid"), piece);
+    std::ranges::stable_sort(sorted, {}, [](const auto& entry) { return entry.first; });
+    RecordList entries;
+    for (auto& [place, entry] : sorted) entries.push_back(std::move(entry));
     return entries;
 }
 
