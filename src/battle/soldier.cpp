@@ -3,8 +3,21 @@
 #include <algorithm>
 
 #include "battle/field.h"
+#include "battle/rows.h"
 
 namespace battle {
+namespace {
+
+// Soldiers strike with it, whatever kind its table names.
+SkillTmplPtr AsNormalAttack(const SkillTmplPtr& tmpl) {
+    if (!tmpl->passive && tmpl->type != SKILL_TYPE::ENTER) return tmpl;
+    auto attack = std::make_shared<SkillTmpl>(*tmpl);
+    attack->type = SKILL_TYPE::BASE;
+    attack->passive = false;
+    return attack;
+}
+
+}  // namespace
 
 CombatSoldier::CombatSoldier(const SoldierInfo& soldierInfo, CombatLog& log)
     : BuffOwner(BUFF_OWNER::SOLDIER, log), info(soldierInfo), isfly(soldierInfo.isfly) {
@@ -58,8 +71,10 @@ void CombatSoldier::Reset(const CombatHero* hero) {
 }
 
 void CombatSoldier::InitSkill() {
+    const int normalAttack = Int(tmplTable.Sub("skills").Sub(-1), "skId");
     for (const SkillEntry& entry : info.skills)
-        if (SkillPtr skill = CombatSkill::Create(entry.tmpl, *this, entry.level))
+        if (SkillPtr skill = CombatSkill::Create(
+                entry.tmpl->id == normalAttack ? AsNormalAttack(entry.tmpl) : entry.tmpl, *this, entry.level))
             (skill->m_tTmpl->type == SKILL_TYPE::ENTER ? enterSkills : skills).push_back(std::move(skill));
     for (std::vector<SkillPtr>* list : {&skills, &enterSkills})
         std::stable_sort(list->begin(), list->end(), [](const SkillPtr& a, const SkillPtr& b) {

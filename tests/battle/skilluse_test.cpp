@@ -151,4 +151,14 @@ TEST_F(SkillUses, PassiveSkillsCountMatchingStacks) {
     }
 }
 
+TEST_F(SkillUses, ANormalAttackStrikesWhateverKindItsTableNames) {
+    for (int kind : {0, 1, 5, 256}) {
+        tables->texts[50 + kind] = base::Format("type=%d, ", kind) + tables->texts[SWORD];
+        const auto fight = Field({{{.skills = {50 + kind}, .normalAttack = 50 + kind}}}, {{{.skills = {}}}});
+        fight->PrepareCombat();
+        ASSERT_EQ(Stack(*fight, false).skills.size(), 1) << kind;
+        EXPECT_TRUE(Stack(*fight, false).skills[0]->isNormal);
+    }
+}
+
 }  // namespace battle

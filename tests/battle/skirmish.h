@@ -75,6 +75,7 @@ struct TestStack {
     int initpos = 0;
     int type = 1;  // 2 shoots, 3 flies
     double speed = 5, hp = 100, damage = 12;
+    int normalAttack = 0;  // as the type's template names it
 };
 
 class Skirmish : public testing::Test {
@@ -101,6 +102,8 @@ class Skirmish : public testing::Test {
             entry.info.tmplid = static_cast<int>(info->soldiers.size());
             entry.info.type = stack.type;
             entry.info.isfly = stack.type == 3;
+            entry.info.tmpl = script::Table::New(
+                {{"skills", script::Table::New({{-1, script::Table::New({{"skId", stack.normalAttack}})}})}});
             for (int skill : stack.skills) {
                 const SkillTmplPtr tmpl = tables->GetSoldierSkillTmpl(skill);
                 entry.info.skills.push_back({.tmpl = tmpl});
