@@ -5,7 +5,9 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/letters.h"
 #include "app/views/base/buyactpoint.h"
+#include "base/format.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
@@ -51,7 +53,15 @@ void ActionPointCounter::Show(double points) {
     if (shown_ == points) return;
     shown_ = points;
     double maximum = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ActionPt).Number("maxPoint");
-    SetLocalString(parts_.text, points, maximum);
+    if (parts_.maximum) {
+        SetLocalString(*parts_.text, points);
+        SetLocalString(*parts_.maximum, maximum);
+    } else if (parts_.text) {
+        SetLocalString(*parts_.text, points, maximum);
+    } else {
+        SetSpriteFrameStr(parts_.digits, base::NumberText(points) + "/" + base::NumberText(maximum),
+                          {.spacing = -2});
+    }
     parts_.bar.SetPercent(maximum > 0 ? static_cast<float>(points * 100 / maximum) : 100);
 }
 

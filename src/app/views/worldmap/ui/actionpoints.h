@@ -5,12 +5,15 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "engine/widget.h"
+#include "packages/mvc/scope.h"
 
 class ActionPointCounter {
   public:
     struct Parts {
         engine::Node& icon;
-        engine::Text& text;
+        const Maybe<engine::Text>&text,
+            &maximum;  // without its own text the maximum stands behind the points
+        engine::Node& digits;  // where there is no text at all
         engine::LoadingBar& bar;
         engine::Widget &buy, &about;
     };

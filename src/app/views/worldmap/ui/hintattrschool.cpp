@@ -10,7 +10,7 @@ namespace {
 // A school: what all heroes learn there, once.
 class HintAttrSchool final : public HintCommonBuilding {
   public:
-    HintAttrSchool() : HintCommonBuilding("worldmap.ui.uiattrschool") {}
+    HintAttrSchool() : HintCommonBuilding("worldmap.ui.uiattrschool", "ui/worldmap/hint_attrschool.csb") {}
 
   private:
     Members<Text> labelAttr{*this, "labelAttr"};
@@ -33,7 +33,6 @@ class HintAttrSchool final : public HintCommonBuilding {
     }
 };
 
-const ViewClass hintAttrSchoolView{
-    "worldmap.ui.hintattrschool", {.layout = "ui/worldmap/hint_attrschool.csb"}, Make<HintAttrSchool>};
+const ViewClass hintAttrSchoolView{"worldmap.ui.hintattrschool", {}, Make<HintAttrSchool>};
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 // A camp: whom it sells, and when the next ones come.
 class HintBootcamp final : public HintCommonBuilding {
   public:
-    HintBootcamp() : HintCommonBuilding("worldmap.ui.uibootcamp") {}
+    HintBootcamp() : HintCommonBuilding("worldmap.ui.uibootcamp", "ui/worldmap/hint_bootcamp.csb") {}
 
   private:
     Member<Text> lbSoldierInfo{*this, "lbSoldierInfo"}, lbTime{*this, "lbTime"};
@@ -49,7 +49,6 @@ class HintBootcamp final : public HintCommonBuilding {
     }
 };
 
-const ViewClass hintBootcampView{
-    "worldmap.ui.hintbootcamp", {.layout = "ui/worldmap/hint_bootcamp.csb"}, Make<HintBootcamp>};
+const ViewClass hintBootcampView{"worldmap.ui.hintbootcamp", {}, Make<HintBootcamp>};
 
 }  // namespace

@@ -12,12 +12,16 @@ class HintBrush final : public HintCommonBuilding {
     HintBrush() : HintCommonBuilding("worldmap.ui.uibrush") {}
 
   private:
-    Member<engine::Text> lbStages{*this, "lbStages"};
+    Maybe<engine::Text> lbStages{*this, "lbStages"};  // a layout may show the tables' fields instead
+    Maybe<engine::Node> ndEnemyDesc{*this, "ndEnemyDesc"}, ndEnemyInfo{*this, "ndEnemyInfo"};
 
     void ShowDesc(bool isHeld) override {
         const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.Int("param"));
         if (!stages) return printMismatch("can't find brush template %d", tmpl.Int("param"));
         const RecordPtr passed = OneRecord("brush", {{"buildId", id}});
+        const bool isGuarded = tmpl.Int("monsterId") > 0 && !OneRecord("building", {{"tmplId", id}});
+        ndEnemyDesc->SetVisible(isGuarded);
+        ndEnemyInfo->SetVisible(isGuarded);
         lbStages->SetVisible(isHeld);
         SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());
         UpdateComponent(*this, "bTmpl", tmpl);

@@ -5,6 +5,7 @@
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "engine/layout.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
@@ -12,6 +13,11 @@
 using namespace engine;
 
 void HintCommonBuilding::onCreate(CallArgs args) {
+    if (lines_) {
+        createResourceNode("ui/worldmap/hint_common_building.csb");
+        if (const NodePtr place = getResourceNode()->Find("nodeDesc")) place->AddChild(LoadLayout(lines_));
+        BindLayout();
+    }
     id = args[0].Int();
     tmpl = Buildings().GetBuildingTmpl(id);
     if (!tmpl) return;
@@ -34,6 +40,10 @@ void HintCommonBuilding::onCreate(CallArgs args) {
         return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
     });
     btnVisit->OnClick([this] { EnterBuilding(); });
+    nodeDesc->SetVisible(isHeld);
+    nodeDescNotOccupy->SetVisible(!isHeld);
+    if (!isHeld)
+        for (const NodePtr& lines : std::vector(nodeDesc->Children())) lines->Reparent(*nodeDescNotOccupy, 0);
     ShowDesc(isHeld);
 }
 

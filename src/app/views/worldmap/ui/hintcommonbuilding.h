@@ -6,7 +6,8 @@
 
 class HintCommonBuilding : public HintBase {
   public:
-    explicit HintCommonBuilding(const char* panel) : panel_(panel) {}
+    explicit HintCommonBuilding(const char* panel, const char* lines = nullptr)
+        : panel_(panel), lines_(lines) {}
     void EnterBuilding();  // the panel; nothing happens while the player doesn't hold the building
 
   protected:
@@ -24,7 +25,8 @@ class HintCommonBuilding : public HintBase {
 
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"},
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
-    Member<engine::Node> nodeOccupy{*this, "nodeOccupy"}, nodeEnemyInfo{*this, "nodeEnemyInfo"};
+    Member<engine::Node> nodeOccupy{*this, "nodeOccupy"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
+        nodeDesc{*this, "nodeDesc"}, nodeDescNotOccupy{*this, "nodeDescNotOccupy"};
     Member<engine::Button> btnCombat{*this, "btnCombat"}, btnGo{*this, "btnGo"};
-    const char* panel_;
+    const char *panel_, *lines_;  // the layout of a kind's own lines
 };

@@ -22,7 +22,7 @@ class HintMonster final : public HintBase {
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
     Member<RichText> lbTimeLimit{*this, "lbTimeLimit"};
     Member<Node> lbFirstBlood{*this, "lbFirstBlood"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
-        lyDrop{*this, "lyDrop"}, ndDrops{*this, "ndDrops"}, lbSaodang{*this, "lbSaodang"};
+        lyDrop{*this, "lyDrop"}, lbSaodang{*this, "lbSaodang"};
     Members<Node> lbDropDesc{*this, "lbDropDesc"};  // of the first victory, of others
     Member<Button> btnCombat{*this, "btnCombat"}, btSaodang{*this, "btSaodang"}, btnGo{*this, "btnGo"};
     script::Table building;
@@ -68,8 +68,13 @@ class HintMonster final : public HintBase {
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());
-        const Size place = lyDrop->GetSize();
-        lyDrop->SetSize({place.width, WrapNodeDropAry(drops, *ndDrops, place.width, 12, 5)});
+        constexpr float firstRow = 21;  // below the upper edge
+        const auto rows = New<Node>();
+        const Size size{lyDrop->GetSize().width,
+                        WrapNodeDropAry(drops, *rows, lyDrop->GetSize().width, 12, 5)};
+        lyDrop->SetSize(size);
+        rows->SetPosition(0, size.height - firstRow);
+        lyDrop->AddChild(rows);
     }
 
     void Fight() {

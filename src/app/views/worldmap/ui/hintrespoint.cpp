@@ -16,7 +16,7 @@ namespace {
 // A field: what it yields, and what one gathering brings.
 class HintResPoint final : public HintCommonBuilding {
   public:
-    HintResPoint() : HintCommonBuilding("worldmap.ui.uiheroselect") {}
+    HintResPoint() : HintCommonBuilding("worldmap.ui.uiheroselect", "ui/worldmap/hint_respoint.csb") {}
 
   private:
     Member<Node> ndIcon{*this, "ndIcon"}, ndGatherIcon{*this, "ndGatherIcon"},
@@ -57,7 +57,6 @@ class HintResPoint final : public HintCommonBuilding {
     }
 };
 
-const ViewClass hintResPointView{
-    "worldmap.ui.hintrespoint", {.layout = "ui/worldmap/hint_respoint.csb"}, Make<HintResPoint>};
+const ViewClass hintResPointView{"worldmap.ui.hintrespoint", {}, Make<HintResPoint>};
 
 }  // namespace

@@ -1,8 +1,12 @@
+#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
@@ -14,16 +18,17 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+constexpr std::pair<const char*, const char*> attributes[] =
+    {  // with the icons of those that nobody has drawn
+        {"attack", "other/attack1"},
+        {"defence", "other/defence1"},
+        {"magic", "currency/skillExp"},
+        {"soldiers", "currency/soldierium"}};
 
 // The lord learns here what all his heroes can do better then.
 class UIAttrSchool final : public ViewBase {
-    struct Line : Scope {
-        Member<Text> lbDesc{*this, "lbDesc"};
-    };
-    Members<Line> attr{*this, "attr"};  // in the order of the attributes
     Member<Text> lbName{*this, "lbName"};
-    Member<Node> ndBuildIcon{*this, "ndBuildIcon"};
+    Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndAttrs{*this, "ndAttrs"};
     Member<Button> btClose{*this, "btClose"}, btInfo{*this, "btInfo"}, btLearn{*this, "btLearn"};
     std::string learned;  // "attack+5,magic+2" in the player's words
 
@@ -40,14 +45,21 @@ class UIAttrSchool final : public ViewBase {
     }
 
     void ShowBonuses(const script::Table& school) {
-        for (int i = 1; i <= attr.Count(); ++i) {
-            const char* attribute = attributes[i - 1];
+        RowNodes lines;
+        for (const auto& [attribute, icon] : attributes) {
             const double bonus = school ? school.Number(attribute) : 0;
-            attr[i].Root().SetVisible(bonus > 0);
             if (bonus <= 0) continue;
-            SetLocalString(*attr[i].lbDesc, GetDesc(attribute), bonus);
+            const ViewPtr line =
+                AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_attrschool_node.csb");
+            SetIcon(line->Part("ndIcon"), DeliveredIcon(std::string("feat/") + attribute, icon));
+            SetLocalString(line->Part<Text>("lbDesc"), GetDesc(attribute), bonus);
+            ndAttrs->AddChild(line);
+            lines.push_back(line.get());
             learned += (learned.empty() ? "" : ",") + GetDesc("{1}+{2}", GetDesc(attribute), bonus);
         }
+        constexpr float apart = 80, smaller = 0.8f;
+        CenterShown(lines, ndAttrs->GetSize().width / 2, apart);
+        if (lines.size() == std::size(attributes)) ndAttrs->SetScale(smaller);
     }
 
     void Learn(int64_t id) {

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -43,9 +44,11 @@ class UIMain final : public ViewBase, public RewardBar {
     enum Mode : int { MAP = 1, CITY, CAMPAIGN };
     Member<Node> playerIconBg{*this, "playerIconBg"};
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
-    Member<Image> playerExpBar{*this, "playerExpBar"};
-    Member<engine::Text> playerName{*this, "playerName"}, lbPlayerLevel{*this, "lbPlayerLevel"},
-        lbInspire{*this, "lbInspire"}, lbAssemble{*this, "lbAssemble"};
+    Member<Image> sprPlayerExpBar{*this, "sprPlayerExpBar"};
+    Maybe<engine::Text> lbPlayerLevel{*this, "lbPlayerLevel"};
+    Maybe<Node> ndPlayerLevel{*this, "ndPlayerLevel"};  // digits, where there is no text
+    Member<engine::Text> playerName{*this, "playerName"}, lbInspire{*this, "lbInspire"},
+        lbAssemble{*this, "lbAssemble"};
     Member<Node> ndCountry{*this, "ndCountry"}, ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
         imgWarActivity{*this, "imgWarActivity"};
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
@@ -57,7 +60,8 @@ class UIMain final : public ViewBase, public RewardBar {
 
     Member<Node> sprDiscovery{*this, "sprDiscovery"}, ndActPt{*this, "ndActPt"},
         iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
-    Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
+    Maybe<engine::Text> lbActPt{*this, "lbActPt"}, lbActMaxPt{*this, "lbActMaxPt"};
+    Member<engine::Text> labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
     Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"},
         lyDiscovery{*this, "lyDiscovery"};
@@ -75,7 +79,7 @@ class UIMain final : public ViewBase, public RewardBar {
     std::vector<int64_t> explored;  // buildings
 
     void onCreate(CallArgs) override {
-        experience = CreateRadialProgress(*playerExpBar);
+        experience = CreateRadialProgress(*sprPlayerExpBar);
         pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, *route, *banners);
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
@@ -86,12 +90,12 @@ class UIMain final : public ViewBase, public RewardBar {
         });
         quickBar.emplace(*ndQuickBar);
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
-        actionPoints.emplace(
-            ActionPointCounter::Parts{*iconActPt, *lbActPt, *loadingBarActPt, *btnBuyActPt, *hintActPt});
+        actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, lbActPt, lbActMaxPt, *ndActPt,
+                                                       *loadingBarActPt, *btnBuyActPt, *hintActPt});
         notices.emplace(*ndNotice, *lyNotice, 2);
         ListenPlayerDataChange(*this, {"notice"}, [this] { notices->Update(); });
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
-        SetFrequenceCall(*lbActPt, 1, [this] { actionPoints->Refresh(); });
+        SetFrequenceCall(*iconActPt, 1, [this] { actionPoints->Refresh(); });
         notices->Update();
         OfferPartner();
         OfferChannel();
@@ -129,7 +133,11 @@ class UIMain final : public ViewBase, public RewardBar {
             naming = dialog;
         }
         playerName->SetText(GetManager<PlayerMgr>().OwnName());
-        lbPlayerLevel->SetText(std::to_string(player.Int("level")));
+        const std::string level = std::to_string(player.Int("level"));
+        if (lbPlayerLevel)
+            lbPlayerLevel->SetText(level);
+        else
+            SetSpriteFrameStr(*ndPlayerLevel, level, {.spacing = -2});
         double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();
         experience->SetPercentage(
             needed > 0 ? std::clamp(static_cast<float>(player.Number("exp") * 100 / needed), 1.f, 100.f)
