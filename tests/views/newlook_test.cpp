@@ -203,3 +203,28 @@ TEST_F(NewLook, HasOneHostForEachEventsPage) {
     Open("activity.uiactivitymain", "card");
     EXPECT_TRUE(Find("nodecard").Find("activity.uiactivitycard"));
 }
+
+// A layout needn't have an area for them.
+TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
+    const auto rename = [this](const std::string& layout, const std::string& area) {
+        std::string text = ChangedLayouts::Text(layout);
+        const size_t at = text.find(area);
+        ASSERT_NE(at, std::string::npos);
+        layouts.Put(layout, text.replace(at, area.size(), "#other"));
+    };
+    rename("ui/troops/troops_wall.csb", "#lyPlaces");
+    Open("team.uiwallpage");
+    Step(0.5);
+    Shot("wall_elsewhere");
+    EXPECT_TRUE(Shows("team.uiwallnode"));
+    rename("ui/soldier/solider_list.csb", "#lySoldierList");
+    Open("soldier.uisoldierlist");
+    Step(0.5);
+    Shot("soldiers_elsewhere");
+    EXPECT_TRUE(Shows("soldier.uitinysoldier"));
+    rename("ui/troops/troops_create.csb", "#lyHeroList");
+    Open("team.uiteamcreate", nullptr, 3);
+    Step(0.5);
+    Shot("leader_elsewhere");
+    EXPECT_TRUE(Shows("team.uiteamcreatenode"));
+}

@@ -1,9 +1,13 @@
 // What an artist says of a node by its property in the layout: "new" marks the newer of two looks, "cellW=120, cellH=96" sizes the
 // cells of a list that fills the node.
 #pragma once
-#include "engine/node.h"
+#include "packages/mvc/scope.h"
 
 bool IsNewLook(const engine::Node& node);
+// Where code places a card. An artist's is drawn larger than ours, whose layout bears the mark "small".
+float CardScale(const engine::Node& layout, float small, float artists);
 engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size newer);
+// The layout's area, or one of that size in the middle of another node.
+engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
 // For an area to which the layout gives no size.
 void GiveSize(engine::Node& area, engine::Size plain, engine::Size newer);

@@ -33,7 +33,6 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
         auto holder = New<Node>();
         NodePtr card = AppStatic->createView("hero.uitinyhero");
         card->SetPosition(cell.width / 2, cell.height / 2);
-        card->SetScale(1.4f);
         holder->AddChild(card);
         return holder;
     };

@@ -5,7 +5,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "rules/economy/itemmanager.h"
 
-void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.62f); }
+void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.8f, 0.4f); }
 
 void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool inTeam) {
     GrayNode(*head_->heroLayout, gray);

@@ -55,9 +55,9 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
                      node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
 }
 
-std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {
+std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float small, float artists) {
     auto head = std::dynamic_pointer_cast<UIHeroHead>(AppStatic->createView("hero.uiherohead"));
-    head->SetScale(scale);
+    head->SetScale(CardScale(*head->getResourceNode(), small, artists));
     parent.AddChild(head);
     return head;
 }

@@ -40,7 +40,8 @@ class UIHeroHead final : public ViewBase {
         heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};
 };
 
-std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
+// The scales are those of our card and of an artist's (layoutlook.h).
+std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float small = 1, float artists = 1);
 // In a layout's holder: as this card where the layout marks it as new, else as his portrait, with what else the layout has for a
 // hero (heroparts.h).
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, const script::Value& hero,

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/hero/uiherosacrifice.h"
@@ -15,8 +16,9 @@ void UIHeroNode::onCreate(CallArgs) {
     effect_ = New<Node>();
     AddChild(cards_);
     AddChild(effect_);
-    head_ = AddHeroHead(*cards_);
+    head_ = AddHeroHead(*cards_, 1, 0.55f);
     returns_ = AppStatic->createViewAs<UIHeroSacrifice>("hero.uiherosacrifice");
+    returns_->SetScale(CardScale(*returns_->getResourceNode(), 1, 0.55f));
     cards_->AddChild(returns_);
 }
 

@@ -32,7 +32,7 @@ RecordPtr TrainingOf(int64_t heroId) { return OneRecord("herotrain", {{"heroId",
 // A hero of the strip.
 class UIHeroTrainNode final : public ViewBase {
     std::shared_ptr<UIHeroHead> head;
-    void onCreate(CallArgs) override { head = AddHeroHead(*this, 0.8f); }
+    void onCreate(CallArgs) override { head = AddHeroHead(*this, 0.8f, 0.4f); }
 
   public:
     void Update(const RecordPtr& hero, const RecordPtr& training, bool selected) {
@@ -77,7 +77,7 @@ class UIHeroTrain final : public ViewBase {
     }
 
     void MakeStrip() {
-        Size cell{130, ndHeroStrip->GetSize().height};
+        const Size cell = getCustomCellSize(*ndHeroStrip, {150, 170});
         strip = AddList(*ndHeroStrip, {.make = [cell]() -> NodePtr {
                                            auto holder = New<Node>();
                                            auto view = AppStatic->createView("hero.uiherotrainnode");

@@ -80,11 +80,14 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void MakeList() {
-        Size cell{ndCards->GetSize().height * 0.8f, ndCards->GetSize().height};
-        auto make = [cell]() -> NodePtr {
+        constexpr Size full{150, 170};  // of a small hero cell
+        const float scale = ndCards->GetSize().height / full.height;
+        const Size cell{full.width * scale, full.height * scale};
+        auto make = [cell, scale]() -> NodePtr {
             auto holder = New<Node>();
             auto card = AppStatic->createView("hero.uitinyhero");
             card->SetPosition(cell.width / 2, cell.height / 2);
+            card->SetScale(scale);
             auto worth = AppStatic->createView("base.view.uiemptyview", "ui/hero/hero_upgradestar_node.csb");
             worth->SetPosition(cell.width / 2, cell.height / 2);
             holder->AddChild(card);

@@ -10,11 +10,13 @@ namespace {
 class UISoldier final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btBack{*this, "btBack"};
     Member<Node> nodeMain{*this, "nodeMain"};
+    Maybe<Node> imgNoBack{*this, "imgNoBack"};
     ViewPtr m_mainView;
 
     void onCreate(CallArgs args) override {  // the soldier's entry
         btClose->OnClick([] { ViewStack.openBottom(); });
         btBack->SetVisible(ViewStack.size() > 0);
+        if (imgNoBack) imgNoBack->SetVisible(ViewStack.size() == 0);
         btBack->OnClick([] { ViewStack.openTop(); });
         m_mainView = AppStatic->createView("soldier.uisoldiermain", args[0], &*nodeMain);
         nodeMain->AddChild(m_mainView);

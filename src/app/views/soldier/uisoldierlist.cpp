@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
@@ -16,7 +17,8 @@ namespace {
 // The player's soldier types and those he may still get, by race.
 class UISoldierList final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
-    Member<Node> lySoldierList{*this, "lySoldierList"}, lbNone{*this, "lbNone"};
+    Maybe<Node> lySoldierList{*this, "lySoldierList"}, soldierListNode{*this, "soldierListNode"};
+    Member<Node> lbNone{*this, "lbNone"};
     Member<Button> btClose{*this, "btClose"};
     Tab m_tab;
     std::shared_ptr<ListView> soldierTable;
@@ -30,15 +32,16 @@ class UISoldierList final : public ViewBase {
             ViewStack.openBottom();
             openSoldierTab = 1;
         });
-        soldierTable =
-            AddList(*lySoldierList,
-                    {.viewName = "soldier.uitinysoldier",
-                     .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
-                     .update = [](UITinySoldier& card,
-                                  const script::Value& entry) { card.Show(entry, entry["new"].Int() == 1); },
-                     .appearDelay = 1.0 / 6,
-                     .spread = true,
-                     .grid = true});
+        Node& area =
+            AreaIn(lySoldierList, soldierListNode ? *soldierListNode : *getResourceNode(), {826, 385});
+        soldierTable = AddList(
+            area, {.viewName = "soldier.uitinysoldier",
+                   .cellSize = getCustomCellSize(area, {165, 210}),
+                   .update = [](UITinySoldier& card,
+                                const script::Value& entry) { card.Show(entry, entry["new"].Int() == 1); },
+                   .appearDelay = 1.0 / 6,
+                   .spread = true,
+                   .grid = true});
         for (int tab = 1; tab <= btTab.Count(); ++tab) {
             if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(btTab[tab], true);
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });

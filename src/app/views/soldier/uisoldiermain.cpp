@@ -125,6 +125,7 @@ void UISoldierMain::ShowAttributes(const Table& tmpl) {
                                                 {7, GetDesc("soldierSpeed", values["speed"])},
                                                 {8, GetDesc("soldierRace", tmpl["race"])}};
     for (const auto& [row, text] : rows) SetLocalString(*soldierAttr[row].attrVal, text);
+    ndTypeAttr.ShowOnly(tmpl.Int("type"));
     SetIcon(*soldierAttr[6].nodeIcon, "soldiertype/type_" + tmpl.Text("type"));
     SetIcon(*soldierAttr[8].nodeIcon, "soldiertype/race_" + tmpl.Text("race"));
 }

@@ -47,7 +47,7 @@ class UISoldierMain final : public ViewBase {
     Maybe<engine::Text> labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"},
-        gradeRibbon{*this, "gradeRibbon"};
+        gradeRibbon{*this, "gradeRibbon"}, ndTypeAttr{*this, "ndTypeAttr"};
     Member<engine::Button> btnUpLv{*this, "btnUpLv"}, btnUpStar{*this, "btnUpStar"},
         btResetLv{*this, "btResetLv"}, btResetStar{*this, "btResetStar"}, btUnlock{*this, "btUnlock"},
         btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
@@ -12,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "engine/placement.h"
 #include "engine/timeline.h"
 #include "native/tags/army.h"
 #include "rules/army/teamchanges.h"
@@ -28,12 +30,13 @@ namespace {
 // Gives a team its hero, another one, or ends the team.
 class UITeamCreate final : public ViewBase {
     Member<Widget> blackBg{*this, "blackBg"};
-    Member<Node> lyHeroList{*this, "lyHeroList"}, nodeHeroInfo{*this, "nodeHeroInfo"},
-        selectState{*this, "selectState"};
+    Maybe<Node> lyHeroList{*this, "lyHeroList"};
+    Member<Node> nodeHeroInfo{*this, "nodeHeroInfo"}, selectState{*this, "selectState"};
     struct Waiting : Scope {
         Member<Node> ndFigure{*this, "ndFigure"};
     };
     Members<Waiting> waiting{*this, "waiting"};  // while nobody is chosen: the first who could lead
+    Maybe<engine::Text> labelSure{*this, "labelSure"};  // an artist's title of the button
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
     std::shared_ptr<HeroDetails> details;
     std::shared_ptr<ListView> list;
@@ -74,14 +77,19 @@ class UITeamCreate final : public ViewBase {
         ListRows heroes;
         for (const RecordPtr& hero : Heroes().GetHeroList())
             if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
-        list = AddList(*lyHeroList, {.viewName = "team.uiteamcreatenode",
-                                     .cellSize = {118, lyHeroList->GetSize().height},
-                                     .update =
-                                         [this](UITeamCreateNode& cell, const script::Value& hero) {
-                                             cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
-                                         },
-                                     .touched = [this](const RecordPtr& hero) { Choose(hero); },
-                                     .horizontal = true});
+        Node& area = AreaIn(lyHeroList, *getResourceNode(),
+                            {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
+        if (!lyHeroList) area.Place({.bottom = Length{20}, .centerX = Length{}});  // below the hero
+        const Size cell = getCustomCellSize(area, {150, 170});
+        list = AddList(
+            area, {.make = InMiddleOf(cell, [] { return AppStatic->createView("team.uiteamcreatenode"); }),
+                   .cellSize = cell,
+                   .update =
+                       [this](UITeamCreateNode& cell, const script::Value& hero) {
+                           cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
+                       },
+                   .touched = [this](const RecordPtr& hero) { Choose(hero); },
+                   .horizontal = true});
         if (!selHeroData) ShowWaiting(heroes);
         list->UpdateData(std::move(heroes));
     }
@@ -108,7 +116,8 @@ class UITeamCreate final : public ViewBase {
         nodeHeroInfo->SetVisible(selHeroData != nullptr);
         selectState->SetVisible(selHeroData == nullptr);
         btSure->SetVisible(selHeroData && selHeroData != origHeroData);
-        btSure->SetTitle(GetDesc(origHeroData ? "更换英雄" : "添加英雄"));
+        const std::string title = GetDesc(origHeroData ? "更换英雄" : "添加英雄");
+        labelSure ? labelSure->SetText(title) : btSure->SetTitle(title);
         btDismiss->SetVisible(selHeroData && selHeroData == origHeroData);
         if (selHeroData) details->Show(selHeroData);
         list->Reload();

@@ -1,5 +1,6 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/uitinyveteransoldier.h"
@@ -19,10 +20,11 @@ class UITeamVeteran final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
+        GiveSize(*veteranListNode, {906, 331}, {906, 331});
         list =
             AddList(*veteranListNode,
                     {.viewName = "team.uitinyveteransoldier",
-                     .cellSize = {veteranListNode->GetSize().width, 150},
+                     .cellSize = getCustomCellSize(*veteranListNode, {veteranListNode->GetSize().width, 210}),
                      .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -13,6 +13,7 @@ using namespace engine;
 
 void UIWallNode::onCreate(CallArgs) {
     row.Build();
+    if (btSpeedUp) btSpeedUp->SetVisible(false);
     btnOpt[1].RootAs<Widget>().OnClick([this] { Choose(); });
     btnOpt[2].RootAs<Widget>().OnClick([this] { Post(0); });
     btnOpt[1].btnTitle->SetText(GetDesc("选择部队"));

@@ -20,5 +20,6 @@ class UIWallNode final : public ViewBase {
     TeamPower power{*this};
     Member<engine::Text> labelStatus{*this, "labelStatus"};
     Members<Option> btnOpt{*this, "btnOpt"};
+    Maybe<engine::Node> btSpeedUp{*this, "btSpeedUp"};  // an artist's row is the team page's
     int64_t place_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/team/uiwallnode.h"
 #include "rules/city/citymgr.h"
@@ -11,14 +12,15 @@ namespace {
 // The teams that defend the city: three places on its wall.
 class UIWallPage final : public ViewBase {
     Member<Text> labelWallInfo{*this, "labelWallInfo"};
-    Member<Node> lyPlaces{*this, "lyPlaces"};
+    Maybe<Node> lyPlaces{*this, "lyPlaces"};
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
         SetLocalString(*labelWallInfo, City().LevelOfFunc(CityMgr::BuildingFunc_Wall), City().GetWallDesc());
-        list = AddList(*lyPlaces, {.viewName = "team.uiwallnode",
-                                   .cellSize = {lyPlaces->GetSize().width, 146},
-                                   .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});
+        Node& area = AreaIn(lyPlaces, *getResourceNode(), {786, 440});
+        list = AddList(area, {.viewName = "team.uiwallnode",
+                              .cellSize = getCustomCellSize(area, {area.GetSize().width, 200}),
+                              .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});
         Refresh();
         list->ScrollToStart();
     }

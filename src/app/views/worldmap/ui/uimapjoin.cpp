@@ -71,8 +71,9 @@ class UIMapJoin final : public ViewBase {
                                : isGift ? "他送给你一份礼物"
                                         : "一些士兵决定追随你"));
         if (hero)
-            AddHeroHead(*ndItem)->Update(
-                script::Table::New({{"tmplId", hero->param}, {"level", LevelOf(*hero)}, {"star", 0}}));
+            AddHeroHead(*ndItem, 1, 0.5f)
+                ->Update(
+                    script::Table::New({{"tmplId", hero->param}, {"level", LevelOf(*hero)}, {"star", 0}}));
         else if (isGift)
             ShowDropRow(*ndItem, gifts);
         else
