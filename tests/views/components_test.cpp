@@ -156,9 +156,10 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     Scene().AddChild(view);
     const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"),
                &empty = *area.ChildByName("empty");
-    const float whole = window.GetSize().height, room = area.GetSize().height, row = 60;
+    const float whole = window.GetSize().height, room = area.GetSize().height,
+                row = 80;  // as the layout has it
     const auto list =
-        AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, row}});
+        AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, 60}});
     const auto heightWith = [&](size_t rows) {
         list->UpdateData(ListRows(rows, 1));
         EXPECT_EQ(empty.IsVisible(), rows == 0);

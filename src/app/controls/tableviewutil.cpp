@@ -241,6 +241,7 @@ void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
 std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
     auto list = New<ListView>(area.GetSize());
     FillArea(area, list);
+    options.cellSize = getCustomCellSize(area, options.cellSize);
     list->Setup(std::move(options));
     return list;
 }

@@ -31,7 +31,7 @@ class AcademyScene final : public ViewBase {
         skillTable =
             AddGrid(*panelSkillTable,
                     {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
-                     .cellSize = {436, 122},
+                     .cellSize = {143, 165},
                      .update = [](UISkillNode& cell, const script::Value& skill) { cell.Update(skill); },
                      .touched =
                          [](const script::Value& skill, int, UISkillNode& cell) {

@@ -97,7 +97,7 @@ class UIActivityAim final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddGrid(
             *lyList, {.make = [] { return AppStatic->createView("activity.uiactivityaimnode"); },
-                      .cellSize = {778, 96},
+                      .cellSize = {655, 66},
                       .update = [](UIActivityAimNode& cell, const RecordPtr& task) { cell.onUpdate(task); }});
         Refresh();
     }

@@ -44,7 +44,7 @@ class UIActivityCheckIn final : public ViewBase {
         list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("activity.uiactivitycheckinnode"); },
-             .cellSize = {126, 126},
+             .cellSize = {120, 120},
              .update = [](UIActivityCheckInNode& cell, const script::Table& day) { cell.onUpdate(day); },
              .touched = [this](const script::Table& day) { Touch(day); }});
         Refresh();

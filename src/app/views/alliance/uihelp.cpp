@@ -34,7 +34,7 @@ class UIHelp final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddList(*lyList,
                        {.viewName = "alliance.uihelpnode",
-                        .cellSize = {684, 100},
+                        .cellSize = {660, 92},
                         .update = [](UIHelpNode& row, const RecordPtr& request) { row.onUpdate(request); }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();

@@ -32,7 +32,7 @@ class UIEquipDepose final : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = AddList(*lyList, {.viewName = "bag.uiequipdeposenode",
-                                 .cellSize = {110, 110},
+                                 .cellSize = {100, 100},
                                  .update =
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
                                          const RecordPtr piece = entry;

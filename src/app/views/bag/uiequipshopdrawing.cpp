@@ -59,7 +59,7 @@ class UIEquipShopDrawing final : public ViewBase {
         list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
-             .cellSize = {120, 140},
+             .cellSize = {100, 100},
              .update =
                  [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
                      const auto place = static_cast<size_t>(index);

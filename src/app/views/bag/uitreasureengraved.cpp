@@ -94,7 +94,7 @@ class UITreasureEngraved final : public ViewBase {
                   [](const Group& a, const Group& b) { return a.groupId < b.groupId; });
         list = AddList(*lyList,
                        {.viewName = "bag.uitreasureengravednode",
-                        .cellSize = {lyList->GetSize().width, 216},
+                        .cellSize = {lyList->GetSize().width, 260},
                         .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
                             cell.Update(groups.at(static_cast<size_t>(index)));
                         }});

@@ -77,7 +77,7 @@ class UIWarCityBuilding final : public ViewBase {
                                       return AppStatic->createView("base.view.uiemptyview",
                                                                    "ui/city/city_building_personal_node.csb");
                                   },
-                              .cellSize = {200, 196},
+                              .cellSize = {200, 200},
                               .update = [this](ViewBase& cell, const script::Table& row) { Fill(cell, row); },
                               .touched =
                                   [this](const script::Table& row) {

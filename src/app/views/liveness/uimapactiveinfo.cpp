@@ -15,7 +15,7 @@ class UIMapActiveInfo final : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = AddList(*panelList, {.viewName = "liveness.uilivenessactivity",
-                                    .cellSize = getCustomCellSize(*panelList, {710, 150}),
+                                    .cellSize = {710, 150},
                                     .update = [](UILivenessActivity& card, const script::Table& event) {
                                         card.onUpdate(event);
                                     }});

@@ -49,7 +49,7 @@ class UITask final : public ViewBase {
         list->SetAnchor({0.5f, 0});
         nodeTaskList->AddChild(list);
         list->Setup({.viewName = "task.uitinytask",
-                     .cellSize = getCustomCellSize(*nodeTaskList, {750, 105}),
+                     .cellSize = {750, 105},
                      .update = [this](UITinyTask& cell, const script::Value& row) {
                          cell.onUpdate(row, [this] { CloseSecondaryView(*this); });
                      }});

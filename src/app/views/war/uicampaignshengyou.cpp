@@ -46,7 +46,7 @@ class UICampaignShengYouPaiming final : public ViewBase {
         MarkOwnFlag(country, War().CountryId(), *imgOwn);
         lbDevote->SetVisible(false);
         lbRank->SetVisible(false);
-        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoupaimingnode", {lyList->GetSize().width, 55});
+        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoupaimingnode", {376, 48});
     }
 };
 
@@ -64,7 +64,7 @@ class UICampaignShengYouJiangLi final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {lyList->GetSize().width, 88});
+        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {730, 68});
     }
 };
 

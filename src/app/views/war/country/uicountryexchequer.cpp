@@ -24,7 +24,8 @@ class UICountryExchequer final : public ViewBase {
     void onCreate(CallArgs) override {
         btHelp->OnClick([] { OpenFeature("war.country.uicountryexchequerrule"); });
         kinds = AddList(*lyKinds, "war.country.uicountryexchequernode", 214);
-        cities = AddList(*lyCities, "war.country.uicountryexchequernode2", 160);
+        cities =
+            AddList(*lyCities, "war.country.uicountryexchequernode2", 140, !lyCities->Property().empty());
         log = New<HugeList>(
             lyLog->GetSize(),
             HugeListOptions{
@@ -41,13 +42,15 @@ class UICountryExchequer final : public ViewBase {
         ShowCities();
     }
 
-    static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width) {
-        Size cell{width, area.GetSize().height};
+    static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width,
+                                             bool fromBottom = false) {
+        const Size cell = getCustomCellSize(area, {width, area.GetSize().height});
         return ::AddList(area,
                          {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
                           .cellSize = cell,
                           .update = [](ExchequerCell& view, const script::Value& row) { view.onUpdate(row); },
-                          .horizontal = true});
+                          .horizontal = !fromBottom,
+                          .fromBottom = fromBottom});
     }
 
     void ShowStock() {

@@ -56,7 +56,7 @@ class UICountryWarshopSpecialty final : public ViewBase {
         list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("war.country.uicountrywarshopspecialtynode"); },
-             .cellSize = {282, 86},
+             .cellSize = {282.17f, 86.43f},
              .update = [](UICountryWarshopSpecialtyNode& view,
                           const script::Table& row) { view.onUpdate(row); }});
         Refresh();

@@ -31,13 +31,11 @@ class UIMapResource final : public ViewBase {
     int chosen = 1;
 
     void onCreate(CallArgs) override {
-        list = New<ListView>(Size{690, 280});
-        scrollViewTab->AddChild(list);
-        list->Setup({.viewName = "worldmap.ui.uimapresourcenode",
-                     .cellSize = {690, 70},
-                     .update = [this](UIMapResourceNode& cell, const script::Table& row) {
-                         cell.onUpdate(row, chosen + 1);
-                     }});
+        list = AddList(*scrollViewTab, {.viewName = "worldmap.ui.uimapresourcenode",
+                                        .cellSize = {680, 50},
+                                        .update = [this](UIMapResourceNode& cell, const script::Table& row) {
+                                            cell.onUpdate(row, chosen + 1);
+                                        }});
         for (Kind& kind : btnTab)
             tabs.AddTabButton(kind.RootAs<Button>(), [this](int number) { Choose(number); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -46,7 +46,7 @@ class UITransfer final : public ViewBase {
         ground = args[2];
         AddGrid(*nodeTableView,
                 {.viewName = "worldmap.ui.nodetransfer",
-                 .cellSize = {318, 222},
+                 .cellSize = {360, 90},
                  .update = [this](NodeTransfer& cell,
                                   const Table& map) { cell.onUpdate(map, map.Int("buildId") == current); },
                  .touched = [this](const Table& map) { Choose(map.Int("buildId")); }})
