@@ -159,12 +159,12 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
         return number;
     };
     Open("soldier.uisoldierlist");
-    Step(0.5);
+    ASSERT_TRUE(Until([&] { return Shows(view); }));
     EXPECT_EQ(shown("cardBg_", 3), 1);
     EXPECT_EQ(shown("nodeStar_", 10), 5) << "empty places show, too";
     layouts.Unmark("ui/soldier/solider_list_node.csb");
     Open("soldier.uisoldierlist");
-    Step(0.5);
+    ASSERT_TRUE(Until([&] { return Shows(view); }));
     Shot("soldiers_plain");
     EXPECT_EQ(shown("cardBg_", 3), 3);
     const script::Value first = dynamic_cast<ListView&>(*Find("lySoldierList").Children().front()).Rows()[0];

@@ -361,11 +361,11 @@ TEST_F(WholeSeason, IsLivedThrough) {
 
     // A city taken brings liveness and devotion.
     WaitUntilHour(12);
-    const std::string active = Text("lbActive");
+    const std::string active = Text("ndActive");
     March(village);
     WaitUntilHour(14);
     ASSERT_EQ(War().City(village)->Int("countryId"), War().CountryId());
-    EXPECT_NE(Text("lbActive"), active);
+    EXPECT_NE(Text("ndActive"), active);
     Shot("season_taken");
     ClosePopups();
 

@@ -57,6 +57,11 @@ bool IsHaveDot(const std::string& viewName) {
 void ShowDot(Node& button, bool shows) {
     for (const char* name : {"imgDot", "sprDot", "dot"})
         if (const NodePtr dot = button.Find(name)) return dot->SetVisible(shows);
+    // btnArena and, beside it, dotArena
+    const std::string& name = button.StoredName();
+    const size_t own = name.find_first_not_of("#btn");
+    if (own == std::string::npos || !button.Parent()) return;
+    if (const NodePtr dot = button.Parent()->Find("dot" + name.substr(own))) dot->SetVisible(shows);
 }
 
 void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAction left) {

@@ -49,7 +49,7 @@ class TabAction {
     std::function<bool(int)> call_;
 };
 
-// The red dot of a button, where its layout has one: imgDot, sprDot or dot.
+// The red dot of a button, where its layout has one: imgDot, sprDot or dot in it, or beside btnMail a dotMail.
 void ShowDot(engine::Node& button, bool shows);
 
 // How the chosen one of several tabs looks. Tab does it by itself.

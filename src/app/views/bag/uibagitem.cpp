@@ -17,6 +17,7 @@ class UIBagItem final : public ViewBase, public BagPane {
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
     Member<engine::RichText> lbDesc{*this, "lbDesc"};
+    Maybe<Node> btMultUse{*this, "btMultUse"};
     Member<engine::Button> btUse{*this, "btUse"}, btDecompose{*this, "btDecompose"};
 
     void Update(const RecordPtr& item) override {
@@ -32,6 +33,7 @@ class UIBagItem final : public ViewBase, public BagPane {
         btDecompose->OnClick([item] { OpenFeature("barrack.barrackdecompose", item); });
         btUse->SetVisible(!decomposes && CanUseItem(item));
         btUse->OnClick([item] { UseItem(item); });
+        btMultUse->SetVisible(btUse->IsVisible());
     }
 };
 

@@ -28,6 +28,8 @@ class UINationMainShopNode final : public ViewBase {
     Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> labelName{*this, "labelName"};
     Members<Price> lyCost{*this, "lyCost"};
+    Maybe<Node> iconPriceLeft{*this, "iconPriceLeft"}, iconPriceRight{*this, "iconPriceRight"};  // or these
+    Maybe<Text> labelPriceLeft{*this, "labelPriceLeft"}, labelPriceRight{*this, "labelPriceRight"};
 
   public:
     Member<Widget> btnPanel{*this, "btnPanel"};
@@ -40,6 +42,10 @@ class UINationMainShopNode final : public ViewBase {
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
             SetCostComp({&*lyCost[i].ndType, &*lyCost[i].lbVal}, price);
         }
+        if (labelPriceLeft && !goods.prices.empty())
+            SetCostComp({&*iconPriceLeft, &*labelPriceLeft}, goods.prices[0]);
+        if (labelPriceRight && goods.prices.size() > 1)
+            SetCostComp({&*iconPriceRight, &*labelPriceRight}, goods.prices[1]);
     }
 };
 

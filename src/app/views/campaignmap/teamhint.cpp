@@ -2,7 +2,8 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
-#include "app/views/soldier/uiteamsoldier.h"
+#include "app/views/hero/heroparts.h"
+#include "app/views/hero/uiherohead.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -21,26 +22,18 @@ void TeamHint::onCreate(CallArgs args) {
 }
 
 void TeamHint::Show(Team& cell, const script::Value& team, const std::string& soldiers) {
-    constexpr float headScale = 0.62f, cardScale = 0.6f;
-    const auto middle = [](const Node& slot) {
-        return Vec2{slot.GetSize().width / 2, slot.GetSize().height / 2};
-    };
+    constexpr float headScale = 0.62f;
     const script::Table hero = script::Table::New(
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
-    const NodePtr portrait = IsNewLook(*cell.vHero) ? nullptr : cell.Bound("heroIcon");
-    if (const auto head = ShowHero(cell, portrait ? *portrait : *cell.vHero, hero, headScale))
-        head->SetPosition(middle(*cell.vHero));
-    for (const char* mark :
-         {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"})
-        if (const NodePtr shown = cell.Bound(mark)) shown->SetVisible(false);
-    for (Node& place : cell.vSoldier) place.SetVisible(false);
+    if (cell.heroIcon && !IsNewLook(*cell.vHero))
+        ShowHeroPlate(cell, *cell.heroIcon, FactsOf(hero));
+    else if (const auto head = ShowHero(cell, *cell.vHero, hero, headScale))
+        head->SetPosition(cell.vHero->GetSize().width / 2, cell.vHero->GetSize().height / 2);
+    for (Troop& troop : cell.vSoldier) troop.Root().SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());
-        if (place < 1 || place > cell.vSoldier.Count()) continue;
-        cell.vSoldier[place].SetVisible(true);
-        cell.vSoldier[place].RemoveAllChildren();  // a layout may have drawn a card of its own
-        const auto card = AddTeamSoldier(cell.vSoldier[place], cardScale);
-        card->SetPosition(middle(cell.vSoldier[place]));
-        card->Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});
+        if (!cell.vSoldier.Has(place)) continue;
+        cell.vSoldier[place].Root().SetVisible(true);
+        cell.vSoldier[place].card.Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});
     }
 }

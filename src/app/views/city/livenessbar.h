@@ -1,7 +1,7 @@
 // The player's activity score over the war map; a tap leads to its chests.
 #pragma once
 #include "engine/loadingbar.h"
-#include "engine/text.h"
+#include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
 class LivenessBar {
@@ -15,7 +15,6 @@ class LivenessBar {
 
     ViewBase& view_;
     Member<engine::Widget> lyActive{view_, "lyActive"};
-    Member<engine::Text> lbActive{view_, "lbActive"};
     Member<engine::LoadingBar> barActive{view_, "barActive"};
-    Member<engine::Node> dotActive{view_, "dotActive"};
+    Member<engine::Node> ndActive{view_, "ndActive"}, dotActive{view_, "dotActive"};
 };

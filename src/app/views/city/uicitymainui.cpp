@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -17,6 +18,7 @@
 #include "app/views/city/queuerow.h"
 #include "app/views/city/taskbanner.h"
 #include "app/views/war/eventscores.h"
+#include "base/format.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
@@ -39,9 +41,15 @@ enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
 struct WorkButton : Scope {
     Member<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
-        homeWorkFree{*this, "homeWorkFree"};
-    Member<engine::Text> homeWorkTime{*this, "homeWorkTime"};
+        homeWorkTime{*this, "homeWorkTime"};
+    Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
     Button& Self() const { return RootAs<Button>(); }
+    void Say(const std::string& time, const std::string& places = "") const {
+        const LetterStyle digits{.spacing = -2};
+        homeWorkEmpty->SetVisible(!places.empty());
+        SetSpriteFrameStr(*homeWorkEmpty, places, digits);
+        SetSpriteFrameStr(*homeWorkTime, places.empty() || homeWorkEmpty ? time : places, digits);
+    }
 };
 
 // Ways to features that stand on the screen over every map. One view for the whole run, handed from scene to
@@ -52,9 +60,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
     Member<Node> warInHoly{*this, "warInHoly"}, warInCountryFight{*this, "warInCountryFight"};
-    Member<Node> imgFubox{*this, "imgFubox"};
+    Member<Node> imgFubox{*this, "imgFubox"}, ndFubox{*this, "ndFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
-    Member<engine::Text> lbFubox{*this, "lbFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
     TaskBanner tasks{*this};
@@ -87,6 +94,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
                      false);
         });
         BindArena();
+        for (const char* name : {"nameBtnAcitiviy", "nameBtnArena", "nameBtnAbyss"})
+            if (auto* label = dynamic_cast<engine::Text*>(Bound(name).get())) label->SetLetterSpacing(-2);
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
@@ -157,7 +166,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         const int64_t value = status->Int("bigJewelValue"),
                       most = std::max<int64_t>(
                           1, LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()));
-        SetLocalString(*lbFubox, value, most);
+        SetSpriteFrameStr(*ndFubox, base::Format("%d/%d", value, most), {.spacing = -1});
         barFubox->SetPercent(100.f * static_cast<float>(value) / static_cast<float>(most));
     }
 
@@ -188,8 +197,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             earliest = busy++ ? std::min(earliest, end) : end;
         }
         int64_t places = BuildSlots(), free = places - busy;
-        button.homeWorkTime->SetText(free > 0 ? std::to_string(free) + "/" + std::to_string(places)
-                                              : ClockTime(std::max<int64_t>(0, earliest - now)));
+        if (free > 0)
+            button.Say("", std::to_string(free) + "/" + std::to_string(places));
+        else
+            button.Say(ClockTime(std::max<int64_t>(0, earliest - now)));
         bool dot = free > 0 && IsBeginnersCity();
         button.imgDot->SetVisible(dot);
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
@@ -207,7 +218,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     static void ShowGathering(const WorkButton& button) {
         int64_t left = NeedPlayer()->Int("gatherCdTime") - ServerTime();
         button.homeWorkTimeBg->SetVisible(left > 0);
-        button.homeWorkTime->SetText(left > 0 ? ClockTime(left) : "");
+        button.Say(left > 0 ? ClockTime(left) : "");
         button.imgDot->SetVisible(
             left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));

@@ -9,8 +9,18 @@
 #include "app/views/hero/uiherohead.h"
 #include "rules/army/soldiermanager.h"
 
+using engine::Node;
+
 std::string HeadOf(const battle::CombatSoldier& soldier) {
     return "head/" + std::to_string(soldier.info.resid);
+}
+
+void TeamLosses::Cell::SetUsed(bool used) {
+    if (!panelCount) return Root().SetVisible(used);
+    if (!used) SetIcon(*nodeIcon, "");
+    for (Node* part : {&*panelCount, &*imgStar, &*soldierStar, static_cast<Node*>(&*soldierLevel),
+                       static_cast<Node*>(&*lbSubLevel), &*nodeShow, &*notShow})
+        part->SetVisible(used);
 }
 
 void TeamLosses::Show(const battle::CombatTeam* team) {
@@ -19,17 +29,20 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
     size_t next = 0;
     for (Cell& cell : nodeSoldier) {
         const bool used = next < losses.size();
-        cell.Root().SetVisible(used);
+        cell.SetUsed(used);
         if (!used) continue;
-        SetIcon(*cell.nodeIcon, HeadOf(*losses[next].soldier));
         const auto& [soldier, count] = losses[next++];
+        SetIcon(*cell.nodeIcon, HeadOf(*soldier));
         cell.labelCount->SetText(LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                            cell.lbSubLevel
                                ? SoldierLevelTexts{.rank = &*cell.soldierLevel, .step = &*cell.lbSubLevel}
                                : SoldierLevelTexts{.whole = &*cell.soldierLevel});
         cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
-        ShowStars(*cell.soldierStar, soldier->info.star);
+        if (auto* number = dynamic_cast<engine::Text*>(&*cell.soldierStar))
+            number->SetText(std::to_string(static_cast<int>(soldier->info.star)));
+        else
+            ShowStars(*cell.soldierStar, soldier->info.star);
     }
     if (lbNoLoss) lbNoLoss->SetVisible(team && losses.empty());
     const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;

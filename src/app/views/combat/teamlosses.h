@@ -10,8 +10,12 @@ struct TeamLosses : HeroLook {
     struct Cell : Scope {
         Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
         Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
-        Maybe<engine::Text> lbSubLevel{*this, "lbSubLevel"};  // else the level stands in one label
+        // An artist's cells may stay when nothing was lost, and lose what they hold.
+        Maybe<engine::Node> panelCount{*this, "panelCount"}, imgStar{*this, "imgStar"},
+            nodeShow{*this, "nodeShow"}, notShow{*this, "notShow"};
+        Maybe<engine::Text> lbSubLevel{*this, "lbSubLevel"};
         Members<engine::Node> grade{*this, "grade"};
+        void SetUsed(bool used);
     };
     Members<Cell> nodeSoldier{*this, "nodeSoldier"};
     Member<engine::Node> lyHero{*this, "lyHero"};

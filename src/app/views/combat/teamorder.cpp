@@ -1,5 +1,6 @@
 #include "app/views/combat/teamorder.h"
 
+#include "app/views/hero/heroparts.h"
 #include "engine/action.h"
 #include "engine/touch.h"
 #include "rules/army/combatteammgr.h"
@@ -14,9 +15,17 @@ constexpr float tapWay = 5, freeWay = 20;
 }  // namespace
 
 void TeamLine::ShowHero(const script::Value& hero) {
+    constexpr Color vacant{219, 140, 61};  // given
+    if (imgHeroQuality) {
+        for (const char* part : {"ndHeroIcon", "lyLevel", "lbLevel"})
+            if (const NodePtr node = Bound(part)) node->SetVisible(!hero.IsNil());
+        btAdd->SetVisible(hero.IsNil());
+        if (!hero.IsNil()) return ShowHeroHead(*this, FactsOf(hero));
+        ShowHeroStars(*this, 0);
+        return imgHeroQuality->SetTint(vacant);
+    }
     if (!hero_) hero_ = AddHeroHead(*ndHeroIcon, 0.44f);
     hero_->Update(hero, {.addable = true});
-    constexpr Color vacant{219, 140, 61};  // given
     if (hero.IsNil() && hero_->heroQuality) hero_->heroQuality->SetTint(vacant);
 }
 

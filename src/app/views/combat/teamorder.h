@@ -7,6 +7,8 @@
 // A hero with the soldiers, in one line.
 struct TeamLine : Scope {
     Member<engine::Node> ndHeroIcon{*this, "ndHeroIcon"};
+    Maybe<engine::Node> imgHeroQuality{*this, "imgHeroQuality"},
+        btAdd{*this, "btAdd"};  // parts instead of a card
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
     SoldierSlots soldiers{nodeSoldier, 0.47f};
 

@@ -29,27 +29,12 @@ void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
         frame.value.Need<Node>().SetVisible(frame.key.Int() + 2 == quality);
 }
 
-void ShowStarParts(const Scope& layout, int64_t star) {
-    ForParts<Text>(layout, {"heroStarNum", "labelStar", "lbStar", "heroStar", "lyHheroStarNum"},
-                   [star](Text& text) { text.SetText(std::to_string(star)); });
-    ForParts<Node>(layout, {"heroStar", "lyHheroStar"}, [star](Node& row) {
-        if (!dynamic_cast<Text*>(&row)) row.SetVisible(star > 0);
-    });
-    const script::Table marks = layout.ReadMember("nodeStar").AsTable();
-    for (const script::Entry& mark : marks.Entries())
-        mark.value.Need<Node>().SetVisible(mark.key.Int() <= star);
-    ForParts<Node>(layout, {"starPanel"}, [&marks, star](Node& row) {
-        if (marks) return row.SetVisible(star > 0);
-        ShowStars(row, static_cast<double>(star));
-    });
-}
-
 void ShowTexts(const Scope& layout, const HeroFacts& hero) {
     const std::string name = GetDesc(hero.tmpl.Text("name"));
     ForParts<Text>(layout, {"heroName", "labelName"}, [&name](Text& text) { text.SetText(name); });
-    ForParts<Text>(layout, {"heroLevel", "labelLevel", "lyHheroLevel"},
+    ForParts<Text>(layout, {"heroLevel", "labelLevel", "lbLevel", "lyHheroLevel"},
                    [&hero](Text& text) { SetLocalString(text, hero.level); });
-    ShowStarParts(layout, hero.star);
+    ShowHeroStars(layout, hero.star);
 }
 
 void ColourFrames(const Scope& layout, Names names, const HeroFacts& hero) {
@@ -62,6 +47,22 @@ struct CutPortrait {
 };
 
 }  // namespace
+
+void ShowHeroStars(const Scope& layout, int64_t star) {
+    ForParts<Text>(layout, {"heroStarNum", "labelStar", "lbStar", "heroStar", "lyHheroStarNum"},
+                   [star](Text& text) { text.SetText(std::to_string(star)); });
+    ForParts<Node>(layout, {"heroStar", "lyHheroStar"}, [star](Node& row) {
+        if (!dynamic_cast<Text*>(&row)) row.SetVisible(star > 0);
+    });
+    for (const auto& [row, list] : {std::pair{"starPanel", "nodeStar"}, {"lyStar", "ndStar"}}) {
+        const NodePtr stars = layout.Bound(row);
+        const script::Table marks = layout.ReadMember(list).AsTable();
+        if (stars && !marks) ShowStars(*stars, static_cast<double>(star));
+        if (stars && marks) stars->SetVisible(star > 0);
+        for (const script::Entry& mark : marks.Entries())
+            mark.value.Need<Node>().SetVisible(mark.key.Int() <= star);
+    }
+}
 
 HeroFacts FactsOf(const script::Value& hero) {
     return {Heroes().GetHeroTemplate(hero["tmplId"].Int()), hero["level"].Int(), hero["star"].Int()};
@@ -90,6 +91,13 @@ void ShowCutPortrait(Node& holder, const script::Table& tmpl, const std::string&
     auto& clip = holder.Attach<CutPortrait>().clip;
     if (auto* made = CreateClipping(holder, stencil, {.async = false})) clip = made->Self();
     if (clip) ShowHeroPortrait(*clip, tmpl, IsNewLook(holder) ? "idle01" : "idle");
+}
+
+void ShowHeroPlate(const Scope& layout, Node& icon, const HeroFacts& hero) {
+    ShowCutPortrait(icon, hero.tmpl, "clipping/herohead");
+    ShowHeroParts(layout, hero);
+    ForParts<Node>(layout, {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"},
+                   [](Node& mark) { mark.SetVisible(false); });
 }
 
 std::string PortraitStencil(const Node& holder, int64_t quality) {

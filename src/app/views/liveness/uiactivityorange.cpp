@@ -77,6 +77,7 @@ class UIActivityOrange final : public ViewBase {
     Member<Node> openingPanel{*this, "openingPanel"}, overPanel{*this, "overPanel"}, tvRank{*this, "tvRank"},
         tvReward{*this, "tvReward"}, ndCurrentImage{*this, "ndCurrentImage"};
     Maybe<Widget> lyDetail{*this, "lyDetail"}, lyCurrent{*this, "lyCurrent"};
+    Maybe<Node> lbCurrentName{*this, "lbCurrentName"};
     Member<engine::Text> lbStarttime{*this, "lbStarttime"}, lbEndtime{*this, "lbEndtime"},
         lbRank{*this, "lbRank"}, lbScore{*this, "lbScore"};
     Members<Milestone> lyHero{*this, "lyHero"};
@@ -105,6 +106,7 @@ class UIActivityOrange final : public ViewBase {
         SetHintString(btHint[1], GetDesc("排名越高，获得的结算奖励加成越多"), btHint[1]);
         SetHintString(btHint[2], GetDesc("结算奖励在活动结束时通过邮件发放"), btHint[2]);
         btTarven->OnClick([] { AppStatic->enterScene("tavern.uitavern"); });
+        lbCurrentName->SetVisible(false);
         Refresh();
         if (event) Follow();
         ShowHeroes();

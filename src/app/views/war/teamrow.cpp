@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "app/views/combat/layoutsize.h"
+#include "app/views/hero/heroparts.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
 #include "base/log.h"
@@ -19,7 +20,8 @@ std::string MarchTime(int64_t seconds) {
 
 void TeamRow::onCreate(CallArgs) {
     TakeLayoutSize(*this);
-    head_ = AddHeroHead(*ndHero);
+    if (ndHero) head_ = AddHeroHead(*ndHero);
+    imgBusy->SetVisible(false);
     restY_ = ndSel->Position().y;
     for (Node* hidden : {&*lbTiredFull, &*lbTimeBg, &*ndNotSel, &*lbTired.AsNode(), &*lbLocate.AsNode(),
                          &*btTiredHint.AsNode()})
@@ -37,7 +39,9 @@ void TeamRow::StandInList() {
 void TeamRow::ShowTeam(const RecordPtr& team) {
     const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     if (!hero) return printMismatch("can't find team hero %d", team->Int("heroId"));
-    head_->Update(hero);
+    if (head_) head_->Update(hero);
+    if (heroIcon) ShowHeroPlate(*this, *heroIcon, FactsOf(hero));
+    ShowTroops(soldier, *team);
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
     // Many cards at once would hold up the frame in which a panel opens.
     DelayCallQueue(Tied([this, team] { soldiers.ShowTeam(team); }));

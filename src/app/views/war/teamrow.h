@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
+#include "app/views/raid/troopicons.h"
 
 class TeamRow : public ViewBase {
   protected:
@@ -21,7 +22,10 @@ class TeamRow : public ViewBase {
     void StandInList();  // a tap anywhere on it counts
 
   private:
-    Member<engine::Node> ndHero{*this, "ndHero"}, ndSel{*this, "ndSel"};
+    Member<engine::Node> ndSel{*this, "ndSel"};
+    Maybe<engine::Node> ndHero{*this, "ndHero"}, heroIcon{*this, "heroIcon"},  // a card, or parts of its own
+        imgBusy{*this, "imgBusy"};
+    Members<TroopIcon> soldier{*this, "soldier"};  // in the place of cards
     Member<engine::Text> lbFightPower{*this, "lbFightPower"}, lbTired{*this, "lbTired"};
     Member<engine::Widget> btTiredHint{*this, "btTiredHint"};
     std::shared_ptr<UIHeroHead> head_;

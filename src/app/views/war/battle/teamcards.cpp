@@ -3,7 +3,7 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/views/combat/starrow.h"
+#include "app/views/hero/heroparts.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/battle/battleteam.h"
 #include "engine/action.h"
@@ -28,7 +28,7 @@ void TeamCard::Show(const RecordPtr& team) {
     SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
     SetIcon(*ndIcon, HeroIcon(hero.Text("icon")));
     imgCha->SetVisible(false);
-    ShowStars(*lyStar, team->Number("heroStar"));
+    ShowHeroStars(*this, team->Int("heroStar"));
     lbName->SetText(GetDesc(hero.Text("name")));
     lbPlayerName->SetText(WarTeam::Of(team).name);
 }

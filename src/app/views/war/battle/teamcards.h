@@ -10,7 +10,7 @@ std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId,
 
 struct TeamCard : Scope {
     Member<engine::Image> imgQuality{*this, "imgQuality"};
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgCha{*this, "imgCha"}, lyStar{*this, "lyStar"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgCha{*this, "imgCha"};
     Member<engine::Text> lbName{*this, "lbName"}, lbPlayerName{*this, "lbPlayerName"};
 
     void Show(const RecordPtr& team);  // null hides it

@@ -26,3 +26,10 @@ bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go) {
         });
     return isGiven;
 }
+
+void SetActionTitle(engine::Button& button, const std::string& title) {
+    const std::string name = button.StoredName() + "Text";
+    if (const auto text = button.Parent() ? button.Parent()->Find<engine::Text>(name) : nullptr)
+        return text->SetText(title);
+    button.SetTitle(title);
+}

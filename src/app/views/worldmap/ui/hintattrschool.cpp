@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -28,7 +29,7 @@ class HintAttrSchool final : public HintCommonBuilding {
         }
         const bool isLearned = isHeld && heroes.HasVisitAttrSchool(tmpl.Int("param"));
         ndLearned->SetVisible(isLearned);
-        btnVisit->SetTitle(GetDesc("特训"));
+        SetActionTitle(*btnVisit, GetDesc("特训"));
         if (isLearned) btnVisit->SetVisible(false);
     }
 };

@@ -29,7 +29,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     nodeOccupy->SetVisible(isHeld);
     const bool isGuarded = ShowGuards(tmpl, *labelEnemyLv, *labelEnemyNum);
     nodeEnemyInfo->SetVisible(!isHeld && isGuarded);
-    if (!isGuarded) btnCombat->SetTitle(GetDesc("占领"));
+    if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));
     btnCombat->SetVisible(!isHeld && !onlyGoes);
     btnVisit->SetVisible(isHeld && !onlyGoes);
 

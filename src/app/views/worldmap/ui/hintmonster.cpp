@@ -38,7 +38,7 @@ class HintMonster final : public HintBase {
         labelDesc->SetVisible(building.Has("enemyDesc"));
         const bool isGuarded = ShowGuards(building, *labelEnemyLv, *labelEnemyNum);
         nodeEnemyInfo->SetVisible(isGuarded);
-        if (!isGuarded) btnCombat->SetTitle(GetDesc("占领"));
+        if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));
         ShowLimit();
         mayFight = mayFight && isGuarded;
 

@@ -1,5 +1,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/format.h"
 #include "base/log.h"
@@ -45,7 +46,7 @@ class HintResPoint final : public HintCommonBuilding {
     void ShowRest() {
         if (!OneRecord("respoint", {{"buildId", id}}))
             return printMismatch("occupied respoint %d no data!!!", id);
-        btnVisit->SetTitle(GetDesc("采集"));
+        SetActionTitle(*btnVisit, GetDesc("采集"));
         const RecordPtr player = OneRecord("player");
         const int64_t end = player ? player->Int("gatherCdTime") : 0;
         if (end <= ServerTime()) return;

@@ -12,6 +12,6 @@ bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id
     if (!building) return false;
     labelTitle->SetText(building.Text("name"));
     labelInfo->SetText(building.Text("enemyDesc"));
-    if (action) btnOccupy->SetTitle(GetDesc(action));
+    if (action) SetActionTitle(*btnOccupy, GetDesc(action));
     return !onlyGoes;
 }

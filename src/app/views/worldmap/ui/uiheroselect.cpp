@@ -28,6 +28,7 @@ class UIHeroSelect final : public ViewBase {
         ndGatherCostType{*this, "ndGatherCostType"};
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
         btGather{*this, "btGather"}, btGatherHelp{*this, "btGatherHelp"}, hintToken{*this, "hintToken"};
+    Maybe<Node> lyGather{*this, "lyGather"}, lyGatherCd{*this, "lyGatherCd"};
     int64_t id = 0;
 
     void onCreate(CallArgs args) override {  // the building's id
@@ -74,6 +75,8 @@ class UIHeroSelect final : public ViewBase {
 
     void ShowTokens() {
         const KeepCurrent kept(*this, [this] { ShowTokens(); });
+        lyGatherCd->SetVisible(false);
+        lyGather->SetVisible(true);
         if (!OneRecord("respoint", {{"buildId", id}})) printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);

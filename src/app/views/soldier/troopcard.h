@@ -1,0 +1,44 @@
+// The parts of a layout that show one troop of a team.
+#pragma once
+#include "app/views/hero/starrows.h"
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+#include "engine/widget.h"
+
+class TroopCard {
+  public:
+    explicit TroopCard(Scope& layout) : layout_(layout) {}
+    TroopCard(const TroopCard&) = delete;
+
+    struct Options {
+        bool hidesHints = false;  // no marks for what the player could do
+        int defaultStar = 0;  // for positions that don't say theirs
+        script::Value hero = {};  // who leads the team: raises levels, and may suit the soldiers
+        std::optional<double> amount = {};  // shown in place of the position's own
+        bool isEdited = false;  // amounts stand in full, and no soldiers are no loss
+    };
+    // {tmplId, level, amount, star, deadAmt}; the last two may be absent. Nil leaves the card as it looks.
+    void Update(const script::Value& slot, double capacity, const Options& options);
+    bool Lacks() const;  // soldiers
+    engine::Widget& TouchNode() const { return *bgContainer; }
+
+  private:
+    void ShowAmount(double amount, bool isEdited);
+    void ShowHints(int64_t level, int64_t typeLevel);
+    void ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
+
+    Scope& layout_;
+    Member<engine::Widget> bgContainer{layout_, "bgContainer"};
+    Member<engine::Node> nodeIcon{layout_, "nodeIcon"}, sprMax{layout_, "sprMax"},
+        exclamation{layout_, "exclamation"}, nodeLvUp{layout_, "nodeLvUp"},
+        imgSkillMatch{layout_, "imgSkillMatch"}, ndSkillIcon{layout_, "ndSkillIcon"};
+    Members<engine::Node> cardBg{layout_, "cardBg"};
+    Members<engine::Image> nodeStar{layout_, "nodeStar"};
+    Member<engine::Text> labelLevel{layout_, "labelLevel"}, lbSubLevel{layout_, "lbSubLevel"},
+        labelAmount{layout_, "labelAmount"};
+    Member<engine::LoadingBar> loadingBar{layout_, "loadingBar"};
+
+    script::Value slot_;
+    double capacity_ = 0;
+    CardStars stars_;
+};

@@ -1,0 +1,21 @@
+-- Layouts that show heroes, troops and numbers by parts of their own where ours have a card or another text.
+local hero = [[<Node name="#heroIcon" w="96" h="96"/><Text name="#heroName" size="16"/>
+    <Text name="#heroLevel" size="16">Lv.{1}</Text><Text name="#heroStarNum" size="16"/><Node name="#heroGou"/>]]
+return {
+    files = {
+        ["ui/campaign_battle/campaign_expedition_node.xml"] = {
+            { [[<Node name="#ndHero" w="0" h="0" left="66" top="86" scale="0.84"/>]], "<Column>" .. hero .. "</Column>" },
+            { [[<Node name="#ndSoldier_*" repeat="5" w="76" h="102"/>]],
+              [[<Node name="#soldier_*" repeat="5" w="76" h="90"><Node name="#ndIcon" scale="0.6"/><Text name="#lbAmt" size="16" bottom="0"/></Node>]] },
+        },
+        ["ui/campaign_battle/nation/team_line.xml"] = {
+            { [[<Node name="#vHero" property="new" w="88" h="108"/>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },
+        },
+        ["ui/troops/troops_create.xml"] = { { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] } },
+        ["ui/worldmap/map_main.xml"] = {
+            { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },
+            { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },
+        },
+        ["ui/worldmap/hint_common_building.xml"] = { { "</Hint>", [[<Text name="#btnCombatText" size="16"/></Hint>]] } },
+    },
+}
