@@ -31,7 +31,7 @@ class StandIns : public Node {
 };
 
 // Nobody is locked in: a button that closes a screen is shown in its corner.
-constexpr std::string_view waysOut[] = {"btClose", "btnClose", "btBack", "btnBack"};
+constexpr std::string_view waysOut[] = {"btClose", "btnClose", "btn_cancel", "btBack", "btnBack"};
 
 Node& RootOf(Node& owner) {  // a view's layout lies below it
     for (const NodePtr& child : owner.Children())

@@ -35,6 +35,11 @@ TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
     Shot("artists_hint");
     EXPECT_EQ(text(*hint, "heroLevel"), "Lv.7");
     EXPECT_EQ(text(*hint, "labelAmount"), "300");
+
+    Open("tavern.uitavernexhibitiondetailinfo", ReadViewArguments("{{idx=1,tmplId=311}}").at(0), 1);
+    Step(0.3);
+    EXPECT_FALSE(text(Find("ndRandTalent"), "skName").empty());
+    EXPECT_NE(text(Find("ndRandTalent"), "skName"), "none");
 }
 
 TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {

@@ -11,6 +11,7 @@ return {
         ["ui/campaign_battle/nation/team_line.xml"] = {
             { [[<Node name="#vHero" property="new" w="88" h="108"/>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },
         },
+        ["ui/tavern/tavern_exhibition_detailinfo_node.xml"] = { { "#talent_1", "#lyTalent" } },
         ["ui/troops/troops_create.xml"] = { { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] } },
         ["ui/worldmap/map_main.xml"] = {
             { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },

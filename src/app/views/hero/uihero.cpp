@@ -12,9 +12,9 @@ class UIHero final : public ViewBase {
     Member<Node> iconNoBack{*this, "iconNoBack"}, nodeMain{*this, "nodeMain"};
 
     void onCreate(CallArgs args) override {  // the first hero's key, what gives the list
-        auto close = getResourceNode()->Find<Widget>("btn_cancel");
-        Bind("m_btClose", close);
-        close->OnClick([] { ViewStack.openBottom(); });
+        auto& close = PartOf<Widget>(*getResourceNode(), "btn_cancel");
+        Bind("m_btClose", close.Self());
+        close.OnClick([] { ViewStack.openBottom(); });
         bool back = ViewStack.size() > 0;
         btBack->SetVisible(back);
         btBack->OnClick([] { ViewStack.openTop(); });

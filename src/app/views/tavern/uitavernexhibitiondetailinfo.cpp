@@ -20,6 +20,15 @@ constexpr float badgeWidth = 110, badgesWidth = 856, growthGap = 20;
 
 // A badge in a row of any length.
 class TalentBadge final : public ViewBase {
+    void onCreate(CallArgs) override {
+        const NodePtr touched = Bound("lyTalent");  // of a layout that is the badge itself
+        if (!touched || talent.Count()) return;
+        Scope& badge = BindElement("talent", 1, touched);
+        for (const char* part : {"skIcon", "skName", "talentBg", "skLevel"})
+            if (const NodePtr node = Bound(part)) badge.Bind(part, node);
+        badge.Complete();
+    }
+
   public:
     Members<HeroTalent> talent{*this, "talent"};
 };
