@@ -20,9 +20,9 @@ struct SourceForm {
     std::string_view packed, source;
 };
 constexpr SourceForm sourceForms[] = {
-    {".png", "@2x.png"}, {".png", ".png"},   {".png", "@2x.jpg"}, {".png", ".jpg"}, {".png", ".svg"},
-    {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},   {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"},
-    {".csb", ".xml"},    {".plist", ""},     {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"},
+    {".png", "@2x.png"}, {".png", ".png"},     {".png", "@2x.jpg"}, {".png", ".jpg"}, {".png", ".svg"},
+    {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},     {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"},
+    {".csb", ".xml"},    {".plist", ".plist"}, {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"},
     {".mp3", ".wav"},    {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {
@@ -90,6 +90,11 @@ std::string Files::VariantOf(const std::string& name) const {
     return variant == variants_.end() ? name : variant->second;
 }
 
+std::string Files::OwnOf(const std::string& name) const {
+    const std::string variant = VariantOf(name);
+    return Exists(variant) ? variant : name;
+}
+
 void Files::SetWritablePath(const std::string& folder) {
     writable_ = folder.ends_with('/') ? folder : folder + "/";
     std::error_code error;
@@ -125,6 +130,13 @@ std::string Files::Search(const std::string& name) const {
     for (const std::string& folder : PathsFor(name))
         for (const std::string& form : forms)
             if (std::string path = folder + "/" + form; fs::exists(path, error)) return path;
+    // A sheet that nobody has packed: its pictures may lie in several folders of this name.
+    constexpr std::string_view sheet = ".plist";
+    if (!name.ends_with(sheet)) return {};
+    for (const std::string& folder : PathsFor(name))
+        if (std::string path = folder + "/" + name.substr(0, name.size() - sheet.size());
+            fs::is_directory(path, error))
+            return path;
     return {};
 }
 

@@ -28,6 +28,7 @@ class Files {
     // Files that stand for others, by the names of those: a language has its own.
     void SetVariants(std::map<std::string, std::string> files);
     std::string VariantOf(const std::string& name) const;  // itself when there is none
+    std::string OwnOf(const std::string& name) const;  // the language's, if somebody has delivered it
 
     // Where the game may write; made when absent. Ends with "/".
     void SetWritablePath(const std::string& folder);

@@ -43,14 +43,14 @@ void FindParameters(LayoutFile& file) {
 int LayoutFile::LineOf(pugi::xml_node node) const { return LineAt(content, node.offset_debug()); }
 
 LayoutFilePtr ReadLayoutFile(const std::string& asked) {
-    const std::string name = base::TheFiles().VariantOf(asked);
+    const std::string name = base::TheFiles().OwnOf(asked);
     static uint64_t turn = 0;
     ++turn;
     if (const auto known = Files().find(name); known != Files().end()) {
         known->second.turn = turn;
         return known->second.file;
     }
-    auto content = base::TheFiles().Read(asked);  // the language's own, if it is there
+    auto content = base::TheFiles().Read(name);
     if (!content) throw std::runtime_error("there is no layout " + name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;

@@ -6,6 +6,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/particlelist.h"
 
 namespace engine {
 namespace {
@@ -34,7 +35,7 @@ ParticleStyle ReadFile(const std::string& file) {
         return none;
     }
     try {
-        return ParticleStyle::Read(*text, file);
+        return text->starts_with('<') ? ReadParticleList(*text, file) : ParticleStyle::Read(*text, file);
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
         return none;
@@ -79,11 +80,15 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
                 throw std::runtime_error("isn't known");
         }
         field.clear();
-        if (style.rate < 0 || style.rate > 5000 || style.life.to > 60) throw std::runtime_error("too many particles");
+        style.Check();
     } catch (const std::exception& error) {
         throw std::runtime_error(file + field + ": " + error.what());
     }
     return style;
+}
+
+void ParticleStyle::Check() const {
+    if (!(rate >= 0 && rate <= 5000 && life.to <= 60)) throw std::runtime_error("too many particles");
 }
 
 Particles::Particles() : Particles(ParticleStyle{.seconds = 0}) {}
@@ -128,7 +133,7 @@ void Particles::Advance(float seconds) {
 
 void Particles::Draw(Renderer& renderer) {
     if (particles_.empty()) return;
-    if (!picture_) picture_ = ThePictures().Get(style_.picture);
+    if (!picture_) picture_ = style_.own ? style_.own : ThePictures().Get(style_.picture);
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
     const Rect& uv = picture_->uv;

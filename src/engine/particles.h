@@ -5,6 +5,8 @@
 //      "direction": [60, 120], "speed": [40, 80], "gravity": [0, -60], "spin": [-90, 90],   // degrees, 90 is up
 //      "size": [[10, 16], [0, 2]], "colors": ["#ffe08aff", "#ff400000"],                    // at birth and at the end
 //      "blend": "add"}
+//
+// Those that tools for particles write (particlelist.h) come first.
 #pragma once
 #include "engine/node.h"
 #include "engine/picture.h"
@@ -23,8 +25,10 @@ struct ParticleStyle {
     Vec2 gravity;
     Color firstColor, lastColor;
     Blend blend = Blend::Normal;
+    PicturePtr own;  // in place of a named one
 
     static ParticleStyle Read(const std::string& text, const std::string& file);  // throws with file and field
+    void Check() const;  // throws when there would be too many
 };
 
 // Begins by itself. A missing file shows nothing and has ended from the start.

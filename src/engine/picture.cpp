@@ -7,6 +7,7 @@
 #include "base/scheduler.h"
 #include "engine/background.h"
 #include "engine/font.h"
+#include "engine/packedsheet.h"
 
 namespace engine {
 namespace {
@@ -14,27 +15,43 @@ namespace {
 constexpr int largestPacked = 512;  // pixels; larger ones have a texture of their own
 
 std::string FolderOf(const std::string& sheet) { return sheet.substr(0, sheet.size() - std::string_view(".plist").size()); }
-std::string FrameFile(const std::string& sheet, const std::string& frame) { return FolderOf(sheet) + "/" + frame; }
+
+// A single picture wins over the same in a packed sheet, and that over a drawn one. Empty when there is none.
+std::string FrameFile(const std::string& sheet, const std::string& frame) {
+    const std::string single = FolderOf(sheet) + "/" + frame, path = base::TheFiles().FullPath(single);
+    if (path.empty() || path.ends_with(".svg"))
+        if (const std::string packed = PackedName(sheet, frame); !packed.empty()) return packed;
+    return path.empty() ? path : single;
+}
 
 // "common/star1.png" may lie in a sheet of which nothing is loaded, or not all any more. Empty when there is no such file.
 std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
     if (base::TheFiles().Exists(name)) return name;
     const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
-    const std::string file = FrameFile(sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
-    return base::TheFiles().Exists(file) ? file : std::string();
+    return FrameFile(sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
+}
+
+int HeightOf(const std::string& file) {
+    try {
+        return MeasurePixels(file).height;
+    } catch (const std::exception& error) {
+        printFlaw("%s", error.what());
+        return 0;
+    }
 }
 
 // The names of a sheet's pictures. Those of about one height stand together: so they fill a texture well, and what shares one is
 // drawn in one call. May run on any thread.
 std::vector<std::string> FramesOf(const std::string& sheet) {
-    std::set<std::string> names;
+    const std::vector<std::string> packed = PackedFrames(sheet);
+    std::set<std::string> names(packed.begin(), packed.end());
     for (const std::string& file : base::TheFiles().List(FolderOf(sheet), true)) {
         std::string name = std::filesystem::path(file).replace_extension();
         if (name.ends_with("@2x")) name.resize(name.size() - 3);
         names.insert(name + ".png");
     }
     std::vector<std::pair<int, std::string>> frames;
-    for (const std::string& name : names) frames.emplace_back(-MeasurePixels(FrameFile(sheet, name)).height, name);
+    for (const std::string& name : names) frames.emplace_back(-HeightOf(FrameFile(sheet, name)), name);
     std::ranges::sort(frames);
     std::vector<std::string> sorted;
     for (auto& [height, name] : frames) sorted.push_back(std::move(name));
@@ -105,6 +122,7 @@ std::string Pictures::Own(const std::string& name) const {
     return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant : name;
 }
 
+bool Pictures::Has(const std::string& name) const { return !FileOf(Own(name), sheets_).empty(); }
 bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(Own(name)); }
 
 void Pictures::LoadInBackground(const std::string& asked, std::function<void(bool)> then) {
@@ -211,6 +229,7 @@ void Pictures::PurgeUnused() {
         return picture.pixels && HasFrame(name);
     };
     std::erase_if(pictures_, [&](const auto& entry) { return entry.second.use_count() == 1 && !isKept(entry.first, *entry.second); });
+    ForgetPackedTextures();
     atlas_.PurgeUnused();
     Font::PurgeUnused();
 }

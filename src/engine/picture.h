@@ -18,10 +18,12 @@ class Pictures {
     // Never null: a missing picture is a labelled tile, reported once.
     PicturePtr Get(const std::string& name);
     PicturePtr Find(const std::string& name);  // null when there is none
+    bool Has(const std::string& name) const;   // somebody has drawn or delivered it
     bool IsLoaded(const std::string& name) const;
     void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
 
-    // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures; their paths inside it are their frame names.
+    // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose paths inside it are their frame names, or a packed
+    // one (packedsheet.h).
     void LoadSheet(const std::string& name);
     void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // at once when all of it is loaded
     std::vector<PicturePtr> OfSheet(const std::string& name) const;  // those that are loaded; whoever keeps them keeps them loaded

@@ -8,6 +8,8 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "engine/font.h"
+#include "engine/packedsheet.h"
+#include "engine/pvr.h"
 
 namespace engine {
 namespace {
@@ -146,17 +148,29 @@ Pixels Pixels::Half() const {
 }
 
 Pixels MeasurePixels(const std::string& name) {
+    if (IsPackedName(name)) return ReadPacked(name);
     const File file(name);
     return file.isDrawing ? Measure(file) : ReadPixels(name);
 }
 
 Pixels ReadPixels(const std::string& name) {
-    const File file(name);
+    if (IsPackedName(name)) return ReadPacked(name);
+    File file(name);
     if (file.isDrawing) return Draw(file);
-    const Surface surface(IMG_Load_RW(Open(file.content).get(), 0), SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", file.path, SDL_GetError()));
+    try {
+        Pixels image = PixelsOf(std::move(file.content));
+        if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
+        return image;
+    } catch (const std::exception& error) {
+        throw std::runtime_error(base::Format("%s can't be read: %s", file.path, error.what()));
+    }
+}
+
+Pixels PixelsOf(std::string content) {
+    if (IsPvr(content)) return ReadPvr(std::move(content));
+    const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(SDL_GetError());
     Pixels image(surface->w, surface->h);
-    if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
     TakeRows(*surface, image, 0, image.height);
     return image;
 }

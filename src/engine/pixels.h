@@ -26,6 +26,7 @@ struct Pixels {
 // and the cause. May run on any thread.
 Pixels ReadPixels(const std::string& name);
 Pixels MeasurePixels(const std::string& name);  // the same, but of a drawing only its measures
+Pixels PixelsOf(std::string content);           // of a file's, which is no drawing; throws with the cause
 void WritePng(const Pixels& image, const std::string& path);
 
 // A tile with a name on it, in place of a picture that doesn't exist.

@@ -19,12 +19,6 @@ struct Result {
     std::string error;
 };
 
-// The language's own, if it is there.
-std::string OwnFile(const std::string& name) {
-    const std::string variant = base::TheFiles().VariantOf(name);
-    return base::TheFiles().Exists(variant) ? variant : name;
-}
-
 Result ReadFile(const std::string& path, const std::string& file) {
     try {
         auto text = path.empty() ? std::nullopt : base::Files::ReadPath(path);
@@ -43,13 +37,13 @@ SkeletonDataPtr Keep(const std::string& file, const Result& result) {
 }  // namespace
 
 SkeletonDataPtr LoadSkeletonData(const std::string& name) {
-    const std::string file = OwnFile(name);
+    const std::string file = base::TheFiles().OwnOf(name);
     if (auto found = Store().find(file); found != Store().end()) return found->second;
     return Keep(file, ReadFile(base::TheFiles().FullPath(file), file));
 }
 
 void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
-    const std::string file = OwnFile(name);
+    const std::string file = base::TheFiles().OwnOf(name);
     if (Store().contains(file)) return base::Post(std::move(done));
     auto result = std::make_shared<Result>();
     InBackground([result, file, path = base::TheFiles().FullPath(file)] { *result = ReadFile(path, file); },

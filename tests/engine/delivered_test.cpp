@@ -1,9 +1,11 @@
 // What an artist puts into the resource folder takes the place of what is drawn here.
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 #include <filesystem>
 
 #include "base/files.h"
+#include "base/format.h"
 #include "engine/font.h"
 #include "engine/picture.h"
 
@@ -54,6 +56,89 @@ TEST_F(Delivered, AnyFormWinsOverWhatIsMadeHere) {
     base::TheFiles().Purge();
     EXPECT_EQ(files.FullPath(name), folder + "/audio/music/city.wav");
     EXPECT_EQ(files.FullPath(icon), folder + "/icon/other/buildhelp.jpg");
+}
+
+// As common tools pack them: trimmed, turned, two pictures that are the same, in either form of the list.
+TEST_F(Delivered, SheetsMayBePacked) {
+    Pixels texture(8, 8);
+    const auto dot = [&texture](int x, int y, uint8_t red) {
+        texture.At(x, y)[0] = red;
+        texture.At(x, y)[3] = 255;
+    };
+    dot(0, 0, 10), dot(1, 0, 20), dot(2, 0, 30);  // lies as it was
+    dot(7, 2, 10), dot(7, 3, 20), dot(7, 4, 30);  // turned clockwise
+    std::filesystem::create_directories(folder + "/spritesheets/packed/pack");
+    WritePng(texture, folder + "/spritesheets/packed.png");
+    const std::string head =
+        "<?xml version=\"1.0\"?><!DOCTYPE plist><plist version=\"1.0\"><dict><key>frames</key><dict>";
+    base::Files::WritePath(
+        folder + "/spritesheets/packed.plist",
+        head +
+            "<key>pack/flat.png</key><dict><key>frame</key><string>{{0,0},{3,1}}</string><key>offset</key><string>{1,-1}</string>"
+            "<key>rotated</key><false/><key>sourceSize</key><string>{5,5}</string></dict>"
+            "<key>pack/turned.png</key><dict><key>textureRect</key><string>{{7,2},{3,1}}</string>"
+            "<key>spriteOffset</key><string>{-1,2}</string><key>textureRotated</key><true/>"
+            "<key>spriteSourceSize</key><string>{5,5}</string><key>aliases</key><array><string>pack/same.png</string></array></dict>"
+            "<key>pack/outside.png</key><dict><key>frame</key><string>{{6,6},{9,9}}</string></dict></dict>"
+            "<key>metadata</key><dict><key>textureFileName</key><string>packed.png</string></dict></dict></plist>");
+    Deliver("spritesheets/packed/pack/single.png", 6, 6);
+    const auto dots = [](const char* frame) {
+        const Pixels image = ReadPixels(std::string("spritesheets/packed.plist#") + frame);
+        std::string found = base::Format("%d x %d:", image.width, image.height);
+        for (int y = 0; y < image.height; ++y)
+            for (int x = 0; x < image.width; ++x)
+                if (image.At(x, y)[3]) found += base::Format(" %d at %d,%d", image.At(x, y)[0], x, y);
+        return found;
+    };
+    EXPECT_EQ(dots("pack/flat.png"), "5 x 5: 10 at 2,3 20 at 3,3 30 at 4,3");
+    EXPECT_EQ(dots("pack/turned.png"), "5 x 5: 10 at 0,0 20 at 1,0 30 at 2,0");
+
+    const std::string sheet = "spritesheets/packed.plist";
+    ThePictures().LoadSheet(sheet);
+    EXPECT_EQ(ThePictures().Get("pack/same.png")->size, (base::Size{5, 5}));
+    EXPECT_EQ(ThePictures().Get("pack/single.png")->size, (base::Size{6, 6})) << "which lies beside it";
+    EXPECT_FALSE(ThePictures().HasFrame("pack/outside.png"));
+    ThePictures().RemoveSheet(sheet);
+
+    base::Files::WritePath(folder + "/spritesheets/torn.plist", head + "<key>tear/");
+    Deliver("spritesheets/torn/tear/single.png", 7, 7);
+    ThePictures().LoadSheet("spritesheets/torn.plist");
+    EXPECT_EQ(ThePictures().Get("tear/single.png")->size, (base::Size{7, 7}));
+    ThePictures().RemoveSheet("spritesheets/torn.plist");
+
+    base::TheFiles().SetVariants({{sheet, "spritesheets/packed__en.plist"}});
+    EXPECT_EQ(base::TheFiles().OwnOf(sheet), sheet) << "until the language has its own";
+    base::Files::WritePath(folder + "/spritesheets/packed__en.plist", head);
+    base::TheFiles().Purge();
+    EXPECT_EQ(base::TheFiles().OwnOf(sheet), "spritesheets/packed__en.plist");
+    base::TheFiles().SetVariants({});
+}
+
+TEST_F(Delivered, TexturesMayBeThoseOfPhones) {
+    const auto word = [](uint32_t value) {
+        std::string bytes;
+        for (int i = 0; i < 4; ++i, value >>= 8) bytes += static_cast<char>(value);
+        return bytes;
+    };
+    const std::string pixels = {'\x0f', '\xf0', '\x88', '\x08'};  // of 16 bits: red in front, alpha last
+    const std::string head = "PVR\3" + word(0) + "rgba\4\4\4\4" + word(0) + word(0) + word(1) + word(2);
+    const std::string plain = head + word(1) + word(1) + word(1) + word(1) + word(0) + pixels;
+    std::string packed(compressBound(plain.size()), 0);
+    uLongf size = packed.size();
+    compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(plain.data()),
+             plain.size());
+    const std::string older =
+        word(52) + word(1) + word(2) + word(0) + word(0x10) + std::string(24, 0) + "PVR!" + word(1) + pixels;
+    for (const std::string& content :
+         {plain, std::string("CCZ!") + std::string(12, 0) + packed.substr(0, size), older}) {
+        const Pixels image = PixelsOf(content);
+        ASSERT_EQ(image.width, 2);
+        EXPECT_EQ(image.pixels, (std::vector<uint8_t>{255, 0, 0, 255, 0, 73, 73, 136})) << content.size();
+    }
+    for (size_t length = 0; length < older.size(); ++length)
+        EXPECT_ANY_THROW(PixelsOf(older.substr(0, length)));
+    for (size_t length = 4; length < plain.size(); ++length)
+        EXPECT_ANY_THROW(PixelsOf(plain.substr(0, length)));
 }
 
 TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {

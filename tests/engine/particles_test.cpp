@@ -1,4 +1,4 @@
-#include "engine/particles.h"
+#include "engine/particlelist.h"
 
 #include <gtest/gtest.h>
 
@@ -44,4 +44,31 @@ TEST(Particles, EveryFileReadsAndFaultsAreNamed) {
             EXPECT_TRUE(std::string(error.what()).starts_with(cause)) << error.what();
         }
     }
+}
+
+TEST(Particles, MayComeFromAToolForThem) {
+    std::string text = "<plist version=\"1.0\"><dict>";
+    for (const auto& [key, value] : std::map<std::string, double>{{"maxParticles", 50},
+                                                                  {"particleLifespan", 0.5},
+                                                                  {"duration", -1},
+                                                                  {"angle", 90},
+                                                                  {"angleVariance", 10},
+                                                                  {"speed", 60},
+                                                                  {"speedVariance", 20},
+                                                                  {"startColorRed", 0.5},
+                                                                  {"startParticleSize", 12},
+                                                                  {"finishParticleSize", -1},
+                                                                  {"blendFuncDestination", 1}})
+        text += "<key>" + key + "</key><real>" + std::to_string(value) + "</real>";
+    const ParticleStyle style = ReadParticleList(
+        text + "<key>textureFileName</key><string>spark.png</string></dict></plist>", "particles/a.plist");
+    EXPECT_EQ(style.picture, "particles/spark.png");
+    EXPECT_EQ(style.rate, 100);
+    EXPECT_EQ(style.seconds, -1);
+    EXPECT_EQ(style.direction.from, 80);
+    EXPECT_EQ(style.speed.to, 80);
+    EXPECT_EQ(style.lastSize.to, 12);
+    EXPECT_EQ(style.firstColor.r, 127);
+    EXPECT_EQ(style.blend, Blend::Add);
+    EXPECT_ANY_THROW(ReadParticleList("<plist", "particles/a.plist"));
 }

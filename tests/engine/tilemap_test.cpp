@@ -81,7 +81,7 @@ TEST(TileMap, NamesFileAndFault) {
              {Map("<layer name='soil'><data encoding='base64'>AA</data></layer>"),
               "soil has 0 tiles in place of 6"},
              {Map("<layer name='soil'><data encoding='base64' compression='zlib'>AAAA</data></layer>"),
-              "soil: its packed tiles are damaged"},
+              "soil: its packed data is damaged"},
              {Map("<layer name='soil'><data encoding='base64' compression='zstd'>AAAA</data></layer>"),
               "not with zstd"},
              {Map("<tileset firstgid='20' source='none.tsx'/>"), "there is no tile set maps/none.tsx"}}) {

@@ -1,0 +1,165 @@
+#include "engine/packedsheet.h"
+
+#include <cmath>
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/propertylist.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view sheetEnding = ".plist";
+
+struct PackedFrame {
+    int x = 0, y = 0, width = 0, height = 0;  // in the texture, before it was turned
+    int wholeWidth = 0, wholeHeight = 0, left = 0, top = 0;  // before it was trimmed
+    bool isTurned = false;  // clockwise
+};
+
+class PackedSheet {
+  public:
+    explicit PackedSheet(const std::string& name) : name_(name) {
+        const auto text = base::TheFiles().Read(name);
+        const PropertyList list(text.value_or(""));
+        const pugi::xml_node root = list.Root();
+        for (const pugi::xml_node key : EntryOf(root, "frames").children("key")) AddFrame(key.text().get(), key.next_sibling());
+        FindTexture(EntryOf(root, "metadata"));
+        const std::shared_ptr<const Pixels> texture = Texture();
+        std::erase_if(frames_, [&](const auto& entry) { return !Fits(entry.first, entry.second, *texture); });
+        if (frames_.empty()) throw std::runtime_error("it has no pictures");
+    }
+
+    const std::map<std::string, PackedFrame>& Frames() const { return frames_; }
+
+    Pixels Read(const std::string& frame) {
+        const PackedFrame& place = frames_.at(frame);
+        const std::shared_ptr<const Pixels> texture = Texture();
+        Pixels whole(place.wholeWidth, place.wholeHeight);
+        whole.density = texture->density;
+        for (int y = 0; y < place.height; ++y)
+            for (int x = 0; x < place.width; ++x) {
+                const uint8_t* from =
+                    place.isTurned ? texture->At(place.x + place.height - 1 - y, place.y + x) : texture->At(place.x + x, place.y + y);
+                std::copy_n(from, 4, whole.At(place.left + x, place.top + y));
+            }
+        return whole;
+    }
+
+    void ForgetTexture() {
+        std::lock_guard lock(mutex_);
+        pixels_.reset();
+    }
+
+  private:
+    void AddFrame(const std::string& name, pugi::xml_node dict) {
+        const auto whole = [&](const char* key, const char* other, size_t number) {
+            std::vector<float> numbers = NumbersOf(dict, key);
+            if (numbers.empty()) numbers = NumbersOf(dict, other);
+            return number < numbers.size() ? numbers[number] : 0.f;
+        };
+        constexpr float longest = 8192;
+        const auto box = [&](size_t number) { return static_cast<int>(std::clamp(whole("frame", "textureRect", number), 0.f, longest)); };
+        PackedFrame frame{.x = box(0), .y = box(1), .width = box(2), .height = box(3)};
+        if (frame.width < 1 || frame.height < 1) return;
+        const auto before = [&](size_t number, int now) {
+            return std::max(now, static_cast<int>(std::min(whole("sourceSize", "spriteSourceSize", number), longest)));
+        };
+        frame.wholeWidth = before(0, frame.width), frame.wholeHeight = before(1, frame.height);
+        // The middles' distance, upwards.
+        const int right = frame.wholeWidth - frame.width, bottom = frame.wholeHeight - frame.height;
+        const float x = static_cast<float>(right) / 2 + whole("offset", "spriteOffset", 0);
+        const float y = static_cast<float>(bottom) / 2 - whole("offset", "spriteOffset", 1);
+        frame.left = std::clamp(static_cast<int>(std::floor(x)), 0, right), frame.top = std::clamp(static_cast<int>(std::floor(y)), 0, bottom);
+        const auto isTrue = [&](const char* key) { return std::string_view(EntryOf(dict, key).name()) == "true"; };
+        frame.isTurned = isTrue("rotated") || isTrue("textureRotated");
+        frames_[name] = frame;
+        for (const pugi::xml_node alias : EntryOf(dict, "aliases").children("string")) frames_[alias.text().get()] = frame;
+    }
+
+    bool Fits(const std::string& name, const PackedFrame& frame, const Pixels& texture) const {
+        const int width = frame.isTurned ? frame.height : frame.width, height = frame.isTurned ? frame.width : frame.height;
+        const bool fits = frame.x + width <= texture.width && frame.y + height <= texture.height;
+        if (!fits) printFlaw("%s: %s lies outside %s", name_, name, texture_);
+        return fits;
+    }
+
+    // The one that the list names, else the one beside it.
+    void FindTexture(pugi::xml_node metadata) {
+        const std::string folder = name_.substr(0, name_.rfind('/') + 1), stem = name_.substr(0, name_.size() - sheetEnding.size());
+        for (const char* key : {"realTextureFileName", "textureFileName"})
+            if (const std::string named = EntryOf(metadata, key).text().get(); !named.empty())
+                if (texture_ = folder + named.substr(named.rfind('/') + 1); base::TheFiles().Exists(texture_)) return;
+        for (const char* ending : {".pvr.ccz", ".png", ".jpg"})
+            if (texture_ = stem + ending; base::TheFiles().Exists(texture_)) return;
+        throw std::runtime_error("its texture is missing");
+    }
+
+    std::shared_ptr<const Pixels> Texture() {
+        std::lock_guard lock(mutex_);
+        if (!pixels_) pixels_ = std::make_shared<const Pixels>(ReadPixels(texture_));
+        return pixels_;
+    }
+
+    const std::string name_;
+    std::string texture_;
+    std::map<std::string, PackedFrame> frames_;
+    std::mutex mutex_;  // several threads read pictures
+    std::shared_ptr<const Pixels> pixels_;
+};
+
+struct PackedSheets {
+    std::mutex mutex;
+    std::map<std::string, std::shared_ptr<PackedSheet>> byPath;  // null: a broken one
+};
+PackedSheets& Sheets() {
+    static auto* sheets = new PackedSheets;
+    return *sheets;
+}
+
+std::shared_ptr<PackedSheet> SheetOf(const std::string& name) {
+    const std::string path = base::TheFiles().FullPath(name);
+    if (!path.ends_with(sheetEnding)) return nullptr;
+    std::lock_guard lock(Sheets().mutex);
+    const auto [known, isNew] = Sheets().byPath.try_emplace(path);
+    if (isNew) try {
+            known->second = std::make_shared<PackedSheet>(name);
+        } catch (const std::exception& error) {
+            printFlaw("can't read %s: %s", path, error.what());
+        }
+    return known->second;
+}
+
+}  // namespace
+
+std::string PackedName(const std::string& sheet, const std::string& frame) {
+    const auto packed = SheetOf(sheet);
+    return packed && packed->Frames().contains(frame) ? sheet + "#" + frame : std::string();
+}
+
+bool IsPackedName(const std::string& name) { return name.find(".plist#") != std::string::npos; }
+
+Pixels ReadPacked(const std::string& name) {
+    const size_t mark = name.find('#');
+    const auto sheet = SheetOf(name.substr(0, mark));
+    if (!sheet || !sheet->Frames().contains(name.substr(mark + 1))) throw std::runtime_error("there is no picture " + name);
+    return sheet->Read(name.substr(mark + 1));
+}
+
+std::vector<std::string> PackedFrames(const std::string& sheet) {
+    std::vector<std::string> names;
+    if (const auto packed = SheetOf(sheet))
+        for (const auto& [name, frame] : packed->Frames()) names.push_back(name);
+    return names;
+}
+
+void ForgetPackedTextures() {
+    std::lock_guard lock(Sheets().mutex);
+    for (const auto& [path, sheet] : Sheets().byPath)
+        if (sheet) sheet->ForgetTexture();
+}
+
+}  // namespace engine
