@@ -1,6 +1,24 @@
 #include "engine/grid.h"
 
+#include "engine/placement.h"
+
 namespace engine {
+namespace {
+
+// What is as wide as the grid itself gives it no width: both would grow for ever.
+struct GridCell {
+    explicit GridCell(const Node& node) : box(node.Box()) {
+        const auto* place = node.Attached<Placement>();
+        if (!place) return;
+        isStretched[0] = place->left && place->right, isStretched[1] = place->top && place->bottom;
+        if (isStretched[0]) box.width = 0;
+        if (isStretched[1]) box.height = 0;
+    }
+    Rect box;
+    bool isStretched[2] = {};
+};
+
+}  // namespace
 
 void Grid::ChildChanged() {
     if (placing_) return;
@@ -12,7 +30,7 @@ void Grid::ChildChanged() {
     size_t columns = columns_ > 0 ? static_cast<size_t>(columns_) : shown.size();
     std::vector<float> widths(std::min(columns, shown.size())), heights((shown.size() + columns - 1) / columns);
     for (size_t i = 0; i < shown.size(); ++i) {
-        Rect box = shown[i]->Box();
+        const Rect box = GridCell(*shown[i]).box;
         widths[i % columns] = std::max(widths[i % columns], box.width);
         heights[i / columns] = std::max(heights[i / columns], box.height);
     }
@@ -22,9 +40,10 @@ void Grid::ChildChanged() {
     float x = padding_.left, top = all.height - padding_.top;
     for (size_t i = 0; i < shown.size(); ++i) {
         float width = widths[i % columns], height = heights[i / columns];
-        Rect box = shown[i]->Box();
-        Vec2 place{x + (width - box.width) * align_.x, top - height + (height - box.height) * align_.y};
-        shown[i]->SetPosition(shown[i]->Position() + place - Vec2{box.x, box.y});
+        const GridCell cell(*shown[i]);
+        const Rect& box = cell.box;
+        const Vec2 place{x + (width - box.width) * align_.x, top - height + (height - box.height) * align_.y};
+        shown[i]->SetPosition(shown[i]->Position() + Vec2{cell.isStretched[0] ? 0 : place.x - box.x, cell.isStretched[1] ? 0 : place.y - box.y});
         x += width + gap_.x;
         if ((i + 1) % columns == 0) {
             x = padding_.left;

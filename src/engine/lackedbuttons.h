@@ -3,6 +3,7 @@
 
 namespace engine {
 
+bool IsWayOut(const Node& button);  // by its name: it closes a screen
 bool LacksButton(const Node& layout);  // one that code has given a tap (standin.h)
 
 }  // namespace engine

@@ -10,7 +10,10 @@ namespace {
 
 class StandIns : public Node {
   public:
-    StandIns() { SetVisible(false); }
+    StandIns() {
+        SetName("stand-ins");
+        SetVisible(false);
+    }
     void Add(const NodePtr& node, Node* other) {
         if (other) {
             node->SetVisible(other->IsVisible());
@@ -31,7 +34,7 @@ class StandIns : public Node {
 };
 
 // Nobody is locked in: a button that closes a screen is shown in its corner.
-constexpr std::string_view waysOut[] = {"btClose", "btnClose", "btn_cancel", "btBack", "btnBack"};
+constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel"};
 
 Node& RootOf(Node& owner) {  // a view's layout lies below it
     for (const NodePtr& child : owner.Children())
@@ -77,6 +80,10 @@ NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other
     else
         StandInsOf(owner).Add(node, other);
     return node;
+}
+
+bool IsWayOut(const Node& button) {
+    return std::ranges::any_of(waysOut, [&](std::string_view name) { return button.IsNamed(name); });
 }
 
 bool LacksButton(const Node& layout) {

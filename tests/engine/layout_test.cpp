@@ -108,6 +108,11 @@ TEST_F(Layouts, RowsFollowTheirChildren) {
     row->Find("n_1")->SetSize({80, 20});
     EXPECT_EQ(row->Box(), (Rect{125, 20, 150, 60}));
     EXPECT_EQ(row->Find("n_3")->Box(), (Rect{90, 20, 40, 20}));
+
+    Write("column", R"(<Column><Node w="90" h="20"/><Node name="line" left="0" right="0" h="2"/></Column>)");
+    const NodePtr column = LoadLayout("ui/column.csb");
+    EXPECT_EQ(column->GetSize(), (Size{90, 22}));
+    EXPECT_EQ(column->Find("line")->Box(), (Rect{0, 0, 90, 2}));
 }
 
 TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {

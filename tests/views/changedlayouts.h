@@ -16,7 +16,8 @@ class ChangedLayouts {
         static int number = 0;  // what was read once is kept under its name
         const std::string name = "ui/changed/" + std::to_string(++number);
         base::Files::WritePath(folder_ + "/" + name + ".xml", text);
-        base::TheFiles().SetVariants({{layout, name + ".csb"}});
+        changed_[layout] = name + ".csb";
+        base::TheFiles().SetVariants(changed_);
     }
     void Mark(const std::string& layout, const std::string& node, const std::string& property) {
         std::string text = Text(layout);
@@ -35,8 +36,15 @@ class ChangedLayouts {
         std::string text = Text(layout);
         Put(layout, text.insert(text.rfind("</"), more));
     }
-    static void Restore() { base::TheFiles().SetVariants({}); }
+    void Show(bool shown) {
+        base::TheFiles().SetVariants(shown ? changed_ : std::map<std::string, std::string>());
+    }
+    void Restore() {
+        changed_.clear();
+        Show(false);
+    }
 
   private:
+    std::map<std::string, std::string> changed_;
     const std::string folder_ = base::TheFiles().WritablePath() + "changed";
 };

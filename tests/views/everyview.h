@@ -1,6 +1,7 @@
 // Opens views as tests/views/examples say and taps whatever can be tapped.
 #pragma once
 #include "app/controls/hintbase.h"
+#include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "engine/layoutcheck.h"
 #include "support/neighbours.h"
@@ -47,5 +48,39 @@ struct EveryView : OnlineGame {
              i < std::min(places.size(), most) && engine::TheEngine().RunningScene() == scene.get(); ++i)
             TapAt(places[i]);
         Until([] { return !scenestack.IsChanging(); });
+    }
+
+    // Each popup has a place that closes it.
+    void TryWaysOut() {
+        const std::set<std::string> laterLeft{"tavern.uitavernresult", "war.uiwarplay",
+                                              "war.uiwarresultguide"};
+        const auto open = [](const std::string& name, const std::string& arguments) {
+            engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+            const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+            Step(0.3);
+            return view;
+        };
+        const auto isLeft = [](const ViewPtr& view) {
+            return !view->Parent() || IsClosing(*view) || scenestack.IsChanging() ||
+                   view->Parent() != engine::TheEngine().RunningScene();
+        };
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-" || !ViewClass::Find(name)->popup || laterLeft.contains(name)) continue;
+            ViewPtr view = open(name, arguments);
+            bool left = isLeft(view);
+            std::vector<engine::Vec2> places{{4, 4}};
+            FindTaps(*view, places);
+            for (size_t i = 0; i < places.size() && !left; ++i) {
+                HintBase::CloseHint();
+                Step(0.2);
+                TapAt(places[i]);
+                Step(0.1);
+                left = isLeft(view);
+                if (!left && OpenSecondaryViews().back() != view.get()) view = open(name, arguments);
+            }
+            EXPECT_TRUE(left) << name << " " << arguments;
+            Until([] { return !scenestack.IsChanging(); });
+            TakeErrors();
+        }
     }
 };

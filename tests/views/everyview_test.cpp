@@ -76,37 +76,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
     localization.SetMultiLanguage("");
 }
 
-TEST_F(EveryView, PopupsCanBeLeftByATap) {
-    const std::set<std::string> laterLeft{"tavern.uitavernresult", "war.uiwarplay", "war.uiwarresultguide"};
-    const auto open = [](const std::string& name, const std::string& arguments) {
-        TheEngine().RunScene(New<engine::Scene>("test"));
-        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
-        Step(0.3);
-        return view;
-    };
-    const auto isLeft = [](const ViewPtr& view) {
-        return !view->Parent() || IsClosing(*view) || scenestack.IsChanging() ||
-               view->Parent() != TheEngine().RunningScene();
-    };
-    for (const auto& [name, arguments] : ViewExamples()) {
-        if (arguments == "-" || !ViewClass::Find(name)->popup || laterLeft.contains(name)) continue;
-        ViewPtr view = open(name, arguments);
-        bool left = isLeft(view);
-        std::vector<Vec2> places{{4, 4}};
-        FindTaps(*view, places);
-        for (size_t i = 0; i < places.size() && !left; ++i) {
-            HintBase::CloseHint();
-            Step(0.2);
-            TapAt(places[i]);
-            Step(0.1);
-            left = isLeft(view);
-            if (!left && OpenSecondaryViews().back() != view.get()) view = open(name, arguments);
-        }
-        EXPECT_TRUE(left) << name << " " << arguments;
-        Until([] { return !scenestack.IsChanging(); });
-        TakeErrors();
-    }
-}
+TEST_F(EveryView, PopupsCanBeLeftByATap) { TryWaysOut(); }
 
 // Records change all the time: whoever scrolls or types goes on.
 TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {

@@ -2,9 +2,21 @@
 
 #include "app/controls/tableviewutil.h"
 #include "engine/placement.h"
+#include "engine/standin.h"
 
 using engine::Node;
 using engine::Size;
+
+namespace {
+
+bool HoldsOthers(const Node& node, const std::vector<Node*>& parts) {
+    if (std::ranges::find(parts, &node) != parts.end()) return false;
+    return !node.StoredName().empty() || std::ranges::any_of(node.Children(), [&](const auto& child) {
+        return HoldsOthers(*child, parts);
+    });
+}
+
+}  // namespace
 
 static bool HasMark(const Node& node, std::string_view mark) {
     std::istringstream pieces(node.Property());
@@ -36,4 +48,25 @@ Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
 void GiveSize(Node& area, Size plain, Size newer) {
     if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
         area.SetSize(IsNewLook(area) ? newer : plain);
+}
+
+void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
+    for (Node* part : parts) {
+        Node* plate = part;
+        for (Node* above = part->Parent(); above; above = above->Parent()) {
+            const bool isWhole = above->Attached<engine::LayoutOrigin>() || dynamic_cast<ViewBase*>(above);
+            if (isWhole || HoldsOthers(*above, parts)) break;
+            plate = above;
+        }
+        plate->SetVisible(shown);
+    }
+}
+
+engine::Vec2 PlaceIn(const Node& area, const Node& node) {
+    const Node* around = node.Parent();
+    return !around || around == &area ? node.Position() : area.ToLocal(around->ToWorld(node.Position()));
+}
+
+engine::Vec2 StepBetween(const Node& from, const Node& to) {
+    return (from.Parent() ? PlaceIn(*from.Parent(), to) : to.Position()) - from.Position();
 }

@@ -9,5 +9,11 @@ float CardScale(const engine::Node& layout, float small, float artists);
 engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size newer);
 // The layout's area, or one of that size in the middle of another node.
 engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
+// Shows or hides parts of a layout with what lies around them and belongs to nothing else that has a name: a ground, a sign.
+void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
+// Where a node stands, in the measure of another that may be anywhere.
+engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
+// The way from one node to another, in the first one's measure, whatever an artist has put them into.
+engine::Vec2 StepBetween(const engine::Node& from, const engine::Node& to);
 // For an area to which the layout gives no size.
 void GiveSize(engine::Node& area, engine::Size plain, engine::Size newer);

@@ -6,10 +6,12 @@
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/lackedbuttons.h"
 #include "engine/picture.h"
+#include "engine/standin.h"
 #include "engine/touch.h"
 
 using namespace engine;
@@ -79,6 +81,18 @@ void SpareMemory() {
     rest = Texture::ByteCount();
 }
 
+bool HasWayOut(const Node& node) {
+    return IsWayOut(node) || node.StoredName().ends_with("@btCloseSecond") ||
+           std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasWayOut(*child); });
+}
+
+// An artist's layout may lack the button that closes it, of which code knows nothing.
+void GiveWayOut(ViewBase& popup) {
+    TellMissing(popup, "btClose");
+    const NodePtr button = StandIn(popup, "btClose", MakeKind<Button>);
+    static_cast<Button&>(*button).OnClick([&popup] { CloseSecondaryView(popup); });
+}
+
 void Ended(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
@@ -138,7 +152,10 @@ void OpenSecondaryView(ViewBase& popup, PopupOptions options) {
 void OpenDeclaredPopup(ViewBase& popup) {
     if (popup.Parent() || popup.Attach<PopupState>().closing) return;
     PopupOptions options;
-    if (popup.GetClass().closesOutside) options.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
+    if (popup.GetClass().closesOutside)
+        options.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
+    else if (!HasWayOut(popup))
+        GiveWayOut(popup);
     OpenSecondaryView(popup, std::move(options));
 }
 

@@ -5,6 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -90,7 +91,7 @@ class UIActivityBigWheel final : public ViewBase {
         ShowPrice(*lbCost, wheel->price);
         ShowPrice(*lbTenCost, wheel->price * 10);
         lbCostFree->SetVisible(wheel->free > 0);
-        lbCost->Parent()->SetVisible(wheel->free <= 0);
+        ShowWithPlate({&*lbCost}, wheel->free <= 0);
         for (Node* waits : {&*lbFreeTimeDesc, static_cast<Node*>(&*lbFreeTime)})
             waits->SetVisible(wheel->free <= 0);
         SetTimeCountDown(*lbFreeTime, {}, TodayAt(24), [this] { Refresh(); });
@@ -104,8 +105,9 @@ class UIActivityBigWheel final : public ViewBase {
         lbPeriod->SetText(GetDesc("活动已结束"));
         StopTimeCountDown(*lbFreeTime);
         for (Node* times : {&*lbFreeTime, &*lbTodayTimes, &*lbSumTimes}) times->SetVisible(false);
-        for (Node* part : {lbCost->Parent(), lbTenCost->Parent(), &*lbCostFree, &*lbFreeTimeDesc})
-            part->SetVisible(false);
+        for (Node* part : {static_cast<Node*>(&*lbCost), static_cast<Node*>(&*lbTenCost)})
+            ShowWithPlate({part}, false);
+        for (Node* part : {&*lbCostFree, &*lbFreeTimeDesc}) part->SetVisible(false);
         for (Button* button : {&*btChou, &*btTenChou}) Allow(*button, false);
         for (Chest& chest : lyChest) {
             chest.lyTouch->SetTouchEnabled(false);
@@ -144,9 +146,11 @@ class UIActivityBigWheel final : public ViewBase {
             chest.Root().SetVisible(bool(row));
             if (!row) continue;
             bool taken = wheel->Taken(row), reached = wheel->Reached(row);
-            chest.Root().SetPosition(
-                start + pgTimes->GetSize().width * static_cast<float>(row.Number("times") / longest),
-                chest.Root().Position().y);
+            const Rect box = chest.Root().Box();
+            const float place =
+                start + pgTimes->GetSize().width * static_cast<float>(row.Number("times") / longest);
+            chest.Root().SetPosition(chest.Root().Position().x + place - box.x - box.width / 2,
+                                     chest.Root().Position().y);
             SetLocalString(*chest.lbTimes, row.Int("times"));
             chest.imgTaken->SetVisible(taken);
             SetIcon(chest.box->Part("ndIcon"), ChestPicture(number, taken), {.async = false});

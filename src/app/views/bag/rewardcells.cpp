@@ -1,5 +1,6 @@
 #include "app/views/bag/rewardcells.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/readable.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
@@ -59,7 +60,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
                         const Options& options) {
     int count = static_cast<int>(std::min(drops.size(), mostCells));
     if (count == 0) return 0;
-    float space = spaceMarker.Position().x - container.Position().x;
+    float space = StepBetween(container, spaceMarker).x;
     Rows rows = Arrange(count, options.largeRows);
     const int lines = (count + rows.length - 1) / rows.length;
     container.SetScale(rows.scale);

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/views/bag/rewardcells.h"
@@ -23,7 +24,7 @@ class UIBagMultGet final : public ViewBase {
         flies = args[1].Truth();
         script::Table list = args[0].AsTable();
         int count = list.Length();
-        float space = ndGrp->Position().y - ndGrpSpace->Position().y;
+        float space = StepBetween(*ndGrpSpace, *ndGrp).y;
         if (count > 1)
             bg->SetSize({bg->GetSize().width, bg->GetSize().height + static_cast<float>(count - 1) * space});
         for (int i = 0; i < count; ++i) {

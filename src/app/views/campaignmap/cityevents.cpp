@@ -1,5 +1,6 @@
 #include "app/views/campaignmap/cityevents.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "engine/palette.h"
@@ -26,7 +27,7 @@ bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
 void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);
-    ndTimeIcon->Parent()->SetVisible(*line.icon);
+    ShowWithPlate({&*ndTimeIcon}, *line.icon);
     SetIcon(*ndTimeIcon, line.icon, {.ext = ""});
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
         const std::string time = ClockTime(left);

@@ -21,6 +21,7 @@ class UIWarCityBePowerWait final : public ViewBase {
         AskServer(
             *this, MSG_TAG::War_BeCityPower, {PlayerId(), args[0].Int()},
             [this](const TqrNetMsg& reply) { Answered(reply); }, [this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(*this);  // until the answer comes: no button closes it
     }
 
     // The battle's scene takes this one's place; a fief may also be given without a fight.

@@ -3,11 +3,16 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
+
+namespace {
+constexpr float shareBefore[] = {0, 0.5f, 1};  // of a text's free room, by its align
+}
 
 void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     talent_ = talent;
@@ -34,8 +39,13 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     }
     skName->SetPosition(*nameX_ - shift, skName->Position().y);
     if (shift > 0) {
-        float end = skName->Position().x + skName->TextSize().width * (1 - skName->Anchor().x);
-        skLevel->SetPosition(end + skLevel->GetSize().width * skLevel->Anchor().x, skLevel->Position().y);
+        const Rect name = skName->Box();
+        const float letters = skName->TextSize().width * skName->ScaleX();
+        const float end =
+            name.x + letters + (name.width - letters) * shareBefore[static_cast<size_t>(skName->GetAlign())];
+        const float way = StepBetween(*skLevel, *skName).x + end - skName->Position().x;
+        skLevel->SetPosition(skLevel->Position() +
+                             Vec2{way + skLevel->GetSize().width * skLevel->Anchor().x, 0});
     }
 }
 

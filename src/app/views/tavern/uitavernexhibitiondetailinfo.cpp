@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/pager.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
@@ -83,8 +84,9 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             row.attrVal->SetText(
                 base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
-            row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap,
-                                      row.attrGrow->Position().y);
+            const float end =
+                StepBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->GetSize().width + growthGap;
+            row.attrGrow->SetPosition(row.attrGrow->Position() + Vec2{end, 0});
         }
     }
 

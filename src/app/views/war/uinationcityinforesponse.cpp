@@ -23,6 +23,7 @@ class UINationCityInfoResponse final : public CastellanWait {
     void onCreate(CallArgs args) override {
         head = AddHeroHead(*heroHead);
         onUpdate(args);
+        OpenSecondaryView(*this);  // its buttons say how it goes on: no other way out
     }
 
     void onUpdate(CallArgs args) override {

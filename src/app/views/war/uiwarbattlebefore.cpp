@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -78,7 +79,7 @@ class UIWarBattleBefore final : public ViewBase {
             AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, garrison.front());
         node->ShowCrossbow(std::max<int64_t>(
             1, garrison.front().Sub("weapons") ? garrison.front().Sub("weapons")[1]["level"].Int() : 1));
-        node->SetPosition(ndPosDef[2].Position());
+        node->SetPosition(PlaceIn(*teamRoot, ndPosDef[2]));
         teamRoot->AddChild(node);
     }
 

@@ -44,14 +44,14 @@ void AssassinShow::Enter(const RecordPtr& team) {
     playing_ = true;
     shown_ = team->dataId();
     lines_.TakeOut(team->Int("showPos"), attackNode_->Tied([this, team] {
-        assassin_ = lines_.Make(team, attackNode_->Position());
+        assassin_ = lines_.Make(team, lines_.In(*attackNode_));
         assassin_->setDefaultAnima("attack");
         assassin_->doTeamShow([this] { playing_ = false; });
     }));
     UIWarOutWardNode* defender = lines_.FirstDefender();
     if (!defender) return;
     defender->setDefaultAnima("attack");
-    defender->doTeamTrans(defNode_->Position());
+    defender->doTeamTrans(lines_.In(*defNode_));
 }
 
 void AssassinShow::Leave(std::function<void()> ended) {

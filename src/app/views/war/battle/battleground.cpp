@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/controls/layoutlook.h"
 #include "engine/engine.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -43,8 +44,7 @@ void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, cons
     if (!hasWall) ndVillage_->SetPicture(PictureOfLand("1008", city) + ".png");
     ndWall_->SetVisible(hasWall);
     ndInBg_->SetVisible(hasWall);
-    const float span = lastPlace.Position().x - firstPlace.Position().x,
-                middle = TheEngine().VisibleSize().width / 2;
+    const float span = StepBetween(firstPlace, lastPlace).x, middle = TheEngine().VisibleSize().width / 2;
     camera_ = std::make_unique<MapCamera>(
         *ndRoot_, *ndRoot_, Rect{middle - span / 2, 0, span, 0},
         CameraOptions{.kind = MapKind::Battle, .changed = [this](const CameraViewPort&) { Update(); }});

@@ -1,6 +1,7 @@
 #include "app/views/war/battle/battlelines.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "base/clock.h"
 
 using namespace engine;
@@ -45,7 +46,7 @@ void BattleLines::Update(const Record& battle, bool hasWall) {
 
 Vec2 BattleLines::PlaceOf(bool defends, int64_t place) const {
     const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
-    return places[static_cast<int>(std::min<int64_t>(place, places.Count()))].Position();
+    return PlaceIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
 }
 
 void BattleLines::AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place) {
@@ -65,7 +66,7 @@ void BattleLines::Add(const RecordPtr& record, bool hasWall, bool walksIn) {
     line.teams[place] = team;
     const Vec2 target = PlaceOf(defends, place);
     if (!walksIn) return team->SetPosition(target);
-    team->SetPosition((defends ? ndPosDef : ndPosAtk)[ndPosAtk.Count()].Position());
+    team->SetPosition(PlaceIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[ndPosAtk.Count()]));
     AwaitPlace(*team, line, place);
     team->pushTeamAction([team = team.get(), target] { team->doTeamMove(stepSeconds, target); });
 }

@@ -47,7 +47,9 @@ void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t t
     Compare();
 }
 
-void BattleSides::HideAttackers() { attack_.icon->Parent()->SetVisible(false); }
+void BattleSides::HideAttackers() {
+    ShowWithPlate({&*attack_.icon, &*attack_.flag, &*attack_.name, &*attack_.amount, &*attack_.bar}, false);
+}
 
 void BattleSides::OfferDispatch(int64_t cityId) {
     const RecordPtr city = War().City(cityId), joiner = War().Joiner();

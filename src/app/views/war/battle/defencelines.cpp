@@ -1,6 +1,7 @@
 #include "app/views/war/battle/defencelines.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "base/clock.h"
 
 using namespace engine;
@@ -41,7 +42,7 @@ void DefenceLines::Add(const CapitalDefence::TeamPtr& team) {
     teamRoot->AddChild(figure);
     lines_[team->defends].teams[team->place] = {figure, team};
     const int64_t place = isPlaced_ ? places.Count() : std::min<int64_t>(team->place, places.Count());
-    figure->SetPosition(places[static_cast<int>(place)].Position());
+    figure->SetPosition(PlaceIn(*teamRoot, places[static_cast<int>(place)]));
     if (isPlaced_) WalkTo(*figure, team->defends, team->place);
 }
 
@@ -53,7 +54,8 @@ void DefenceLines::WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t pl
             const double wait = until - base::TheClock().Monotonic();
             wait > 0 ? figure.doTeamWait(wait) : figure.pushTeamAction();
         });
-    const Vec2 target = places[static_cast<int>(std::min<int64_t>(place, places.Count()))].Position();
+    const Vec2 target =
+        PlaceIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
     figure.pushTeamAction([&figure, target] { figure.doTeamMove(moveSeconds, target); });
 }
 

@@ -16,8 +16,7 @@ GateLines::GateLines(Scope& view)
 
 void GateLines::Stand(const NodePtr& node, Vec2 place) {
     node->SetPosition(place);
-    teamRootNode->AddChild(
-        node, static_cast<int>(ndPosAtk[1].Position().y + 1 - place.y));  // the lower, the nearer
+    teamRootNode->AddChild(node, static_cast<int>(In(ndPosAtk[1]).y + 1 - place.y));  // the lower, the nearer
 }
 
 GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
@@ -30,14 +29,14 @@ void GateLines::PlaceGarrison(int64_t cityId) {
     for (script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
         info.Set("dropkeyId", 1);  // whoever assassinates them takes it
         defTeamList.push_back(AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, info));
-        Stand(defTeamList.back(), ndPosDef[static_cast<int>(defTeamList.size())].Position());
+        Stand(defTeamList.back(), In(ndPosDef[static_cast<int>(defTeamList.size())]));
     }
 }
 
 Vec2 GateLines::PlaceOf(int64_t showPos) const {
     const auto column = static_cast<float>((showPos - 1) / rows);
-    return {ndPosAtk[1].Position().x - column * ColumnWidth(),
-            ndPosAtk[static_cast<int>((showPos - 1) % rows) + 1].Position().y};
+    return {In(ndPosAtk[1]).x - column * ColumnWidth(),
+            In(ndPosAtk[static_cast<int>((showPos - 1) % rows) + 1]).y};
 }
 
 UIWarOutWardNode* GateLines::Attacker(int64_t showPos) const {
@@ -64,7 +63,7 @@ void GateLines::Update(int64_t cityId, int64_t hidden) {
     for (const RecordPtr& team : AllRecords("warbattleteam", {{"isDefence", 0}, {"cityId", cityId}}))
         if (team->dataId() != hidden && team->Int("showPos") > 0) teams[team->Int("showPos")] = team;
     const float left = teamRootNode->ToLocal({}).x, right = left + TheEngine().VisibleSize().width;
-    const float width = ColumnWidth(), edge = ndPosAtk[1].Position().x + width / 2;
+    const float width = ColumnWidth(), edge = In(ndPosAtk[1]).x + width / 2;
     const int64_t first =
                       rows * std::max<int64_t>(0, static_cast<int64_t>(std::floor((edge - right) / width))) +
                       1,
@@ -85,8 +84,7 @@ std::set<int64_t> GateLines::ScreensInView(bool many) const {
     const Size screen = TheEngine().VisibleSize();
     const float middle = teamRootNode->ToLocal({screen.width / 2, 0}).x;
     const int64_t column =
-        std::max<int64_t>(
-            0, static_cast<int64_t>(std::floor((ndPosAtk[1].Position().x - middle) / ColumnWidth()))) +
+        std::max<int64_t>(0, static_cast<int64_t>(std::floor((In(ndPosAtk[1]).x - middle) / ColumnWidth()))) +
         1;
     return many ? std::set{column, column + 1} : std::set{column};
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "app/controls/layoutlook.h"
 #include "app/views/war/uiwaroutwardnode.h"
 
 class GateLines {
@@ -22,8 +23,9 @@ class GateLines {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }
 
-    float ColumnWidth() const { return std::max(50.f, ndPosAtk[1].Position().x - ndPosAtk[4].Position().x); }
-    engine::Vec2 FirstDefence() const { return ndPosDef[1].Position(); }
+    float ColumnWidth() const { return std::max(50.f, StepBetween(ndPosAtk[4], ndPosAtk[1]).x); }
+    engine::Vec2 In(const engine::Node& place) const { return PlaceIn(*teamRootNode, place); }
+    engine::Vec2 FirstDefence() const { return In(ndPosDef[1]); }
     std::set<int64_t> ScreensInView(bool many) const;  // parts of the line by which the server tells about it
 
   private:

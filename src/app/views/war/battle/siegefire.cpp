@@ -29,8 +29,8 @@ void SiegeFire::Throw() {
     const UIWarOutWardNode& thrower = *base::OneOf(throwers);
     const int point = base::Between(1, static_cast<int>(blast_.Count()) - 1);
     const float share = base::Between(0.f, 1.f);
-    const Vec2 from = thrower.Position() + Vec2{hand, hand}, above = blast_[point].Position();
-    const Vec2 to = above + (blast_[point + 1].Position() - above) * share;
+    const Vec2 from = thrower.Position() + Vec2{hand, hand}, above = lines_.In(blast_[point]);
+    const Vec2 to = above + (lines_.In(blast_[point + 1]) - above) * share;
     Node& layer = *thrower.Parent();
     PlayAt(layer, "skeleton/ui/wargather", from,
            layer.Tied([this, &layer, from, to] { Fly(layer, from, to); }));

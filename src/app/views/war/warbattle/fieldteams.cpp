@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/war/battle/appear.h"
 #include "engine/action.h"
 
@@ -35,10 +36,10 @@ double FieldTeams::Move(const BattleStep& step) {
 // While nobody defends the front, the attackers stand close to the wall; else the next defenders leave room
 // behind its gate.
 Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) const {
-    Vec2 place = (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1].Position();
+    Vec2 place = PlaceIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1]);
     if (step.durable == 0) return place;
     const bool isFrontEmpty = step.defQueue[0] == 0;
-    if (!defends && isFrontEmpty) place.x += ndPosAtk[1].Position().x - ndPosAtk[2].Position().x;
+    if (!defends && isFrontEmpty) place.x += StepBetween(ndPosAtk[2], ndPosAtk[1]).x;
     if (defends && !isFrontEmpty && slot > 0) place.x += behind;
     return place;
 }

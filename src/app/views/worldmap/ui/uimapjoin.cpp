@@ -84,7 +84,7 @@ class UIMapJoin final : public ViewBase {
 
     void ShowSoldiers(DropList soldiers) {
         if (soldiers.size() > most) soldiers.resize(most);
-        const float step = ndItemSpace->Position().x - ndItem->Position().x;
+        const float step = StepBetween(*ndItem, *ndItemSpace).x;
         for (size_t i = 0; i < soldiers.size(); ++i) {
             auto card = AppStatic->createViewAs<UIMapJoinNode>("worldmap.ui.uimapjoinnode");
             card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(soldiers.size() - 1) / 2),

@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropcell.h"
@@ -9,7 +10,7 @@
 using namespace engine;
 
 void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
-    const Vec2 step = next.Position() - row.Position();
+    const Vec2 step = StepBetween(row, next);
     for (size_t i = 0; i < drops.size(); ++i) {
         const Drop& drop = drops[i];
         ViewPtr item = AppStatic->createView(

@@ -1,0 +1,169 @@
+// Every artist has his own way to put nodes together: what a player sees is the same.
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "app/controls/hintbase.h"
+#include "changedlayouts.h"
+#include "engine/image.h"
+#include "everyview.h"
+
+using namespace engine;
+
+namespace {
+
+struct OwnWays : EveryView {
+    ChangedLayouts layouts;
+
+    static bool IsBound(pugi::xml_node node) {
+        return std::string_view(node.attribute("name").value()).starts_with("#");
+    }
+
+    template <class Change>
+    static void Walk(pugi::xml_node node, const Change& change) {
+        std::vector<pugi::xml_node> children(node.children().begin(), node.children().end());
+        for (pugi::xml_node child : children) {
+            if (child.type() != pugi::node_element || std::string_view(child.name()) == "Animation") continue;
+            Walk(child, change);
+            change(child);
+        }
+    }
+
+    // A node more between two named ones.
+    static void PutDeeper(pugi::xml_node node) {
+        const std::set<std::string_view> arranging{"Row",  "Column", "Grid",    "Scroll", "Hint",
+                                                   "Clip", "Spoils", "Outcome", "Use"};
+        if (!IsBound(node) || std::string_view(node.attribute("name").value()) == "#emptyDesc" ||
+            arranging.contains(node.parent().name()))
+            return;
+        pugi::xml_node holder = node.parent().insert_child_before("Node", node);
+        const std::set<std::string_view> plain{"Node", "Image", "Text", "Panel", "Button"};
+        const bool isInMiddle =
+            plain.contains(node.name()) &&
+            std::ranges::none_of(
+                std::initializer_list<const char*>{"left", "right", "top", "bottom", "x", "y", "w", "h"},
+                [&](const char* said) { return bool(node.attribute(said)); });
+        for (const char* side : {"left", "right", "top", "bottom"})
+            holder.append_attribute(side) = isInMiddle ? "-40" : "0";
+        for (const char* own : {"z", "slot"})
+            if (const pugi::xml_attribute attribute = node.attribute(own)) {
+                holder.append_attribute(own) = attribute.value();
+                node.remove_attribute(own);
+            }
+        holder.append_move(node);
+    }
+
+    // The node lies where it lay.
+    static void MoveAnchor(pugi::xml_node node) {
+        for (const char* said : {"anchor", "x", "y", "scale", "scaleX", "scaleY", "rotation"})
+            if (node.attribute(said)) return;
+        const std::set<std::string_view> lieByTheirAnchor{"#emptyDesc", "#loadDesc", "#lyLivKey_*"};
+        if (std::string_view(node.name()) != "Use" && IsBound(node) &&
+            !lieByTheirAnchor.contains(node.attribute("name").value()))
+            node.append_attribute("anchor") = "0 1";
+    }
+
+    template <class Change>
+    void ChangeAll(const Change& change) {
+        for (const std::string& file : base::TheFiles().List("ui", true)) {
+            if (!file.ends_with(".xml") || file.starts_with("changed/")) continue;
+            const std::string layout = "ui/" + file.substr(0, file.size() - 4) + ".csb";
+            pugi::xml_document document;
+            document.load_string(ChangedLayouts::Text(layout).c_str(),
+                                 pugi::parse_default | pugi::parse_ws_pcdata_single);
+            Walk(document.document_element(), change);
+            std::ostringstream text;
+            document.save(text);
+            layouts.Put(layout, text.str());
+        }
+    }
+
+    struct Part {
+        std::string name, words;  // of a picture none
+        Rect box;
+        bool Is(const Part& other) const {
+            constexpr float close = 2;
+            const float x = box.x - other.box.x, y = box.y - other.box.y,
+                        right = box.Right() - other.box.Right(), top = box.Top() - other.box.Top();
+            return words == other.words &&
+                   std::max({std::abs(x), std::abs(y), std::abs(right), std::abs(top)}) <= close;
+        }
+    };
+    using Parts = std::vector<Part>;
+
+    static void Describe(const Node& node, Parts& seen) {
+        if (!node.IsVisible()) return;
+        const auto* text = dynamic_cast<const engine::Text*>(&node);
+        if (text || dynamic_cast<const Image*>(&node)) {
+            std::string words = text ? text->GetText() : "";
+            std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');  // time passes
+            seen.push_back(
+                {node.StoredName(), words,
+                 node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height}});
+        }
+        for (const NodePtr& child : node.Children()) Describe(*child, seen);
+    }
+
+    // What only the first has.
+    static std::string Lacks(const Parts& parts, const Parts& others) {
+        std::string missing;
+        int count = 0;
+        for (const Part& part : parts)
+            if (std::ranges::none_of(others, [&](const Part& other) { return part.Is(other); }) &&
+                ++count <= 4)
+                missing += base::Format("\n    %s %s at %.0f, %.0f: %.0f x %.0f", part.name, part.words,
+                                        part.box.x, part.box.y, part.box.width, part.box.height);
+        return missing;
+    }
+
+    Parts Seen(const std::string& name, const std::string& arguments) {
+        const auto scene = New<engine::Scene>("test");
+        TheEngine().RunScene(scene);
+        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        if (auto* hint = dynamic_cast<HintBase*>(view.get()))
+            hint->ShowHint({400, 320});
+        else
+            AddToMiddle(*scene, view);
+        Step(1.5);
+        Parts seen;
+        Describe(*scene, seen);
+        return seen;
+    }
+};
+
+}  // namespace
+
+TEST_F(OwnWays, LookTheSame) {
+    const char* only = std::getenv("ONLY");
+    for (const auto& [way, change] :
+         {std::pair("deeper", &PutDeeper), std::pair("other anchors", &MoveAnchor)}) {
+        layouts.Restore();
+        ChangeAll(change);
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-" || name.starts_with("editor.") ||
+                (only && name.find(only) == std::string::npos))
+                continue;
+            layouts.Show(false);
+            const auto before = Seen(name, arguments);
+            layouts.Show(true);
+            const auto after = Seen(name, arguments);
+            layouts.Show(false);
+            if (!Lacks(before, Seen(name, arguments)).empty()) continue;  // chance, or something moves
+            const std::string gone = Lacks(before, after), come = Lacks(after, before);
+            if (!gone.empty() || !come.empty())
+                ADD_FAILURE() << name << " " << arguments << ", " << way << "; before:" << gone
+                              << "\n  now:" << come;
+            TakeErrors();
+        }
+    }
+}
+
+// Also those whose button only the layout knows.
+TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
+    ChangeAll([](pugi::xml_node node) {
+        node.remove_attribute("close");
+        const std::string name = node.attribute("name").value();
+        if (name.ends_with("@btCloseSecond") || std::string_view(node.name()) == "CloseButton")
+            node.parent().remove_child(node);
+    });
+    TryWaysOut();
+}
