@@ -70,8 +70,7 @@ class UIPlot final : public ViewBase {
         iconStartY = plotIcon->Position().y;
         margin = plotDlg->Position().x;
         plotIcon->AddChild(plotAnimaNode);
-        plotAnimaNode->SetPosition(189, 152);  // the bust ends at the lower edge
-        plotAnimaNode->SetScale(3);  // portraits are made for lists
+        plotAnimaNode->SetPosition(189, 195);
         plotDlgBg->SetCascadeOpacity(true);
 
         plotBg->SetOpacity(0);
