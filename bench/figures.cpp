@@ -8,11 +8,14 @@
 #include "bench/client.h"
 #include "bench/halts.h"
 #include "bench/heap.h"
+#include "bench/largeaccount.h"
 #include "bench/sprites.h"
 #include "devserver/people.h"
 #include "devserver/server.h"
 #include "engine/background.h"
 #include "engine/texture.h"
+#include "script/script.h"
+#include "tests/support/neighbours.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -87,7 +90,7 @@ struct Figures {
     }
     void Memory(const std::string& where, const char* wanted) {
         double textures = static_cast<double>(Texture::ByteCount()),
-               own = static_cast<double>(heap::ours - before);
+               own = static_cast<double>(heap::ours - before) + static_cast<double>(script::MemoryBytes());
         Print("heap " + where, (own + textures) / 1e6, "MB",
               base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
     }
@@ -184,6 +187,69 @@ struct Figures {
         GetManager<LoginManager>().DoDisConnect();
     }
 
+    // ---- an account and a server ten times as full as ours
+
+    // A popup over what is there.
+    static void OpenView(const std::string& name, const std::string& arguments) {
+        if (!ViewClass::Find(name)->popup) TheEngine().RunScene(New<Scene>("figures"));
+        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
+    }
+    void Large() {
+        const int64_t empty = heap::ours;
+        dev::Server server;
+        server.LordOf("lord");
+        before += heap::ours - empty;
+        LogIn(server);
+        const int64_t alone = heap::ours;
+        FillViews(server);
+        before += heap::ours - alone;  // what others have on the server
+        server.FirstLord()->Sync();
+        Step(1);
+        EnterCity();
+        auto account = std::make_unique<LargeAccount>();
+        Halts halts(window);
+        const auto tell = [](const std::string& what, double longest) {
+            Print("longest frame of " + what, longest * 1e3, "ms", "wanted: below 33");
+        };
+        tell("a full server's first records", halts.Longest([&] { account->Come(); }));
+        const auto open = [&](const std::string& name, const std::string& arguments) {
+            constexpr int quiet = 15;
+            return halts.Longest([&] { base::Guarded(name.c_str(), [&] { OpenView(name, arguments); }); },
+                                 quiet);
+        };
+        tell("opening a chat of 20,000 lines", open("chat.uichatmain", "1"));
+        tell("a new line in it", halts.Longest([&] { account->SaySomething(); }));
+        CloseAllSecondaryViews();
+        tell("opening the rankings", open("ranking.uirankingmain", ""));
+        tell("3,000 lords in them", halts.Longest([&] { account->Rank(); }));
+        account = nullptr;  // the client has it all now
+        EnterCity();
+        Memory("of a full server's client in the home city", "wanted: below 110");
+        for (const bool popups : {true, false}) {
+            std::multimap<double, std::string, std::greater<>> longest;
+            for (const auto& [name, arguments] : ViewExamples()) {
+                const ViewClass* kind = ViewClass::Find(name);
+                if (arguments == "-" || !kind || name.starts_with("editor.") || kind->popup != popups)
+                    continue;
+                if (popups && scenestack.rootScene != "city.uicity") EnterCity();
+                if (!popups && !kind->autoLayout) continue;
+                longest.emplace(open(name, arguments), name);
+                CloseAllSecondaryViews();
+                Until([] { return !scenestack.IsChanging(); });
+                Step(0.5);
+            }
+            constexpr int told = 12;
+            int number = 0;
+            for (const auto& [seconds, name] : longest)
+                if (++number <= told) tell(name, seconds);
+            if (popups) Memory("after its windows, without a change of scene", "wanted: below 110");
+        }
+        EnterCity();
+        Memory("after all its scenes", "wanted: below 110");
+        GetManager<LoginManager>().DoDisConnect();
+    }
+
     // ---- the server
 
     // Lords whom the server plays march, raid, fight, build and talk while somebody is there.
@@ -264,7 +330,7 @@ struct Figures {
 
 }  // namespace
 
-// Arguments name the parts that run: city, halts, realm, crowd, sprites.
+// Arguments name the parts that run: city, halts, large, realm, crowd, sprites.
 int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
@@ -286,6 +352,7 @@ int main(int count, char** arguments) {
     };
     if (runs("city")) figures.City();
     if (runs("halts")) figures.Waits();
+    if (runs("large")) figures.Large();
     if (runs("realm")) figures.Realm();
     if (runs("crowd")) figures.Crowd();
     if (runs("sprites")) figures.Sprites();

@@ -16,9 +16,9 @@ class Halts {
     ~Halts() { engine::JobsAtOnce(true); }
     Halts(const Halts&) = delete;
 
-    double Longest(const std::function<void()>& tapped) {
+    double Longest(const std::function<void()>& tapped,
+                   int quiet = 60) {  // so many frames without work end it
         double longest = Frame(tapped);
-        constexpr int quiet = 60;
         for (int rest = 0; rest < quiet; rest = IsBusy() ? 0 : rest + 1)
             longest = std::max(longest, Frame([] {}));
         return longest;

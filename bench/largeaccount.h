@@ -1,0 +1,135 @@
+// What a client of a full server holds: ten times as much as ours sends.
+#pragma once
+#include "base/files.h"
+#include "native/network.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+#include "rules/war/warmapconfig.h"
+#include "tests/support/playerrecords.h"
+
+// Comes on top of what the player has, as if the server had sent it.
+class LargeAccount {
+  public:
+    LargeAccount() : country_(OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}})->Int("countryId")) {
+        rows_.Watch("map", 1);
+        for (const std::string& file : base::TheFiles().List("config/heros"))
+            if (const int64_t id = std::atoll(file.c_str())) heroes_.push_back(id);
+        AddKinds();
+    }
+
+    void Come() {
+        constexpr int64_t heroes = 500, lines = 20000, letters = 1000, armies = 500, members = 300;
+        const int64_t now = rows_.Now();
+        Add("hero", heroes, [&](int64_t i) {
+            return dev::Fields{{"tmplId", Hero(i)}, {"level", 1 + i % 60}, {"star", i % 5}};
+        });
+        Add("heroskill", 3 * heroes, [&](int64_t i) {
+            return dev::Fields{
+                {"heroId", firstId + i / 3}, {"pos", 1 + i % 3}, {"tmplId", 63101}, {"level", 1 + i % 5}};
+        });
+        Add("heroSoul", std::ssize(heroes_),
+            [&](int64_t i) { return dev::Fields{{"tmplId", Hero(i)}, {"stack", i}}; });
+        Add("item", kinds, [](int64_t i) { return dev::Fields{{"tmplId", firstId + i}, {"stack", i}}; });
+        Add("equip", heroes, [](int64_t i) { return dev::Fields{{"tmplId", i % 2 ? 1040001 : 2030001}}; });
+        Add("talk", lines, [&](int64_t i) { return Line(i, now - 20 * (lines - i)); });
+        Add("mail", letters, [&](int64_t i) {
+            return dev::Fields{
+                {"type", 2 + i % 3}, {"time", now - 60 * i}, {"name", "活动奖励"}, {"desc", Words(3 * i)}};
+        });
+        Add("wararmy", armies, [&](int64_t i) {
+            const int64_t home = 1 + i % 3;
+            return dev::Fields{{"armyPlayerId", firstId + i},
+                               {"heroTmplId", Hero(i)},
+                               {"cityId", home},
+                               {"name", Name(i)},
+                               {"pathKey", BuildPathKey(home, 100 * home + 1 + 3 * (i % 3))},
+                               {"moveEndTime", now + 600 + i}};
+        });
+        Add("guildmember", members, [&](int64_t i) {
+            return dev::Fields{{"memPlayerId", firstId + i},
+                               {"guildId", 1},
+                               {"name", Name(i)},
+                               {"level", 1 + i % 60},
+                               {"authority", 1}};
+        });
+        Add("guildtalk", letters, [&](int64_t i) {
+            return dev::Fields{{"guildId", 1},
+                               {"time", now - 60 * i},
+                               {"type", 1},
+                               {"talkPlayerId", firstId + i % members},
+                               {"talkPlayerName", Name(i % members)},
+                               {"content", Words(i)}};
+        });
+        Add("countryreslog", letters,
+            [&](int64_t i) { return dev::Fields{{"logTime", now - 60 * i}, {"content", Words(i)}}; });
+        Deliver();
+        DispatchPlayerDataChangeImmediately("loggedIn");
+    }
+    void SaySomething() {
+        rows_.Add("talk", Line(3, rows_.Now()));
+        Deliver();
+    }
+    void Rank() {
+        constexpr int64_t lords = 3000;
+        for (const char* ranking : {"rankLevel", "rankFightPowerHistroy"})
+            Add(ranking, lords, [&](int64_t i) {
+                return dev::Fields{{"rank", 1 + i},
+                                   {"rankPlayerId", firstId + i},
+                                   {"rankPlayerName", Name(i)},
+                                   {"rankPlayerLevel", 60 - i / 50},
+                                   {"countryId", country_},
+                                   {"fightPowerHistroy", 10 * (lords - i)}};
+            });
+        Deliver();
+    }
+
+  private:
+    static constexpr int64_t kinds = 3000, firstId = 1'000'000;  // beyond those of the server
+
+    // Kinds of items that our tables don't have, each in a file of its own.
+    static void AddKinds() {
+        const std::string folder = base::TheFiles().WritablePath() + "kinds/",
+                          known = *base::TheFiles().Read("config/item/1001.lua");
+        for (int64_t id = firstId; id < firstId + kinds; ++id) {
+            std::string row = known;
+            row.replace(row.find("id=1001"), 7, "id=" + std::to_string(id));
+            base::Files::WritePath(folder + "config/item/" + std::to_string(id) + ".lua", row);
+        }
+        base::TheFiles().AddSearchPath(folder);
+    }
+    // Every third one takes several lines or has faces.
+    static std::string Words(int64_t i) {
+        std::string words = "有人一起攻城吗？";
+        if (i % 3 == 0)
+            words +=
+                "新人求指点，酒馆里的英雄先招哪一个比较好？我现在有一些金币，不知道是先升城堡还是先练兵" +
+                std::to_string(i);
+        if (i % 9 < 6 && i % 3 == 0) words += "[" + std::to_string(i % 40 + 1) + "]";
+        return words;
+    }
+    static std::string Name(int64_t i) { return "Lord " + std::to_string(i); }
+    static dev::Fields Line(int64_t i, int64_t time) {
+        return {{"type", 1},
+                {"time", time},
+                {"talkPlayerId", i % 500},
+                {"talkPlayerName", Name(i % 500)},
+                {"content", Words(i)},
+                {"countryId", 1 + i % 3}};
+    }
+    int64_t Hero(int64_t i) const { return heroes_[static_cast<size_t>(i) % heroes_.size()]; }
+
+    void Add(const char* tag, int64_t count, const std::function<dev::Fields(int64_t)>& fieldsOf) {
+        for (int64_t i = 0; i < count; ++i) {
+            dev::Fields fields = fieldsOf(i);
+            fields.push_back({"dataId", firstId + i});
+            rows_.Add(tag, fields);
+        }
+    }
+    void Deliver() {
+        for (const TqrNetMsg& changes : rows_.TakeChanges()) NetWork::getInstance()->Deliver(changes);
+    }
+
+    PlayerRecords rows_{PlayerId()};
+    const int64_t country_;
+    std::vector<int64_t> heroes_;
+};
