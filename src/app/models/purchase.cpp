@@ -27,9 +27,13 @@ script::Table Payments::Cost(const script::Table& tmpl) {
     return prices ? prices.Sub(CostType()) : prices;
 }
 
+static std::string Amount(const script::Table& price) {
+    return base::Format("%.2f", price.Number("value") / 100);
+}
+
 std::string Payments::PriceText(const script::Table& tmpl) {
     script::Table price = tmpl ? Cost(tmpl) : tmpl;
-    return price ? price.Text("symbol") + base::Format("%.2f", price.Number("value") / 100) : "";
+    return price ? price.Text("symbol") + Amount(price) : "";
 }
 
 void Payments::Buy(const script::Table& tmpl) {
@@ -63,7 +67,8 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", PriceText(tmpl), GetDesc(tmpl.Text("title"))),
+    Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
+                             GetDesc(tmpl.Text("title"))),
              .ok = [tmpl, price] { Order(tmpl, price); },
              .okTitle = "确定购买",
              .cancelTitle = "取消"});

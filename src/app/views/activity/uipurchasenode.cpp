@@ -10,6 +10,13 @@
 #include "rules/tables/logicglobaldef.h"
 
 void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
+    enum Look { Plain = 1, WithBonus };
+    const Look look = tmpl.Int("redValue") > 0 && panelcomp.Has(WithBonus) ? WithBonus : Plain;
+    panelcomp.ShowOnly(look);
+    panelcomp[look].Show(tmpl);
+}
+
+void UIPurchaseNode::Pack::Show(const script::Table& tmpl) {
     SetIcon(*ndMiddle, "purchase/" + tmpl.Text("resid"));
     moneyA->SetText(GetDesc("{1}", tmpl["currencyValue"]));
     moneyB->SetText(Payments::PriceText(tmpl));
@@ -19,6 +26,9 @@ void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
         SetLocalString(*directvalue, direct);
         SetIcon(*ndprice, CurrencyIcon(currency));
     }
+    const bool isMonthCard = tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_Monthly;
+    title->SetVisible(isMonthCard);
+    moneyA->SetVisible(!isMonthCard);
     lbTextA->SetVisible(true);
     switch (tmpl.Int("type")) {
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return ShowMonthCard(tmpl);
@@ -27,7 +37,7 @@ void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
     }
 }
 
-void UIPurchaseNode::ShowMonthCard(const script::Table& tmpl) {
+void UIPurchaseNode::Pack::ShowMonthCard(const script::Table& tmpl) {
     int64_t daily = tmpl.Int("currencyValue");
     lbTextA->SetText(GetDesc("每天发放{1}钻石", daily));
     lbTextB->SetText(GetDesc("30天工发放{1}钻石", daily * 30));
@@ -36,22 +46,26 @@ void UIPurchaseNode::ShowMonthCard(const script::Table& tmpl) {
     ShowBadge(owned, "月卡会员", "生效中");
 }
 
-void UIPurchaseNode::ShowDailyFirst(const script::Table& tmpl) {
+void UIPurchaseNode::Pack::ShowDailyFirst(const script::Table& tmpl) {
     int64_t more = LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100;
     lbTextA->SetText(GetDesc("每天首次购买"));
     lbTextB->SetText(GetDesc("额外获得{1}钻石", tmpl.Int("currencyValue") * more / 100));
     ShowBadge(IsFirstOfDay(), "每日首充", GetDesc("+{1}%", more));
 }
 
-void UIPurchaseNode::ShowFirst(const script::Table& tmpl) {
-    int64_t diamonds = tmpl.Int("currencyValue"), bonus = tmpl.Int("redValue");
-    lbTextA->SetVisible(bonus > 0);
-    lbTextA->SetText(std::to_string(bonus));
-    lbTextB->SetText(GetDesc("购买获得{1}钻石", diamonds));
+void UIPurchaseNode::Pack::ShowFirst(const script::Table& tmpl) {
+    const int64_t diamonds = tmpl.Int("currencyValue");
+    if (goldamt) {
+        goldamt->SetText(std::to_string(diamonds));
+        redamt->SetText(std::to_string(tmpl.Int("redValue")));
+    } else {
+        lbTextA->SetVisible(false);
+        lbTextB->SetText(GetDesc("购买获得{1}钻石", diamonds));
+    }
     ShowBadge(IsDoubled(tmpl.Int("id")), "首次充值", "翻倍");
 }
 
-void UIPurchaseNode::ShowBadge(bool shows, const std::string& above, const std::string& below) {
+void UIPurchaseNode::Pack::ShowBadge(bool shows, const std::string& above, const std::string& below) {
     ndDouble->SetVisible(shows);
     lbleftupTextA->SetText(GetDesc(above));
     lbleftupTextB->SetText(GetDesc(below));

@@ -9,14 +9,20 @@ class UIPurchaseNode final : public ViewBase {
     void onUpdate(const script::Table& tmpl);
 
   private:
-    void ShowMonthCard(const script::Table& tmpl);
-    void ShowDailyFirst(const script::Table& tmpl);
-    void ShowFirst(const script::Table& tmpl);
-    void ShowBadge(bool shows, const std::string& above, const std::string& below);
+    struct Pack : Scope {
+        Member<engine::Node> ndMiddle{*this, "ndMiddle"}, ndDouble{*this, "double"}, ndCard{*this, "ndCard"},
+            ndprice{*this, "ndprice"};
+        Member<engine::Text> moneyA{*this, "moneyA"}, moneyB{*this, "moneyB"}, lbTextA{*this, "lbTextA"},
+            lbTextB{*this, "lbTextB"}, directvalue{*this, "directvalue"},
+            lbleftupTextA{*this, "lbleftupTextA"}, lbleftupTextB{*this, "lbleftupTextB"};
+        Maybe<engine::Node> title{*this, "title"};
+        Maybe<engine::Text> goldamt{*this, "goldamt"}, redamt{*this, "redamt"};
 
-    Member<engine::Node> ndMiddle{*this, "ndMiddle"}, ndDouble{*this, "double"}, ndCard{*this, "ndCard"},
-        ndprice{*this, "ndprice"};
-    Member<engine::Text> moneyA{*this, "moneyA"}, moneyB{*this, "moneyB"}, lbTextA{*this, "lbTextA"},
-        lbTextB{*this, "lbTextB"}, directvalue{*this, "directvalue"}, lbleftupTextA{*this, "lbleftupTextA"},
-        lbleftupTextB{*this, "lbleftupTextB"};
+        void Show(const script::Table& tmpl);
+        void ShowMonthCard(const script::Table& tmpl);
+        void ShowDailyFirst(const script::Table& tmpl);
+        void ShowFirst(const script::Table& tmpl);
+        void ShowBadge(bool shows, const std::string& above, const std::string& below);
+    };
+    Members<Pack> panelcomp{*this, "panelcomp"};  // as it is, and with a bonus
 };
