@@ -26,7 +26,7 @@ std::string FrameFile(const std::string& sheet, const std::string& frame) {
 
 // "common/star1.png" may lie in a sheet of which nothing is loaded, or not all any more. Empty when there is no such file.
 std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
-    if (base::TheFiles().Exists(name)) return name;
+    if (name.empty() || base::TheFiles().Exists(name)) return name;
     const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
     return FrameFile(sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
 }

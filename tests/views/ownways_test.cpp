@@ -3,6 +3,8 @@
 #include <sstream>
 
 #include "app/controls/hintbase.h"
+#include "app/controls/messagedelegate.h"
+#include "base/log.h"
 #include "changedlayouts.h"
 #include "engine/image.h"
 #include "everyview.h"
@@ -62,6 +64,65 @@ struct OwnWays : EveryView {
             node.append_attribute("anchor") = "0 1";
     }
 
+    static std::optional<int> NumberOf(pugi::xml_node node) {  // "#slot_3"
+        const std::string name = node.attribute("name").value();
+        const size_t mark = name.rfind('_');
+        if (!IsBound(node) || mark == std::string::npos ||
+            name.find_first_not_of("0123456789", mark + 1) != std::string::npos)
+            return {};
+        return std::atoi(name.c_str() + mark + 1);
+    }
+    static bool IsLast(pugi::xml_node node, int number) {
+        const std::string name = node.attribute("name").value(),
+                          next = name.substr(0, name.rfind('_') + 1) + std::to_string(number + 1);
+        return !node.root().find_node(
+            [&](pugi::xml_node other) { return other.attribute("name").value() == next; });
+    }
+    static void AddPlace(pugi::xml_node node) {
+        if (const int repeat = node.attribute("repeat").as_int()) node.attribute("repeat") = repeat + 1;
+        if (const std::optional<int> number = NumberOf(node); number && IsLast(node, *number)) {
+            const std::string name = node.attribute("name").value();
+            pugi::xml_node more = node.parent().insert_copy_after(node, node);
+            more.attribute("name") =
+                (name.substr(0, name.rfind('_') + 1) + std::to_string(*number + 1)).c_str();
+        }
+    }
+    static void TakePlace(pugi::xml_node node) {
+        if (const int repeat = node.attribute("repeat").as_int(); repeat > 1)
+            node.attribute("repeat") = repeat - 1;
+        if (const std::optional<int> number = NumberOf(node); number > 1 && IsLast(node, *number))
+            node.parent().remove_child(node);
+    }
+    static void TakeWords(pugi::xml_node node) {
+        for (const char* said : {"text", "title", "placeholder"}) node.remove_attribute(said);
+        std::vector<pugi::xml_node> children(node.children().begin(), node.children().end());
+        for (pugi::xml_node child : children)
+            if (child.type() != pugi::node_element) node.remove_child(child);
+    }
+    static void LosePicture(pugi::xml_node node) {
+        if (pugi::xml_attribute picture = node.attribute("pic")) picture = "art/nobodyhasdrawn.png";
+    }
+
+    void OpenAndTap(const std::string& name, const std::string& arguments) try {
+        Seen(name, arguments);
+        const auto scene = TheEngine().RunningScene()->Self();
+        std::vector<Vec2> places;
+        FindTaps(*scene, places);
+        constexpr size_t most = 6;
+        for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get();
+             ++i) {
+            TheEngine().touches.Began(1, places[i]);
+            TheEngine().touches.Ended(1, places[i]);
+            Step(0.2);
+        }
+        EXPECT_TRUE(Until([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }))
+            << name << " " << arguments;
+    } catch (const std::exception& error) {
+        const bool isGone = std::string_view(error.what()).starts_with("the world has no record");
+        if (!isGone)
+            ADD_FAILURE() << name << " " << arguments << ": " << error.what();  // an earlier tap deleted it
+    }
+
     template <class Change>
     void ChangeAll(const Change& change) {
         for (const std::string& file : base::TheFiles().List("ui", true)) {
@@ -91,6 +152,8 @@ struct OwnWays : EveryView {
     using Parts = std::vector<Part>;
 
     static void Describe(const Node& node, Parts& seen) {
+        const auto* view = dynamic_cast<const ViewBase*>(&node);
+        if (view && view->getName().starts_with("guide.")) return;  // the hand moves
         if (!node.IsVisible()) return;
         const auto* text = dynamic_cast<const engine::Text*>(&node);
         if (text || dynamic_cast<const Image*>(&node)) {
@@ -166,4 +229,26 @@ TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
             node.parent().remove_child(node);
     });
     TryWaysOut();
+}
+
+// Lists with other numbers of places, texts without words, pictures that nobody has drawn: all screens go on.
+TEST_F(OwnWays, CostAScreenADetailAtMost) {
+    const char* only = std::getenv("ONLY");
+    for (const auto& [way, change] :
+         {std::pair("more places", &AddPlace), std::pair("fewer places", &TakePlace),
+          std::pair("no words", &TakeWords), std::pair("no pictures", &LosePicture)}) {
+        SCOPED_TRACE(way);
+        layouts.Restore();
+        ChangeAll(change);
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-" || name.starts_with("editor.") ||
+                (only && name.find(only) == std::string::npos))
+                continue;
+            OpenAndTap(name, arguments);
+            for (const std::string& error : TakeErrors())
+                if (std::ranges::find(base::Flaws(), error) == base::Flaws().end())
+                    ADD_FAILURE() << name << " " << arguments << ": " << error;
+        }
+    }
+    TheEngine().RunScene(New<engine::Scene>("empty"));  // places without a meaning show their layout's words
 }

@@ -10,6 +10,8 @@ namespace {
 const ManagerClass<HeroManager> heroManager{"hero.heromanager"};
 const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
                                   if (!row.Has("resid")) row.Set("resid", row["tmplid"]);
+                                  if (!row.Has("icon"))
+                                      row.Set("icon", row["resid"]);  // drawn by the same name
                               }};
 }  // namespace
 

@@ -52,9 +52,9 @@ class UIActivityNotice final : public ViewBase {
     void onCreate(CallArgs) override {
         Rebate sum = getPaymentDrop();
         const int64_t parts[] = {sum.cardDays, sum.growPlans, sum.diamonds};
-        int number = 0;
+        std::ptrdiff_t number = 0;
         for (Item& item : lyItem) {
-            int64_t amount = parts[number++];
+            const int64_t amount = number < std::ssize(parts) ? parts[number++] : 0;
             item.Root().SetVisible(amount > 0);
             SetLocalString(*item.lbItem, amount);
         }

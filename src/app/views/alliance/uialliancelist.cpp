@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/tab.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/alliance/ways.h"
 #include "rules/social/alliancemanager.h"
 
@@ -21,7 +22,7 @@ class UIAllianceList final : public ViewBase {
                                            script::Table::New({})};
         constexpr const char* pages[] = {"alliance.uilistbrowse", "alliance.uilistsearch",
                                          "alliance.uilistcreate"};
-        for (int number = 1; number <= btTab.Count(); ++number)
+        for (int number = 1; number <= UsedOf(btTab, std::size(pages)); ++number)
             tab.AddTabButton(btTab[number],
                              [this, name = pages[number - 1], argument = arguments[number - 1]] {
                                  SwitchTab(name, argument);

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/ways.h"
 #include "native/tags/people.h"
@@ -57,7 +58,7 @@ class UIAllianceMain final : public ViewBase {
     void ShowDots(int shown) {
         const KeepCurrent kept(*this, [this] { ShowDots(tab.GetIdx()); });
         if (auto visit = pages[shown - 1].visit) visit();
-        for (int number = 1; number <= btTab.Count(); ++number) {
+        for (int number = 1; number <= UsedOf(btTab, std::size(pages)); ++number) {
             auto isNew = pages[number - 1].isNew;
             ShowDot(btTab[number], isNew && isNew());
         }

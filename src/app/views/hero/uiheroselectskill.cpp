@@ -5,6 +5,7 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -100,7 +101,7 @@ class UIHeroSelectSkill final : public ViewBase {
         AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()),
                      now = hero.Attributes(hero.star(), hero.level());
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= heroAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
             const char* attribute = attributes[i - 1];
             SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
             heroAttr[i].lbBefore->SetText(base::NumberText(before[attribute]));

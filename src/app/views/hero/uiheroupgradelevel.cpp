@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
@@ -65,7 +66,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
         SetLocalString(*lbPrevLv, level - 1);
         SetLocalString(*lbCurLv, level);
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= lbAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i) {
             const char* attribute = attributes[i - 1];
             lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute],
                                       now[attribute] - before[attribute]));

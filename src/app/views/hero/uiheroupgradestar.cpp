@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
@@ -71,7 +72,7 @@ class UIHeroUpgradeStar final : public ViewBase {
                 cards.push_back(*card);
         MakeList();
         static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-        for (int i = 1; i <= heroAttr.Count(); ++i)
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]);
             });
@@ -163,7 +164,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         AttributeMap now = hero.Attributes(star, hero.level()),
                      next = hero.Attributes(star + 1, hero.level());
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= heroAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
             const char* attribute = attributes[i - 1];
             heroAttr[i].attrVal->SetText(base::NumberText(now[attribute]));
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);

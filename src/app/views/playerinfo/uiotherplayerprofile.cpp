@@ -1,5 +1,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
@@ -26,7 +27,8 @@ class UIOtherPlayerProfile final : public ViewBase {
         level.Show(info.Int("level"), info.Int("exp"));
         ShowGuild(info);
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], info.Int(attributes[i - 1]));
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i)
+            SetLocalString(lbAttr[i], info.Int(attributes[i - 1]));
         SetLocalString(*lbFightPower, info.Int("fightPower"));
         btExpHint->OnClick(
             [this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });

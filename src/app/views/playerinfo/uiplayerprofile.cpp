@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "app/views/playerinfo/seasonblock.h"
@@ -34,7 +35,7 @@ class UIPlayerProfile final : public ViewBase {
         level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= lbAttr.Count(); ++i)
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
 

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
@@ -44,7 +45,7 @@ class UISoldierBase final : public ViewBase {
     void onCreate(CallArgs args) override {  // the soldier's record
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
-        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(soldierAttr, std::size(keys)); ++i) {
             Node& row = soldierAttr[i].Root();
             soldierAttr[i].RootAs<Widget>().OnClick(
                 [&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
@@ -91,7 +92,7 @@ class UISoldierBase final : public ViewBase {
             GetDesc("soldierRange", tmpl.Int("range")), GetDesc("soldierSpeed", values["speed"])};
         const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
                                      "soldiertype/type_" + tmpl.Text("type"), "", ""};
-        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(soldierAttr, std::size(texts)); ++i) {
             soldierAttr[i].attrVal->SetText(texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
         }

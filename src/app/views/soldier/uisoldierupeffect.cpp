@@ -3,6 +3,7 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
@@ -59,7 +60,7 @@ class UISoldierUpEffect final : public ViewBase {
     void ShowLevel(const RecordPtr& soldier) {
         SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGains(soldier);
-        for (int i = 1; i <= soldierAttr.Count(); ++i)
+        for (int i = 1; i <= UsedOf(soldierAttr, gains.size()); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
     }
 };

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
@@ -57,7 +58,7 @@ class UISoldierUpLv final : public ViewBase {
     void ShowAttributes() {
         static const char* const keys[] = {"兵种生命", "兵种攻击", "兵种防御", "兵种伤害"};
         std::vector<std::string> now = SoldierNumbers(soldier, 0), next = SoldierNumbers(soldier, 1);
-        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(soldierAttr, std::size(keys)); ++i) {
             auto index = static_cast<size_t>(i - 1);
             SetLocalString(*soldierAttr[i].attrVal, now[index]);
             SetLocalString(*soldierAttr[i].attrNext, next[index]);

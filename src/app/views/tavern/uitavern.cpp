@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/controls/viewstack.h"
 #include "app/models/checktavern.h"
 #include "app/models/guide/guidemgr.h"
@@ -61,7 +62,7 @@ class UITavern final : public ViewBase {
     bool free = false;
 
     void onCreate(CallArgs) override {
-        for (int i = 1; i <= btBuy.Count(); ++i)
+        for (int i = 1; i <= UsedOf(btBuy, std::size(offers)); ++i)
             btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
         for (int slot = 1; slot <= tavernExhibition.Count(); ++slot)
             tavernExhibition[slot].btShow->OnClick(
@@ -109,7 +110,7 @@ class UITavern final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        for (int i = 1; i <= ndCost.Count(); ++i)
+        for (int i = 1; i <= UsedOf(ndCost, std::size(offers)); ++i)
             ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);
         ndCost[2].Root().SetVisible(!free);

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/pager.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/heroparts.h"
@@ -51,7 +52,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
         script::Table entries = args[0].AsTable();
-        for (int i = 1; i <= heroAttr.Count(); ++i)
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", titles[i - 1]);
             });
@@ -79,7 +80,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     void ShowAttributes() {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
-        for (int i = 1; i <= heroAttr.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i) {
             AttributeRow& row = heroAttr[i];
             row.attrVal->SetText(
                 base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));

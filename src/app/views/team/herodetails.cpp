@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
 #include "rules/army/skillmanager.h"
@@ -42,7 +43,7 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     auto star = static_cast<int>(hero->Int("star"));
     AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
                                                 static_cast<int>(hero->Int("level")));
-    for (int i = 1; i <= heroAttr.Count(); ++i) {
+    for (int i = 1; i <= UsedOf(heroAttr, battle::heroGrowth.size()); ++i) {
         SetLocalString(*heroAttr[i].attrVal,
                        values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));

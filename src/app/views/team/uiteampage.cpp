@@ -7,6 +7,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -75,7 +76,7 @@ void UITeamPage::UpdateTeam() {
 void UITeamPage::ShowTroops() {
     const Formation::Troops& troops = formation.Of(team);
     std::vector<int64_t> locks = formation.Locks(team);
-    for (int place = 1; place <= nodeSoldier.Count(); ++place) {
+    for (int place = 1; place <= UsedOf(nodeSoldier, locks.size()); ++place) {
         UITeamPageSoldier& card = *cards[static_cast<size_t>(place - 1)];
         auto troop = troops.find(place);
         card.SetVisible(troop != troops.end());

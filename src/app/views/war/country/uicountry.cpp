@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
+#include "app/controls/usedplaces.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
@@ -59,14 +60,12 @@ std::string WhyClosed(int page) {
     }
 }
 
-const char* ViewOf(int page) {
-    static const char* const views[] = {"war.country.uicountrymine",          "war.country.uicountrywork",
-                                        "war.country.uicountrycommunication", "war.country.uicountryshop",
-                                        "war.country.uicountrycar",           "war.country.uicountryrank",
-                                        "war.country.uicountryoffice",        "war.country.uicountrywarshop",
-                                        "war.country.uicountryexchequer",     "war.country.uicountryunion"};
-    return views[page - 1];
-}
+constexpr const char* pageViews[] = {"war.country.uicountrymine",          "war.country.uicountrywork",
+                                     "war.country.uicountrycommunication", "war.country.uicountryshop",
+                                     "war.country.uicountrycar",           "war.country.uicountryrank",
+                                     "war.country.uicountryoffice",        "war.country.uicountrywarshop",
+                                     "war.country.uicountryexchequer",     "war.country.uicountryunion"};
+const char* ViewOf(int page) { return pageViews[page - 1]; }
 
 bool HasNews(int page) {
     if (page == Mine || !IsOpen(page)) return false;
@@ -101,12 +100,13 @@ class UICountry final : public ViewBase, public RewardBar {
     void ShowGates() {
         const KeepCurrent kept(*this, [this] { ShowGates(); });
         btTab[WarTeams].SetVisible(HasWarTeams());
-        for (int number = 1; number <= btTab.Count(); ++number)
+        for (int number = 1; number <= UsedOf(btTab, std::size(pageViews)); ++number)
             if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));
     }
     void ShowDots() {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
-        for (int number = 1; number <= btTab.Count(); ++number) ShowDot(btTab[number], HasNews(number));
+        for (int number = 1; number <= UsedOf(btTab, std::size(pageViews)); ++number)
+            ShowDot(btTab[number], HasNews(number));
     }
 
     bool Choose(int number) {
@@ -123,7 +123,9 @@ class UICountry final : public ViewBase, public RewardBar {
         return true;
     }
 
-    void selectTab(int number) { tab.Select(number >= 1 && number <= btTab.Count() ? number : Mine); }
+    void selectTab(int number) {
+        tab.Select(number >= 1 && number <= UsedOf(btTab, std::size(pageViews)) ? number : Mine);
+    }
 
     void selectTitleAndLightUp() {
         selectTab(Titles);

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
 #include "app/views/war/country/rewardslots.h"
@@ -52,7 +53,7 @@ struct Card : Scope {
         SetIcon(*ndIcon, "nation/noble" + title.Text("icon", std::to_string(id)));
         const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
                                 "resourcetake"};
-        for (int i = 1; i <= lyGrant.Count(); ++i)
+        for (int i = 1; i <= UsedOf(lyGrant, std::size(grants)); ++i)
             lyGrant[i].lbValue->SetText(std::to_string(title.Int(grants[i - 1])));
         Table season = War().GetWarCampaignTmpl();
         lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
