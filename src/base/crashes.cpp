@@ -1,11 +1,13 @@
 #include "base/crashes.h"
 
-#include <execinfo.h>
+#include <dlfcn.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <cstring>
 #include <utility>
+
+#include "base/system.h"
 
 namespace base {
 namespace {
@@ -17,6 +19,26 @@ void Write(const char* text) {
     [[maybe_unused]] const auto written = write(STDOUT_FILENO, text, std::strlen(text));
 }
 
+void WriteNumber(uintptr_t number) {
+    char digits[2 * sizeof number + 1] = {}, *first = digits + 2 * sizeof number;
+    do *--first = "0123456789abcdef"[number % 16];
+    while (number /= 16);
+    Write("0x");
+    Write(first);
+}
+
+// As "game(Function)+0x1234", the last one for addr2line.
+void Write(void* frame) {
+    Dl_info place{};
+    dladdr(frame, &place);
+    Write(place.dli_fname ? place.dli_fname : "?");
+    Write("(");
+    Write(place.dli_sname ? place.dli_sname : "");
+    Write(")+");
+    WriteNumber(reinterpret_cast<uintptr_t>(frame) - reinterpret_cast<uintptr_t>(place.dli_fbase));
+    Write("\n");
+}
+
 // Whatever needs memory may hang here.
 void Tell(int signal) {
     const char* name = "a signal";
@@ -26,7 +48,8 @@ void Tell(int signal) {
     Write(name);
     Write("\n");
     void* frames[48];
-    backtrace_symbols_fd(frames, backtrace(frames, 48), STDOUT_FILENO);
+    const int count = TakeStack(frames, 48);
+    for (int i = 0; i < count; ++i) Write(frames[i]);
     raise(signal);  // once more, and as without this
 }
 
@@ -37,7 +60,7 @@ void TellCrashes() {
     const stack_t place{stack, 0, sizeof stack};
     sigaltstack(&place, nullptr);
     void* frame = nullptr;
-    backtrace(&frame, 1);  // the first call loads a library
+    TakeStack(&frame, 1);  // the first call may load a library
     for (const auto& [number, name] : crashes) {
         struct sigaction former{}, own{};
         sigaction(number, nullptr, &former);

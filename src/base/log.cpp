@@ -46,13 +46,6 @@ ErrorHook& Hook() {
 int errorCount = 0;
 bool errorsEndWork = false;
 
-struct Stack {
-    void* frames[24];
-    int count = 0;
-    [[gnu::always_inline]] void Take() { count = TakeStack(frames, 24); }
-};
-thread_local Stack thrown;  // where the last exception came from
-
 }  // namespace
 
 void Print(const std::string& line) { Printer()(line); }
@@ -142,8 +135,8 @@ std::string PlainName(const char* mangled) {
 }
 
 std::string StackText() {
-    Stack stack = thrown;
-    if (!std::current_exception()) stack.Take();
+    Stack stack = LastThrown();
+    if (!std::current_exception() || stack.count == 0) stack.Take();
     std::string text;
     for (int i = 1; i < stack.count; ++i) {
         Dl_info place{};
@@ -158,16 +151,3 @@ std::string StackText() {
 }
 
 }  // namespace base
-
-extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
-
-// Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
-extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type,
-                                       void (*destroy)(void*)) __asm__("__cxa_throw");
-extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {
-    base::thrown.Take();
-    static const auto go = reinterpret_cast<decltype(&ThrowHere)>(dlsym(RTLD_NEXT, "__cxa_throw"));
-    if (__asan_handle_no_return) __asan_handle_no_return();
-    go(exception, type, destroy);
-    __builtin_unreachable();
-}

@@ -1,8 +1,37 @@
 #include "base/system.h"
 
+#include <dlfcn.h>
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <unistd.h>
 #include <unwind.h>
 
+#include <algorithm>
+
 namespace base {
+namespace {
+
+// Only some systems do this while they open it.
+int OwnAndQuick(int handle) {
+    if (handle < 0) return handle;
+    fcntl(handle, F_SETFD, FD_CLOEXEC);
+    fcntl(handle, F_SETFL, fcntl(handle, F_GETFL) | O_NONBLOCK);
+    return handle;
+}
+
+int OwnSocket(int handle) {
+#ifndef MSG_NOSIGNAL
+    constexpr int on = 1;
+    setsockopt(handle, SOL_SOCKET, SO_NOSIGPIPE, &on, sizeof on);
+#endif
+    return OwnAndQuick(handle);
+}
+
+thread_local Stack thrown;
+
+}  // namespace
 
 std::filesystem::path ProgramFolder() {
     std::error_code error;
@@ -28,4 +57,61 @@ std::filesystem::path PackagedFolder() { return (ProgramFolder() / "../share/gam
     return std::max(taken.count, 0);
 }
 
+const Stack& LastThrown() { return thrown; }
+
+int OpenSocket(int family, int kind, int protocol) { return OwnSocket(socket(family, kind, protocol)); }
+int AcceptSocket(int listener) { return OwnSocket(accept(listener, nullptr, nullptr)); }
+
+long Send(int socket, std::string_view bytes) {
+#ifdef MSG_NOSIGNAL
+    constexpr int flags = MSG_NOSIGNAL;
+#else
+    constexpr int flags = 0;
+#endif
+    return send(socket, bytes.data(), bytes.size(), flags);
+}
+
+bool OpenPipe(int (&ends)[2]) {
+    if (pipe(ends) != 0) return false;
+    for (const int end : ends) OwnAndQuick(end);
+    return true;
+}
+
+void WatchLine(int socket, const LineWatch& watch) {
+    const auto set = [socket](int level, int option, int value) {
+        setsockopt(socket, level, option, &value, sizeof value);
+    };
+    set(IPPROTO_TCP, TCP_NODELAY, 1);
+    set(SOL_SOCKET, SO_KEEPALIVE, watch.isProbed);
+#ifdef TCP_KEEPIDLE
+    set(IPPROTO_TCP, TCP_KEEPIDLE, watch.quiet);
+#else
+    set(IPPROTO_TCP, TCP_KEEPALIVE, watch.quiet);
+#endif
+    set(IPPROTO_TCP, TCP_KEEPINTVL, watch.interval);
+    set(IPPROTO_TCP, TCP_KEEPCNT, std::max(1, watch.dead / 2 / watch.interval));
+    // For what is sent.
+#ifdef TCP_USER_TIMEOUT
+    constexpr int milliseconds = 1000;
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, watch.dead * milliseconds);  // ends the questions, too
+#else
+    set(IPPROTO_TCP, TCP_RXT_CONNDROPTIME, watch.dead);
+#endif
+}
+
 }  // namespace base
+
+#ifdef __gnu_linux__  // elsewhere the language may be part of the program, and nobody stands behind this
+extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
+
+// Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
+extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type,
+                                       void (*destroy)(void*)) __asm__("__cxa_throw");
+extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {
+    base::thrown.Take();
+    static const auto go = reinterpret_cast<decltype(&ThrowHere)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    if (__asan_handle_no_return) __asan_handle_no_return();
+    go(exception, type, destroy);
+    __builtin_unreachable();
+}
+#endif

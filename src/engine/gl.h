@@ -1,7 +1,12 @@
 // The graphics interface, for the few files that call it.
 #pragma once
+#ifdef __APPLE__
+#include <OpenGLES/ES2/gl.h>
+#include <OpenGLES/ES2/glext.h>
+#else
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
+#endif
 
 namespace engine {
 

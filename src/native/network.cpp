@@ -1,8 +1,6 @@
 #include "native/network.h"
 
-#include <fcntl.h>
 #include <netdb.h>
-#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -13,6 +11,7 @@
 
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "base/system.h"
 
 namespace {
 constexpr int disconnected = 258, sessionUp = 259;  // MsgTpSocketDisConnect, MsgTpSessionConnect
@@ -29,16 +28,12 @@ Watch Next(Watch watch, bool isAway, bool isQuiet, bool isHeard) {
     return isHeard || watch == Watch::Quiet ? Watch::Used : watch;
 }
 
-void WatchLine(int socket, Watch watch) {
-    const auto set = [socket](int level, int option, int value) {
-        setsockopt(socket, level, option, &value, sizeof value);
-    };
+void WatchAs(int socket, Watch watch) {
     const int dead = watch == Watch::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
-    set(IPPROTO_TCP, TCP_NODELAY, 1);
-    set(SOL_SOCKET, SO_KEEPALIVE, watch != Watch::Away);
-    set(IPPROTO_TCP, TCP_KEEPIDLE, watch == Watch::Quiet ? quietSeconds : std::max(1, dead / 2));
-    set(IPPROTO_TCP, TCP_KEEPINTVL, std::max(1, dead / 4));
-    set(IPPROTO_TCP, TCP_USER_TIMEOUT, dead * 1000);  // for what is sent, and the probes' end
+    base::WatchLine(socket, {.isProbed = watch != Watch::Away,
+                             .quiet = watch == Watch::Quiet ? quietSeconds : std::max(1, dead / 2),
+                             .interval = std::max(1, dead / 4),
+                             .dead = dead});
 }
 }  // namespace
 
@@ -60,7 +55,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
 
     Connection() {
-        if (pipe2(wake, O_NONBLOCK | O_CLOEXEC) != 0) throw std::runtime_error("no pipe for the connection");
+        if (!base::OpenPipe(wake)) throw std::runtime_error("no pipe for the connection");
     }
     ~Connection() {
         close(wake[0]);
@@ -136,8 +131,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         }
         int socket = -1, cause = 0;
         for (addrinfo* info = list; info && socket < 0 && !closing; info = info->ai_next) {
-            socket = ::socket(info->ai_family, info->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC,
-                              info->ai_protocol);
+            socket = base::OpenSocket(info->ai_family, info->ai_socktype, info->ai_protocol);
             if (socket < 0) {
                 cause = errno;
                 continue;
@@ -167,7 +161,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     bool Send(int socket, bool& more) {
         std::lock_guard lock(mutex);
         while (!outgoing.empty()) {
-            ssize_t count = send(socket, outgoing.data(), outgoing.size(), MSG_NOSIGNAL);
+            const long count = base::Send(socket, outgoing);
             if (count < 0 && errno != EAGAIN && errno != EINTR) return TellLoss(std::strerror(errno)), false;
             if (count <= 0) break;
             outgoing.erase(0, static_cast<size_t>(count));
@@ -205,7 +199,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             TellSession();
             bool more = false;
             Watch watch = Watch::Used;
-            WatchLine(socket, watch);
+            WatchAs(socket, watch);
             try {
                 while (Send(socket, more) && !(closing && !more)) {
                     pollfd waits[] = {{socket, static_cast<short>(more ? POLLIN | POLLOUT : POLLIN), 0},
@@ -213,7 +207,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     const bool rests = watch == Watch::Quiet || watch == Watch::Away;
                     const bool isQuiet = poll(waits, 2, rests ? -1 : usedSeconds * 1000) == 0;
                     const Watch next = Next(watch, away, isQuiet, waits[0].revents);
-                    if (next != watch) WatchLine(socket, watch = next);
+                    if (next != watch) WatchAs(socket, watch = next);
                     ForgetWakes();
                     if (closing) break;
                     if ((waits[0].revents & ~POLLOUT) && !Receive(socket)) break;

@@ -49,13 +49,22 @@ Game::Game() {
     }
 }
 
+namespace {
+// SCREEN=2400x1080 plays the tests on such a screen.
+engine::Size PlayedScreen() {
+    engine::Size size = engine::designSize;
+    if (const char* wished = std::getenv("SCREEN")) std::sscanf(wished, "%fx%f", &size.width, &size.height);
+    return size;
+}
+}  // namespace
+
 void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, base::Harm) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
     GetManager<PlayerDataMgr>().logFields = false;  // long lives have millions
     GetManager<PlayerDataMgr>().lastPlayerID = -1;  // whoever logs in is another one than in the test before
-    TheEngine().SetScreen(engine::designSize);
+    TheEngine().SetScreen(PlayedScreen());
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
@@ -177,6 +186,7 @@ bool Game::Until(const std::function<bool()>& holds, double seconds) {
 void Game::Shot(const std::string& name, engine::Size pixels) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
+    if (pixels == engine::designSize) pixels = TheEngine().ScreenPixels();
     std::filesystem::create_directories(folder);
     for (int i = 0; i < 20; ++i)
         base::RunPosted();  // what was loaded; time stands still, as without a picture

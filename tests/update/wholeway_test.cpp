@@ -119,9 +119,12 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
 
 TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     Offer("1.5", {{"news.txt", "of 1.5"}});
-    Files::WritePath(folder + "/player/qfz6update.new", "in the way");  // root may write everywhere else
+    const std::string place = folder + "/player/qfz6update.new";
+    Files::WritePath(place, "in the way");  // root may write everywhere else
+    std::error_code why;
+    std::filesystem::create_directories(place, why);
     StartProgram();
-    ASSERT_TRUE(Asks(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", "Not a directory")));
+    ASSERT_TRUE(Asks(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", why.message())));
     Shot("updateunwritable");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());

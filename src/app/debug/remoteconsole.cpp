@@ -1,11 +1,11 @@
 #include "app/debug/remoteconsole.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include "base/log.h"
+#include "base/system.h"
 #include "engine/engine.h"
 
 #ifdef GAME_DEBUG_BUILD
@@ -25,21 +25,20 @@ struct {
 // False when the client has left.
 bool Serve(Client& client) {
     char bytes[1024];
-    ssize_t count = recv(client.socket, bytes, sizeof bytes, MSG_DONTWAIT);
+    ssize_t count = recv(client.socket, bytes, sizeof bytes, 0);
     if (count < 0) return errno == EAGAIN || errno == EINTR;
     client.typed.append(bytes, count);
     for (size_t end; (end = client.typed.find('\n')) != std::string::npos; client.typed.erase(0, end + 1)) {
         std::string answer = RunConsoleCommand(client.typed.substr(0, end)) + "\n> ";
         // Who doesn't read loses the rest: the game never waits for a console.
-        if (send(client.socket, answer.data(), answer.size(), MSG_DONTWAIT | MSG_NOSIGNAL) < 0) return false;
+        if (base::Send(client.socket, answer) < 0) return false;
     }
     return count > 0 && client.typed.size() < 4096;
 }
 
 void Run() {
     int socket;
-    while ((socket = accept4(console.listener, nullptr, nullptr, SOCK_CLOEXEC)) >= 0)
-        console.clients.push_back({socket, {}});
+    while ((socket = base::AcceptSocket(console.listener)) >= 0) console.clients.push_back({socket, {}});
     std::erase_if(console.clients, [](Client& client) {
         bool left = !Serve(client);
         if (left) close(client.socket);
@@ -51,7 +50,7 @@ void Run() {
 
 int OpenRemoteConsole(int port) {
     if (console.listener >= 0) return 0;
-    int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), on = 1;
+    int listener = base::OpenSocket(AF_INET, SOCK_STREAM, 0), on = 1;
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
     address.sin_family = AF_INET;
