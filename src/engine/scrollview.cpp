@@ -9,6 +9,7 @@ namespace {
 constexpr float scrollDistance = 10;  // a touch that has been further away is no tap, whichever way it went
 constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
 constexpr float stopSpeed = 20;      // units a second
+constexpr float tapSpeed = 100;      // below it a list seems to stand still
 constexpr float notchLength = 80;    // a turn of the wheel
 }  // namespace
 
@@ -33,7 +34,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (touch_ >= 0 || !IsTouchable(touch.position)) return false;
         touch_ = touch.id;
         dragging_ = false;
-        stopped_ = target_ || speed_.Length() > stopSpeed;  // a finger that stops a gliding list is no tap
+        stopped_ = target_ || speed_.Length() > tapSpeed;  // a finger that stops a gliding list is no tap
         listener_->swallow = !IsInScroll(*this);
         target_.reset();
         speed_ = {};
@@ -112,6 +113,12 @@ bool ScrollView::IsTap(const Touch& touch) { return touch.reach < scrollDistance
 bool ScrollView::IsInScroll(const Node& node) {
     for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
         if (dynamic_cast<const ScrollView*>(parent)) return true;
+    return false;
+}
+
+bool ScrollView::GlidesWith(const Node& node) {
+    for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (auto* list = dynamic_cast<const ScrollView*>(parent); list && list->speed_.Length() > tapSpeed) return true;
     return false;
 }
 

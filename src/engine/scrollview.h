@@ -30,6 +30,7 @@ class ScrollView : public Panel {
     // Whether a scroll area further up must see the node's touches too.
     static bool IsInScroll(const Node& node);
     static bool IsTap(const Touch& touch);  // on what lies in a scroll area
+    static bool GlidesWith(const Node& node);  // a finger on it now wants it to stop
 
   protected:
     void Resized() override;

@@ -44,7 +44,7 @@ Widget::Touching& Widget::NeedTouching() {
         if (touching_->steps) touching_->steps(step, touch);
     };
     listener.began = [this, tell](const Touch& touch) {
-        if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position)) return false;
+        if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
         touching_->touch = touch.id;
         touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
         touching_->listener->swallow = touching_->swallows && !touching_->isInList;

@@ -23,6 +23,7 @@ constexpr Feel feels[] = {{.tick = 1},  // of MapKind
 const Feel& FeelOf(MapKind kind) { return feels[static_cast<int>(kind)]; }
 
 constexpr float deceleration = 800, tapDistance = 10;
+constexpr float stoppedSpeed = 100;  // whoever touches a map that glides faster wants it to stop
 constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
 
 Size Screen() { return TheEngine().VisibleSize(); }
@@ -234,20 +235,27 @@ void MapCamera::MeasureSpeed(double elapsed) {
     sinceMeasured_ = 0;
 }
 
+double MapCamera::GlideShare() const {
+    const Feel& feel = FeelOf(options_.kind);
+    return feel.push * std::pow(std::max(0.0, 1 - glide_->elapsed / glide_->seconds), feel.fade);
+}
+
+// The war's map keeps its own speed, others that of the screen.
+double MapCamera::GlideSpeed() const {
+    return glide_ ? velocity_.Length() * GlideShare() * (options_.kind == MapKind::War ? Current().scale : 1)
+                  : 0;
+}
+
 // Beyond an edge its time runs out at once.
 void MapCamera::StepGlide(double elapsed) {
     const CameraViewPort now = Current();
     glide_->elapsed += Correction(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
-    const double left = 1 - glide_->elapsed / glide_->seconds;
-    if (left <= 0) {
+    if (glide_->elapsed >= glide_->seconds) {
         glide_.reset();
         startBounceBackIfNeeded();
         return;
     }
-    const Feel& feel = FeelOf(options_.kind);
-    // The war's map keeps its own speed, others that of the screen.
-    const double unit = options_.kind == MapKind::War ? 1 : now.scale;
-    const double way = feel.push * std::pow(left, feel.fade) * elapsed / unit;
+    const double unit = options_.kind == MapKind::War ? 1 : now.scale, way = GlideShare() * elapsed / unit;
     SetCameraViewPort({now.pos - velocity_ * static_cast<float>(way), now.scale});
 }
 
@@ -260,9 +268,10 @@ void MapCamera::Listen(Node& touched) {
     };
     touched.ListenTouch({[this, alive](const Touch& touch) {
                              if (alive.expired() || IsFlying()) return false;
+                             const bool stopsIt = GlideSpeed() > stoppedSpeed;
                              Stop();
                              if (!isTouched_) {
-                                 m_bTouchMoved = false;
+                                 m_bTouchMoved = stopsIt;
                                  velocity_ = {};
                                  measured_ = Current();
                                  sinceMeasured_ = 0;
@@ -301,7 +310,7 @@ bool MapCamera::TakeClick() {
 
 void MapCamera::Lifted(const Touch& touch) {
     fingers_.Up(touch);
-    const bool clicks = !m_bTouchMoved && !clickTaken_ && options_.clicked;
+    const bool clicks = !touch.isLost && !m_bTouchMoved && !clickTaken_ && options_.clicked;
     if (isTouched_) {  // else a flight has taken the map over
         if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);  // no frame came since
         start_ = Current();

@@ -62,7 +62,8 @@ class MapCamera {
     void Update(double elapsed);  // comes with each frame
 
     int FingerCount() const { return isTouched_ ? fingers_.Count() : 0; }
-    bool m_bTouchMoved = false;  // this touch has moved the map: a tap on something is none
+    bool m_bTouchMoved =
+        false;  // this touch has moved the map, or stopped its flight: a tap on something is none
     bool TakeClick();  // by something on the map that answers this tap; false: something else does
 
   private:
@@ -85,6 +86,8 @@ class MapCamera {
     void StepMotion(double elapsed);
     void StepDrag(double elapsed);
     void StepGlide(double elapsed);
+    double GlideShare() const;  // of the fingers' speed that is left
+    double GlideSpeed() const;  // on the screen, in a second
     void MeasureSpeed(double elapsed);
     void Drag();
     bool IsFlying() const { return motion_ && motion_->isFlight; }

@@ -112,6 +112,7 @@ void Ended(ViewBase& popup) {
 
 void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     HintBase::CloseHint();  // it would lie over the popup
+    TheEngine().touches.CancelAll();  // what another finger holds beneath isn't pressed any more
     auto& state = popup.Attach<PopupState>();
     state = {};
     state.onTouchOutside = options.onTouchOutside;

@@ -20,7 +20,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     Maybe<Node> bigskeleton{*this, "bigskeleton"};
     script::Table step;
     std::weak_ptr<Node> target;
-    Rect box = WholeScreen();
+    Rect box = WholeScreen(), screen;
     Rect seen;  // the target's box when the overlay was last placed
     NodePtr halo;
     bool checkWaits = false;
@@ -68,6 +68,8 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     }
 
     void LayOut() {
+        screen = WholeScreen();
+        if (getResourceNode()) getResourceNode()->SetSize({screen.width, screen.height});
         if (NodePtr node = target.lock()) {
             Rect world = node->WorldBox();
             seen = world;
@@ -100,7 +102,9 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         }
         Rect now = node->WorldBox();
         bool drifts = node->Name() == "worldmap.uiexplore";  // by itself, a little
-        if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1 : now != seen) LayOut();
+        if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
+                   : now != seen || screen != WholeScreen())
+            LayOut();
         if (step["at"].IsNil()) return;
         if (!IsOnScreen(*node)) return Check();  // the hand waits until it is back
         constexpr double often = 0.2;

@@ -119,7 +119,8 @@ void GroundLayer::registerTouch() {
                      if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
                  },
                  [this, isTap](const Touch& touch) {
-                     if (*isTap) movePlayerTo(ToLocal(touch.position), nullptr, "TapNor");
+                     if (*isTap && !scene.Camera().m_bTouchMoved)
+                         movePlayerTo(ToLocal(touch.position), nullptr, "TapNor");
                      return false;
                  },
                  [isTap](const Touch&) { *isTap = false; }, false});

@@ -111,7 +111,8 @@ void Building::registerTouch() {
                                if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
                            },
                            [this, isTap](const Touch&) {
-                               if (std::exchange(*isTap, false)) OpenHint();
+                               if (std::exchange(*isTap, false) && !ground_.scene.Camera().m_bTouchMoved)
+                                   OpenHint();
                                return false;
                            }});
 }

@@ -5,6 +5,7 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/log.h"
 #include "engine/particles.h"
@@ -58,7 +59,7 @@ Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
                      if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
                  },
                  [this, isTap](const Touch&) {
-                     if (std::exchange(*isTap, false)) Walk();
+                     if (std::exchange(*isTap, false) && !ground_.scene.Camera().m_bTouchMoved) Walk();
                      return false;
                  }});
 }
