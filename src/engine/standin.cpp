@@ -34,7 +34,7 @@ class StandIns : public Node {
 };
 
 // Nobody is locked in: a button that closes a screen is shown in its corner.
-constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel"};
+constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel", "btnOver"};
 
 Node& RootOf(Node& owner) {  // a view's layout lies below it
     for (const NodePtr& child : owner.Children())

@@ -279,7 +279,7 @@ struct KeptPromises : Traveller {
         EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uiattrschool"); }));
         Step(0.5);
         Shot("promise_lesson");
-        const int64_t promised = NumberOf(In("attr_1", "lbDesc"));
+        const int64_t promised = NumberOf(In("ndAttrs", "lbDesc"));
         Tap("btLearn");
         EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiattrschool"); }));
         return promised;

@@ -29,6 +29,7 @@ TEST(Gallery, LeavesNothingBehind) {
     };
     int errors = base::ErrorCount();
     open();
+    TheEngine().Step(5);  // what only the first time begins ends
     auto first = held();  // pictures and glyphs stay for the next time
     for (int i = 0; i < 100; ++i) {
         open();

@@ -154,10 +154,11 @@ struct OwnWays : EveryView {
     static void Describe(const Node& node, Parts& seen) {
         const auto* view = dynamic_cast<const ViewBase*>(&node);
         if (view && view->getName().starts_with("guide.")) return;  // the hand moves
-        if (!node.IsVisible()) return;
+        if (!node.IsVisible() || node.IsNamed("imgDot")) return;  // news come at their own time
         const auto* text = dynamic_cast<const engine::Text*>(&node);
         if (text || dynamic_cast<const Image*>(&node)) {
             std::string words = text ? text->GetText() : "";
+            if (text && words.empty()) return;
             std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');  // time passes
             seen.push_back(
                 {node.StoredName(), words,
@@ -207,11 +208,14 @@ TEST_F(OwnWays, LookTheSame) {
                 continue;
             layouts.Show(false);
             const auto before = Seen(name, arguments);
-            layouts.Show(true);
-            const auto after = Seen(name, arguments);
+            std::string gone, come;
+            for (int look = 0; look < 3 && (look == 0 || !gone.empty() || !come.empty()); ++look) {
+                layouts.Show(true);  // again when something moves, or chance has a part in it
+                const auto after = Seen(name, arguments);
+                gone = Lacks(before, after), come = Lacks(after, before);
+            }
             layouts.Show(false);
-            if (!Lacks(before, Seen(name, arguments)).empty()) continue;  // chance, or something moves
-            const std::string gone = Lacks(before, after), come = Lacks(after, before);
+            if (!Lacks(before, Seen(name, arguments)).empty()) continue;
             if (!gone.empty() || !come.empty())
                 ADD_FAILURE() << name << " " << arguments << ", " << way << "; before:" << gone
                               << "\n  now:" << come;

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -55,7 +56,7 @@ class UIP2PInvest final : public ViewBase {
             investment.income += hourly;
             byCurrency[record->Int("borrowType")] += hourly;
         }
-        for (int i = 1; i <= income.Count(); ++i) {
+        for (int i = 1; i <= UsedOf(income, std::size(yieldedCurrencies)); ++i) {
             const double sum = byCurrency[yieldedCurrencies[i - 1]];
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);

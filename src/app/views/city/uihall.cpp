@@ -91,7 +91,11 @@ class UIHall final : public ViewBase {
         cells[id] = cell;
         constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
         const float x = Across(id);
-        cell->getResourceNode()->SetTint(x < middleBegins ? left : x > middleEnds ? right : middle);
+        const NodePtr ground = cell->Bound("imgBuildBg");  // else the cell is its own
+        (ground ? ground.get() : cell->getResourceNode())
+            ->SetTint(x < middleBegins ? left
+                      : x > middleEnds ? right
+                                       : middle);
     }
     float Across(int id) {
         return ndBuilding.Has(id) ? ndBuilding[id].Position().x : cells[id]->Position().x;
