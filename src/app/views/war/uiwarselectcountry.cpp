@@ -31,10 +31,10 @@ struct Slot {
 
 // Artists may draw one of its own for four countries, and for three.
 std::string LayoutFor(int64_t countries) {
-    const std::string name = "ui/nation/nation_select_normal", own = name + (countries == 4   ? "_f.csb"
-                                                                             : countries == 3 ? "_s.csb"
-                                                                                              : ".csb");
-    return base::TheFiles().Exists(own) ? own : name + ".csb";
+    const std::string usual = "ui/nation/nation_select_normal.csb";
+    std::string own = usual;
+    own.insert(own.rfind('.'), countries == 4 ? "_f" : countries == 3 ? "_s" : "");
+    return base::TheFiles().Exists(own) ? own : usual;
 }
 
 // Before his first season the player chooses a country, or has the server give him one.
