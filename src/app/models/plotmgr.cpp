@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideview.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/lands.h"
@@ -75,9 +76,16 @@ int64_t PlotMgr::DuePlot() {
     return 0;
 }
 
+void PlotMgr::SetTold(int64_t plotId) {
+    constexpr double longest = 5;
+    told_ = plotId;
+    toldUntil_ = base::TheClock().Monotonic() + longest;
+}
+
 script::Value PlotMgr::TriggerPlot() {
     int64_t due = DuePlot();
-    if (due == 0 || due == missing_) return {};
+    if (due != told_ || base::TheClock().Monotonic() > toldUntil_) told_ = 0;
+    if (due == 0 || due == missing_ || due == told_) return {};
     if (Config("plots", due)) return ForceOpenPlot(due);
     missing_ = due;  // told once: the story would be due again with every evaluation
     printMismatch("plot no tmpl %d", due);

@@ -184,7 +184,11 @@ class UIPlot final : public ViewBase {
         if (!tmpl["client"].IsNil()) return End();
         // A refusal ends the story too: the server offers it again when it should be seen again.
         AskServer(
-            *this, MSG_TAG::Plot_Complete, {id}, [this] { End(); },
+            *this, MSG_TAG::Plot_Complete, {id},
+            [this] {
+                Plots().SetTold(id);
+                End();
+            },
             [this](NoReply why) {
                 if (why == NoReply::Refused) return End();
                 onAnima = false;
