@@ -72,6 +72,7 @@ class UIAutoCombat final : public ViewBase {
             row.ShowResult(0);
         }
         Announce(1);
+        btnOver->SetVisible(false);  // until the fight is over, whatever the layout says
         btnOver->OnClick([this] { Close(); });
         OnCleanup([] {
             if (Combats().field) Combats().field->Reset();
