@@ -21,6 +21,13 @@ TEST_F(BuffEffects, ASecondApplicationFollowsTheStackRule) {
         a->CreateBuff(*x, id, 3);
         EXPECT_EQ(a->GetBuff(id)->m_nLevel, c.third) << c.stack;
     }
+
+    tmpl->effects[90] = "{type=3, tmplid=90, params={stack=0, lifebase=-1}}";  // a rule that nobody knows
+    const int before = a->m_tSPCondition.DAZE;
+    a->CreateBuff(*x, 90, 2);
+    a->CreateBuff(*y, 90, 3);
+    EXPECT_EQ(a->GetBuff(90)->m_nLevel, 2);
+    EXPECT_EQ(a->m_tSPCondition.DAZE, before + 2) << "it acts again";
 }
 
 TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {

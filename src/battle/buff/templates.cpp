@@ -52,7 +52,7 @@ BuffEffectTmpl::BuffEffectTmpl(const script::Table& table, int id)
     ownertype = Int(params, "ownertype", ~0);
     lifebase = params.Number("lifebase");
     lifegrowth = params.Number("lifegrowth");
-    stack = static_cast<STACK_TYPE>(Int(params, "stack"));
+    stack = static_cast<STACK_TYPE>(Int(params, "stack", static_cast<int>(STACK_TYPE::IGNORED)));
     trig = ReadAnimation(params, "triganima", "triganchor");
     loop = ReadAnimation(params, "loopanima", "loopanchor");
     exit = ReadAnimation(params, "exitanima", "exitanchor");

@@ -13,7 +13,7 @@ class EffectKind;
 class TriggerCondition;
 
 // What a second application does to an effect that its owner holds.
-enum class STACK_TYPE { IGNORED = 0, ADD = 1, MAX = 2, REPLACE = 3 };
+enum class STACK_TYPE { IGNORED = -1, ADD = 1, MAX = 2, REPLACE = 3 };  // others keep level and source
 
 struct Animation {
     int id = 0, anchor = 1;  // 0: none
