@@ -128,6 +128,7 @@ class CombatField : public script::Object {
 
     // Kept by whoever reports the battle.
     std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the round that follows
+    script::Table svrRoundRes = script::Table::New();  // rounds as the server's run ended them
     uint32_t cbtStatusCheckTag = 0;  // after the latest round; 0 before the first ends
     double m_nCombatUseTime = 0;  // ms of finished rounds
     double m_fCombatUseTime = 0;  // seconds of this round with its introduction

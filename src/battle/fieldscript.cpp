@@ -30,6 +30,7 @@ const script::Methods* CombatField::ScriptMethods() const {
         {"m_nResults", Field<&CombatField::m_nResults>},
         {"m_bCombatEnd", Field<&CombatField::m_bCombatEnd>},
         {"m_bBattleEnd", Field<&CombatField::m_bBattleEnd>},
+        {"svrRoundRes", Field<&CombatField::svrRoundRes>},
         {"m_bAllTimeOut", Field<&CombatField::m_bAllTimeOut>},
         {"notStart", Field<&CombatField::notStart>},
         {"m_tReward", Field<&CombatField::m_tReward>},

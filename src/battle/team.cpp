@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/mismatch.h"
 #include "battle/field.h"
 #include "battle/startslot.h"
 
@@ -98,8 +99,7 @@ void CombatTeam::PlaceStack(CombatSoldier& soldier, int wantedSlot) {
         const HexTile* tile = at(wanted);
         return tile && !tile->m_tSoldier && map.cost(*tile, soldier.isfly) > 0;
     });
-    if (slot == 0)
-        throw std::runtime_error(base::Format("no start slot is left for a stack of %d", soldier.tmplid));
+    if (slot == 0) throw base::Mismatch("no start slot is left for a stack of %d", soldier.tmplid);
     soldier.initPos = slot;
     soldier.TakePlace(*at(slot));
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/format.h"
+#include "base/mismatch.h"
 #include "battle/rows.h"
 #include "battle/tables.h"
 
@@ -31,7 +31,7 @@ template <class Lookup>
 script::Table Template(const script::Value& tmpl, const char* what, const Lookup& lookup) {
     if (script::Table table = tmpl.AsTable()) return table;
     if (script::Table table = lookup(static_cast<int>(tmpl.Int()))) return table;
-    throw std::runtime_error(base::Format("team: there is no %s %s", what, tmpl.Text()));
+    throw base::Mismatch("team: there is no %s %s", what, tmpl.Text());
 }
 
 template <class Read>

@@ -1,6 +1,7 @@
 #include "app/models/combat/combatmanager.h"
 
 #include "app/models/combat/combatlogs.h"
+#include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
@@ -53,6 +54,36 @@ TEST_F(CombatTest, ReplaysRunLikeTheFirstTime) {
     EXPECT_EQ(camera.Sub("atkTeam").Sub(1).Sub("heroInfo").Int("template"),
               111);  // the record stays as it was
     EXPECT_TRUE(CheckCombatLogs(logs[0], logs[1], [](const std::string&) {}));
+}
+
+TEST_F(CombatTest, ReplaysWithUnitsOfANewerGameHaveNothingToShow) {
+    const auto replay = [](const std::string& attacker) {
+        script::Table camera = Camera();
+        camera.Set("atkTeam", ReadMailExParam("{" + attacker + "}"));
+        return Combats().BuildReplay(camera);
+    };
+    std::string unknownHero = Team(1101, 300);
+    unknownHero.replace(unknownHero.find("=111"), 4, "=99999");
+    EXPECT_TRUE(replay(Team(1101, 300)));
+    EXPECT_FALSE(replay(Team(99999, 300)));
+    EXPECT_FALSE(replay(unknownHero));
+}
+
+TEST_F(CombatTest, HowTheServersRoundEndedIsKeptWithTheBattle) {
+    Combats();
+    MsgDelegate.AddDefaultHandler();
+    TqrNetMsg message(MSG_TAG::Combat_RoundEnd);
+    for (int number : {1, 2, /*out*/ 0, 2, 1101, 80, 1102, 5, /*out*/ 1, 1, 1201, 0}) message.Write(number);
+    message.Write(1).Write("random 5:10000");
+    NetWork::getInstance()->Deliver(message);  // nobody fights
+
+    Combats().field = Combats().BuildFieldFromCamera(Camera());
+    NetWork::getInstance()->Deliver(message);
+    const script::Table round = Combats().field->svrRoundRes.Sub("1_2");
+    EXPECT_EQ(round.Sub("atk").Sub("soldiers").Number(1102), 5);
+    EXPECT_TRUE(round.Sub("def").Truth("isOut"));
+    EXPECT_EQ(round.Sub("logs").Text(1), "random 5:10000");
+    Combats().field = nullptr;
 }
 
 TEST_F(CombatTest, AShownFieldAdvancesByItself) {

@@ -45,6 +45,7 @@ void CombatManager::init() {
     };
     on(MSG_TAG::Combat_Start, &CombatManager::OnCombatStart);
     on(MSG_TAG::Combat_End, &CombatManager::OnCombatEnd);
+    on(MSG_TAG::Combat_RoundEnd, &CombatManager::OnCombatRoundEnd);
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });

@@ -43,7 +43,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
-    // A record as something to watch; null when it lacks the board or a side's team.
+    // A record as something to watch; null when it lacks the board or a side's team, or names what the tables don't know.
     FieldPtr BuildReplay(const script::Table& camera);
     bool PlayCombatCamera(
         const script::Table& camera);  // false, and the player knows, when there is nothing to see
@@ -75,6 +75,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatStart(const TqrNetMsg& message);
     void PumpCombatListener(const script::Table& costs);
     void StartMulti(const script::Table& teams, const script::Function& answer);
+    void OnCombatRoundEnd(const TqrNetMsg& message);
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);

@@ -170,6 +170,30 @@ void CombatManager::CombatResult(FieldPtr closed) {
 
 void CombatManager::ShowWaysToGrow() { PopUp("combat.uicontraststrong"); }
 
+// How a round ended in the server's run. It names rounds in a way of its own, so nothing here is compared with it: it is kept for
+// whoever looks for a difference.
+void CombatManager::OnCombatRoundEnd(const TqrNetMsg& message) {
+    if (!field) return printInfo(noField);
+    const int64_t first = message.ReadLLong(), second = message.ReadLLong();
+    const auto readSide = [&message](bool told) {
+        const bool isOut = message.ReadLLong() == 1;
+        script::Table soldiers = script::Table::New();
+        const int stacks = message.ReadCount();
+        for (int stack = 1; stack <= stacks; ++stack) {
+            const int64_t type = message.ReadLLong();
+            const double count = message.ReadNumber();
+            soldiers.Set(type, count);
+            if (told) printInfo("combat svr res team %d tmpl %d count %d", stack, type, count);
+        }
+        return script::Table::New({{"isOut", isOut}, {"soldiers", soldiers}});
+    };
+    const script::Table atk = readSide(true), def = readSide(false);
+    script::Table logs = script::Table::New();
+    for (const std::string& line : ReadLogLines(message)) logs.Append(line);
+    field->svrRoundRes.Set(base::Format("%d_%d", first, second),
+                           script::Table::New({{"atk", atk}, {"def", def}, {"logs", logs}}));
+}
+
 void CombatManager::OnCombatRoundResult(const TqrNetMsg& message) {
     if (!field) return;
     message.ReadNumber();

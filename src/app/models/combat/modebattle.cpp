@@ -64,10 +64,13 @@ void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
     }
     const auto onReply = [field = field_, enemies = enemies_, teams, answer](const TqrNetMsg& reply) {
         field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
-        field->SetDefArmy(Battles().NewArmy(enemies, *field));
-        for (const script::Table& team : teams) FillUp(team);
-        field->SetAtkArmy(Battles().NewArmy(teams, *field));
-        answer(true);
+        const bool ready = base::Guarded("armies", [&] {
+            field->SetDefArmy(Battles().NewArmy(enemies, *field));
+            for (const script::Table& team : teams) FillUp(team);
+            field->SetAtkArmy(Battles().NewArmy(teams, *field));
+        });
+        answer(ready);
+        if (!ready) return;
         script::Table ids = script::Table::New();
         for (const script::Table& team : teams) ids.Append(team.Int("teamId"));
         NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {ids}, nullptr});

@@ -19,9 +19,11 @@ FieldPtr CombatManager::BuildFieldFromCamera(const script::Table& camera) {
 }
 
 FieldPtr CombatManager::BuildReplay(const script::Table& camera) {
-    FieldPtr replay = BuildFieldFromCamera(camera);
+    FieldPtr replay;
+    base::Guarded("replay", [&] { replay = BuildFieldFromCamera(camera); });
+    if (!replay || !replay->CanBegin()) return nullptr;
     replay->isCamera = true;
-    return replay->CanBegin() ? replay : nullptr;
+    return replay;
 }
 
 bool CombatManager::PlayCombatCamera(const script::Table& camera) {
