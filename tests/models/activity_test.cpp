@@ -109,6 +109,17 @@ TEST_F(ActivityRules, MealsHaveTheirHours) {
     at(18, 0);
     EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
 
+    // Another table, whose windows meet: a meal is followed by a pause as long as its window.
+    script::Table table = Config("activity/acttimedrop/activitytimedrop");
+    table.Set(3, script::Table::New({{"from", 14}, {"to", 16}, {"actpoint", 20}, {"desc", "14:00-16:00"}}));
+    Meals closeMeals;
+    closeMeals.Load();
+    table.Set(3, {});
+    at(14, 20);
+    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Taken) << "he ate at half past twelve";
+    at(14, 31);
+    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Open);
+
     EXPECT_FALSE(meals.MayDine());
     dev::Row& dinner = Add("activitydinner", {{"loginTime", noon - 2400}});  // 11:20
     at(11, 50);

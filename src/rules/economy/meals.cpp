@@ -13,18 +13,29 @@ void Meals::Load() {
     dinner_ = FirstRow(Config("activity/activitydinner"));
 }
 
+namespace {
+
+// A meal is followed by a pause as long as its window, also where the next window begins sooner.
+bool IsHungry(const Meals::Window& window) {
+    constexpr int64_t hour = 3600;
+    return ServerTime() - NeedPlayer()->Int("acpointGetTime") > (window.to - window.from) * hour;
+}
+
+}  // namespace
+
 const Meals::Window* Meals::CurrentWindow() const {
-    int hour = ServerDate().hour;
-    auto open = std::find_if(windows_.rbegin(), windows_.rend(),
-                             [&](const Window& window) { return window.from <= hour && hour < window.to; });
-    return open == windows_.rend() ? nullptr : &*open;
+    const int hour = ServerDate().hour;
+    const Window* current = nullptr;
+    for (const Window& window : windows_)
+        if (window.from <= hour && hour < window.to && (!current || IsHungry(window) || !IsHungry(*current)))
+            current = &window;
+    return current;
 }
 
 Meals::Offer Meals::ActionPoints() const {
     const Window* window = CurrentWindow();
     if (!window) return Offer::Closed;
-    return NeedPlayer()->Int("acpointGetTime") >= TodayAt(static_cast<int>(window->from)) ? Offer::Taken
-                                                                                          : Offer::Open;
+    return IsHungry(*window) ? Offer::Open : Offer::Taken;
 }
 
 double Meals::DinnerFood(int64_t level) const {

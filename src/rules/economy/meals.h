@@ -17,7 +17,8 @@ class Meals {
     };
     enum class Offer { Closed, Taken, Open };
     const std::vector<Window>& Windows() const { return windows_; }
-    const Window* CurrentWindow() const;  // null between the windows
+    const Window* CurrentWindow()
+        const;  // null between the windows; of several the last one that still gives something
     Offer ActionPoints() const;
 
     // Dinner: a chance comes with every full hour that the player is online.
