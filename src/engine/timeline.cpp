@@ -50,16 +50,22 @@ void Timeline::AddKey(const std::string& node, Property property, Key key) {
     keys.insert(std::upper_bound(keys.begin(), keys.end(), key.frame, [](int f, const Key& k) { return f < k.frame; }), key);
 }
 
+std::optional<std::pair<int, int>> Timeline::FramesOf(const std::string& animation) const {
+    if (animation.empty() && !animations_.empty()) return std::pair(0, FreeFrame() - 1);
+    const auto found = animations_.find(animation);
+    return found == animations_.end() ? std::nullopt : std::optional(found->second);
+}
+
 void Timeline::Play(const std::string& animation, bool loops, std::function<void()> ended, int start) {
-    auto found = animations_.find(animation);
-    if (found == animations_.end()) {
+    const auto frames = FramesOf(animation);
+    if (!frames) {
         printFlaw("%s has no animation '%s'", Name(), animation);
         ended_ = nullptr;
         awaited_.clear();
         if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
         return;
     }
-    auto [first, last] = found->second;
+    auto [first, last] = *frames;
     PlayFrames(first, last, loops, std::move(ended));
     int length = last - first + 1;
     if (start %= length; start != 0) Show(frame_ = first + (start + length) % length);
@@ -68,11 +74,11 @@ void Timeline::Play(const std::string& animation, bool loops, std::function<void
 void Timeline::PlayWith(const std::string& animation, Events events) {
     Play(animation, false, [this] { Come(nullptr); });
     awaited_ = std::move(events);
-    const auto range = animations_.find(animation);
-    if (range == animations_.end()) return;
+    const auto range = FramesOf(animation);
+    if (!range) return;
     for (const auto& [name, then] : awaited_) {
         const auto isIts = [&, &wanted = name](const auto& event) {
-            return event.first >= range->second.first && event.first <= range->second.second && (wanted.empty() || event.second == wanted);
+            return event.first >= range->first && event.first <= range->second && (wanted.empty() || event.second == wanted);
         };
         if (std::ranges::none_of(events_, isIts)) printFlaw("%s: the animation '%s' has no event '%s'", Name(), animation, name);
     }

@@ -1,5 +1,7 @@
 // Animations that a layout brings for its nodes.
 #pragma once
+#include <optional>
+
 #include "engine/node.h"
 
 namespace engine {
@@ -10,8 +12,8 @@ class Timeline : public Node {
     static Timeline& Of(Node& layout);  // the layout's own, with whatever animations it has
 
     bool Has(const std::string& animation) const { return animations_.contains(animation); }
-    // A missing animation is told once and counts as ended: `ended` is called in the next frame. `start`: the frame of the
-    // animation to begin with, counted from its end when negative.
+    // A missing animation is told once and counts as ended: `ended` is called in the next frame. "": all that there are, one after
+    // the other. `start`: the frame of the animation to begin with, counted from its end when negative.
     void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
     // Once, with what its events do. Each comes once: one that the animation hasn't comes with its end. "": any event.
     using Events = std::vector<std::pair<std::string, std::function<void()>>>;
@@ -49,6 +51,7 @@ class Timeline : public Node {
         std::weak_ptr<Node> node;
         Vec2 position, scale;  // at rest: places and scales of keys are relative to it
     };
+    std::optional<std::pair<int, int>> FramesOf(const std::string& animation) const;
     void Advance(double elapsed);
     void Come(const std::string* event);
     void Show(double frame);

@@ -65,7 +65,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     Step(0.3);
     Tap("btSure");
     ASSERT_TRUE(
-        Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 库存不足 \uFFFD"; }));
+        Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 库存不足 \uFFFD"; }));
     EXPECT_FALSE(kit->Last(OptTp_Pay));
 
     Step(1);
@@ -74,7 +74,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 no ?"; }));
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no ?"; }));
 
     Step(1);
     Buy(3);
@@ -223,6 +223,6 @@ TEST_F(Orders, AnOutsidePlatformGetsSignedReports) {
     EXPECT_NE(body.find(R"("event_id":1)"), std::string::npos) << body;
     accounts->AnswerNext("/game/log/test", Page(200, R"({"ret": 5})"));
     GatherGameData(SmTp_LEVEL_UP);
-    ASSERT_TRUE(Until(
-        [&] { return Shows("floatText") && Text("floatText").starts_with("http commit data failed"); }));
+    ASSERT_TRUE(
+        Until([&] { return Shows("FloatMsg") && Text("FloatMsg").starts_with("http commit data failed"); }));
 }

@@ -32,7 +32,7 @@ TEST_F(Store, SellsThroughTheChannel) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
-    EXPECT_TRUE(Until([&] { return Shows("floatText") && Text("floatText") == "充值成功"; }));
+    EXPECT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
 }
 
 TEST_F(Store, LettersToTheCustomerServiceHoldTheirQuestions) {

@@ -266,7 +266,7 @@ TEST_F(Offered, ResultsHaveTheirShape) {
             "AppStatic.common.SyncTimer.GetLocalTime(AppStatic.common.SyncTimer.GetLocalDate(86400)) == 86400"),
         "true ");
     Told("BaseUtil.FloatMsg('你好', true)");
-    EXPECT_TRUE(Until([&] { return Text("floatText") == "你好"; }));
+    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "你好"; }));
     Told("printErrorWithoutThrow('%s of %d', 'one', 2)");
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

@@ -207,6 +207,6 @@ TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // this client lacks it
-    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
-    EXPECT_EQ(Text("floatText"), "恭喜");
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "恭喜");
 }

@@ -109,7 +109,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     ASSERT_TRUE(Until(
         [&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
     Step(0.5);
-    EXPECT_EQ(Text("floatText"), "玩家不存在");
+    EXPECT_EQ(Text("FloatMsg"), "玩家不存在");
     EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal sounds like one";
     ASSERT_TRUE(Shows("btSend"));
     type("editReceiver", NeedPlayer()->Text("name").c_str());

@@ -109,14 +109,14 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     Step(0.3);
     Shot("team_filled");
     Tap("btnOpt_2");
-    EXPECT_EQ(Text("floatText"), "当前没有后备兵力，请去兵营造兵") << "some of its types are still short";
+    EXPECT_EQ(Text("FloatMsg"), "当前没有后备兵力，请去兵营造兵") << "some of its types are still short";
 
     World().Add("homesoldier",
                 {{"tmplId", footman}, {"level", Troop(1, 1)->Int("level") + 1}, {"amount", 50}});
     SyncWorld();
     Step(3);
     Drag(Stack(1), Place(1));
-    EXPECT_EQ(Text("floatText"), "队伍中有同类型不同等级的兵");
+    EXPECT_EQ(Text("FloatMsg"), "队伍中有同类型不同等级的兵");
 }
 
 TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {

@@ -85,7 +85,7 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
     for (double seconds = 0; seconds < 10; seconds += 0.5) {
         Step(0.5);
         EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
-        EXPECT_FALSE(Shows("floatText")) << Text("floatText");
+        EXPECT_FALSE(Shows("FloatMsg")) << Text("FloatMsg");
     }
     EXPECT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_Arena));
 }
@@ -122,7 +122,7 @@ TEST_F(Login, ALineThatStallsChangesNothing) {
         for (double seconds = 0; seconds < 12; seconds += 0.5) {
             Step(0.5);
             EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
-            EXPECT_FALSE(Shows("floatText")) << Text("floatText");
+            EXPECT_FALSE(Shows("FloatMsg")) << Text("FloatMsg");
         }
         login.DoReturnToLoginScene();
         ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
@@ -258,7 +258,7 @@ TEST_F(Login, WithoutANameNobodyLogsIn) {
     Type("inputAccount", "");
     Tap("btLogin");
     Step(0.1);
-    EXPECT_EQ(Text("floatText"), "账号不存在");
+    EXPECT_EQ(Text("FloatMsg"), "账号不存在");
     EXPECT_EQ(GetLoginParam("account"), "lord") << "the next start would have the empty one";
     Type("inputAccount", "lord b");
     LogIn();
@@ -355,8 +355,8 @@ TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     server.Delay(MSG_TAG::Home_CollectAll, 0);
     server.RefuseNext(MSG_TAG::Home_CollectAll, "服务器正忙");
     ask();
-    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
-    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("floatText")).TextColor(), failureColor);
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("FloatMsg")).TextColor(), failureColor);
     EXPECT_EQ(std::exchange(outcome, {}), NoReply::Refused);
 
     server.CutLines();
@@ -379,8 +379,8 @@ TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {
     server.realm.Do(another, [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
     bool collected = false;
     AskServer(MSG_TAG::Home_CollectAll, {}, [&] { collected = true; });
-    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
-    EXPECT_EQ(Text("floatText"), "服务器无法保存进度，请检查磁盘空间");
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
     Step(3);
     EXPECT_FALSE(collected);
     server.keeper->Limit(1'000'000);
@@ -401,8 +401,8 @@ TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
     server.keeper->Save();
     server.keeper->Limit(1);
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
-    EXPECT_EQ(Text("floatText"), "服务器无法保存进度，请检查磁盘空间");
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     Shot("fulldisk");
     EXPECT_EQ(Text("alertDesc"), "数据服务器断开");

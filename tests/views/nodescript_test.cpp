@@ -163,7 +163,7 @@ TEST_F(TextNodes, PagesAreTurnedWithTheArrowsOfTheView) {
 
 TEST_F(TextNodes, GainsAreToldFromWhatWasHeldBefore) {
     Do("local before = util.FloatBonusBefore() util.FloatBonus(before) util.FloatDrop({type = 1, param = 2, amount = 3})");
-    EXPECT_TRUE(Until([&] { return Text("floatText").ends_with("x3"); }));
+    EXPECT_TRUE(Until([&] { return Text("FloatMsg").ends_with("x3"); }));
 }
 
 TEST_F(TextNodes, AClippingCutsWhatLiesInIt) {

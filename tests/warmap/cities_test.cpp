@@ -148,7 +148,7 @@ TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
         [&] { return Map().GetCityView(stronghold) && In(stronghold, "ndBox")->Find("collectContainer"); }));
     Shot("warcity_jewel");
     TapBubble(stronghold);
-    EXPECT_TRUE(Until([&] { return Text("floatText") == "需派遣部队到此城，才可领取"; }));
+    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "需派遣部队到此城，才可领取"; }));
     TapBubble(home);
     EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     Step(1);

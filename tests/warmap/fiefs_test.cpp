@@ -50,7 +50,7 @@ TEST_F(Fiefs, AFiefIsFoughtFor) {
 
     Open("campaignmap.uiwarcitybepower", westcastle);
     Tap("btnCombat");
-    EXPECT_TRUE(Until([&] { return Text("floatText") == "已经拥有该城封地"; }));
+    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "已经拥有该城封地"; }));
     EXPECT_FALSE(Shows("campaignmap.uiwarcitybepowerwait"));
 }
 
@@ -107,6 +107,6 @@ TEST_F(Fiefs, SilverRaisesPublicBuildingsUntilTheyRest) {
         ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Text("floatText") == "建造冷却中"; }));
+    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "建造冷却中"; }));
     EXPECT_EQ(server.requests[MSG_TAG::War_UpgradeCityBuilding], sent);
 }

@@ -1,3 +1,5 @@
+#include "app/controls/listening.h"
+#include "engine/standin.h"
 #include "engine/text.h"
 #include "engine/timeline.h"
 #include "packages/mvc/viewbase.h"
@@ -6,18 +8,20 @@ using namespace engine;
 
 namespace {
 
-// One line of a float message; its layout's animation says when it is done.
+// One line of a float message. Its layout's animations say when it is done; without any it can be read all the same.
 class UIBaseFloatMsg final : public ViewBase {
-    Member<Text> floatText{*this, "floatText"};
-
     void onCreate(CallArgs args) override {  // text, {r, g, b} or nothing, a function for its end
-        floatText->SetText(args[0].Text());
+        constexpr double reading = 2;
+        auto& words = PartOf<Text>(*getResourceNode(), "FloatMsg");
+        words.SetText(args[0].Text());
         if (script::Table color = args[1].AsTable()) {
             auto part = [&](int index) { return static_cast<uint8_t>(color.Int(index)); };
-            floatText->SetTextColor({part(1), part(2), part(3)});
+            words.SetTextColor({part(1), part(2), part(3)});
         }
         const auto ended = [ended = args[2].AsFunction()] { ended(); };
-        Timeline::Of(*getResourceNode()).PlayWith("show", {{"", ended}});
+        Timeline& timeline = Timeline::Of(*getResourceNode());
+        if (timeline.FreeFrame() == 0) return CallLater(Tied(ended), reading);
+        timeline.PlayWith("", {{"", ended}});
     }
 };
 
