@@ -19,6 +19,7 @@ struct Placement {
     std::optional<Length> left, right, top, bottom;  // from the parent's edges inwards
     std::optional<Length> centerX, centerY;          // from the parent's middle
     std::optional<Length> width, height;
+    bool PlacesX() const { return left || right || centerX; }
 
     void Apply(Node& node, const Node& parent) const;
 };

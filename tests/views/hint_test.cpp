@@ -1,5 +1,6 @@
 #include "app/controls/hintbase.h"
 #include "base/clock.h"
+#include "changedlayouts.h"
 #include "engine/richtext.h"
 #include "native/network.h"
 #include "rules/army/skillmanager.h"
@@ -84,7 +85,7 @@ TEST_F(Hints, SoldiersLeadToTheirTraining) {
     EXPECT_FALSE(Shows("sprStar_3"));
     Shot("hint_soldier");
     Show("hint.hintsoldier", script::Table::New({{"tmplId", 1505}, {"level", 45}, {"star", 5}}));
-    const auto& skills = Find("panelSkill").Children();
+    const auto& skills = Find("panelSkill").Children().front()->Children();
     ASSERT_GT(skills.size(), 1U);
     std::map<float, std::string> upwards;
     for (const engine::NodePtr& skill : skills)
@@ -95,4 +96,29 @@ TEST_F(Hints, SoldiersLeadToTheirTraining) {
     EXPECT_EQ(text, upwards.end()) << "the first one stands lowest";
     Show("hint.hintsoldier", soldier, true, true);
     EXPECT_FALSE(Shows("btnTrain"));
+}
+
+TEST_F(Hints, AnArtistsPanelIsAsLargeAsWhatItHolds) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/base/hint_titlestring.csb", R"(<Node><Image name="sprite_arrow" pic="art/hintarrow.png"/>
+        <Panel name="panel_hint" w="500" h="500"><Image name="image_bg" pic="art/hint.png" slice="14" left="0" right="0" top="0" bottom="0"/>
+            <Text name="#strDesc" anchor="0 0" x="24" y="300" w="300"/> <Text name="#lbTitle"/> <Text visible="false" text="3"/></Panel></Node>)");
+    Show("base.view.uihinttitlestring", "标题", "<font color='#ff0000'>一二三四五</font>", 200);
+    Shot("hint_artist");
+    const engine::Rect panel = Find("panel_hint").WorldBox(), title = Find("lbTitle").WorldBox(),
+                       text = Find("strDesc").WorldBox();
+    EXPECT_EQ(Find("image_bg").WorldBox().height, panel.height);
+    EXPECT_FLOAT_EQ(title.y - panel.y, 26);
+    EXPECT_FLOAT_EQ(text.y - title.Top(), 5);
+    EXPECT_FLOAT_EQ(panel.Top() - text.Top(), 20);
+    EXPECT_FLOAT_EQ(text.x - panel.x, 24);
+    EXPECT_NEAR(panel.Right() - text.Right(), 20, 0.1);
+
+    layouts.Put("ui/soldier/hint_soldier.csb", R"(<Node><Image name="sprite_arrow" pic="art/hintarrow.png"/>
+        <Panel name="panel_hint"><Panel name="#panelSkill" w="260" h="200"/></Panel></Node>)");
+    Show("hint.hintsoldier", script::Table::New({{"tmplId", 1505}, {"level", 45}, {"star", 5}}));
+    const engine::Rect skills = Find("panelSkill").Children().front()->WorldBox();
+    EXPECT_LE(skills.width, 260.5f);
+    EXPECT_FLOAT_EQ(skills.y, Find("panelSkill").ToWorld({}).y);
+    TakeErrors();
 }

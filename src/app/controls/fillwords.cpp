@@ -10,11 +10,11 @@ std::string FillWords(const std::string& words, const std::vector<script::Value>
     return hasNoPlace ? values.front().Text() : told;
 }
 
-void SetLocalString(engine::RichText& text, const std::string& markup) {
+void SetLocalText(engine::RichText& text, const std::vector<script::Value>& values) {
     struct LayoutWords {
         std::optional<std::string> words;
     };
     std::optional<std::string>& words = text.Attach<LayoutWords>().words;
     if (!words) words = text.GetText();
-    text.SetText(FillWords(*words, {markup}));
+    text.SetText(FillWords(*words, values));
 }

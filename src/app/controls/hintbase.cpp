@@ -1,11 +1,15 @@
 #include "app/controls/hintbase.h"
 
+#include <ranges>
+
 #include "app/controls/app.h"
 #include "app/controls/screenturn.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/grid.h"
+#include "engine/placement.h"
 #include "engine/touch.h"
 
 using namespace engine;
@@ -57,6 +61,41 @@ bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
     if (side == HintSide::Left || side == HintSide::Right)
         return box.x >= room.x && box.Right() <= room.Right();
     return box.y >= room.y && box.Top() <= room.Top();
+}
+
+// What the panel holds stands from its lower edge upwards, only "image_bg" behind all of it. A <Hint> stacks by itself.
+void Stack(Node& panel) {
+    if (dynamic_cast<Grid*>(&panel)) return;
+    constexpr float between = 5, below = 26, above = 20, beside = 20;
+    const auto isAtSide = [](const Node& child) { return child.Anchor().x == 0 || child.Anchor().x == 1; };
+    const auto hasRule = [](const Node& child) {
+        const auto* place = child.Attached<Placement>();
+        return place && place->PlacesX();
+    };
+    std::vector<Node*> upwards;
+    float width = 0, height = below - between + above;
+    for (const NodePtr& child : panel.Children() | std::views::reverse) {
+        if (!child->IsVisible() || child->IsNamed("image_bg")) continue;
+        upwards.push_back(child.get());
+        if (const auto* place = child->Attached<Placement>()) {
+            Placement level = *place;
+            level.top = level.bottom = level.centerY = {};
+            child->Place(level);
+        }
+        const Rect box = child->Box();
+        width = std::max(
+            width, hasRule(*child) || !isAtSide(*child) ? box.width + 2 * beside : box.Right() + beside);
+        height += box.height + between;
+    }
+    panel.SetSize({width, height});
+    float y = below;
+    for (Node* child : upwards) {
+        const Vec2 place = child->Position();
+        const Rect box = child->Box();
+        child->SetPosition(hasRule(*child) || isAtSide(*child) ? place.x : width * child->Anchor().x,
+                           place.y + y - box.y);
+        y += box.height + between;
+    }
 }
 
 // How far it must be moved to lie between the two; the near edge wins.
@@ -144,6 +183,8 @@ void HintBase::UpdateContentSize() {
     if (!point_) return;
     Node &panel = PartOf(*getResourceNode(), "panel_hint"),
          &arrow = PartOf(*getResourceNode(), "sprite_arrow");
+    if (panel.Attached<Placement>()) panel.Place({});
+    Stack(panel);
     const Rect anchor = Anchor(), room = Room();
     const HintSide side = ChooseSide(anchor, panel.GetSize());
     const Rect box = PanelBeside(anchor, side, panel.GetSize());

@@ -10,6 +10,7 @@ class HintDrop final : public HintBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
 
     void onCreate(CallArgs args) override {  // a reward; or nothing, a name's key, a description's key
+        lbDesc->SetWrapWidth(288);
         const script::Value& drop = args[0];
         if (drop.IsNil()) {
             lbName->SetText(GetDesc(args[1].Text()));

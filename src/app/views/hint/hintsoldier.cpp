@@ -2,12 +2,14 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/button.h"
+#include "engine/grid.h"
 #include "engine/richtext.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -89,18 +91,25 @@ class HintSoldier final : public HintBase {
         return skills;
     }
     void ShowSkills(const script::Table& tmpl, const std::vector<SoldierManager::Skill>& skills) {
-        std::set<int64_t> base = BaseSkills(tmpl);
+        const std::set<int64_t> base = BaseSkills(tmpl);
+        const float width = panelSkill->GetSize().width;
+        const auto column = New<Grid>();  // grows from the panel's lower edge
+        column->SetAnchor({0, 0});
+        column->SetColumns(1);
+        column->SetAlign({0, 0.5f});
+        column->SetGap({0, 5});
         for (const auto& [id, skillLevel] : std::views::reverse(skills)) {  // the first one stands lowest
             if (base.contains(id)) continue;
             script::Table skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();
-            text->SetMaximumWidth(440);
+            text->SetMaximumWidth(width > 0 ? width : 440);
             text->SetDefaults({.font = userFont, .fontSize = 18});
             text->SetText(GetDesc("{1}：{2}", skill.Text("name"),
                                   Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
-            panelSkill->AddChild(text);
+            column->AddChild(text);
         }
-        panelSkill->SetVisible(!panelSkill->Children().empty());
+        panelSkill->AddChild(column);
+        panelSkill->SetVisible(!column->Children().empty());
     }
 
     void BindButtons(Train& train, const RecordPtr& own) {
@@ -126,7 +135,7 @@ class HintSoldier final : public HintBase {
         script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
         int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
-        lbSkillDesc->SetText(GetDesc("{1}：{2}", heroTmpl.Text("name"), Described(match, talent, talent)));
+        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
     }
 };
 
