@@ -2,7 +2,6 @@
 
 #include "app/controls/alertlayout.h"
 #include "app/controls/localconfig.h"
-#include "app/controls/specialinits.h"
 #include "base/chance.h"
 #include "base/files.h"
 #include "engine/action.h"
@@ -114,7 +113,6 @@ void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, 
     scene_->AddChild(cover, 2);
     cover->AddChild(layout);
 
-    BindRichText(layout->Find("alertDesc"));
     auto answer = [cover = std::weak_ptr<Node>(cover)](std::function<void()> action) {
         return [cover, action = std::move(action)] {
             if (auto node = cover.lock()) node->RemoveFromParent();

@@ -8,6 +8,7 @@
 #include "app/controls/specialinits.h"
 #include "app/controls/waitingutil.h"
 #include "base/files.h"
+#include "changedlayouts.h"
 #include "engine/button.h"
 #include "script/script.h"
 #include "support/game.h"
@@ -86,7 +87,7 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     auto shown = [this] {
         std::string texts;
         for (auto& child : Scene().Children())
-            if (engine::NodePtr text = child->Find("#floatText"))
+            if (engine::NodePtr text = child->Find("FloatMsg"))
                 texts += static_cast<engine::Text&>(*text).GetText();
         return texts;
     };
@@ -188,4 +189,35 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
             .AsFunction();
     EXPECT_EQ(call(view).Text(), "6%");
     EXPECT_FALSE(IsGray(Find("frame")));
+}
+
+TEST_F(Feedback, AnArtistsMessagesAreReadWhateverTheyHave) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/uibasefloatmsg.csb", R"(<Node><Text name="FloatMsg"/></Node>)");
+    FloatMsg("购买成功", true);
+    Step(1.5);
+    EXPECT_EQ(Text("FloatMsg"), "购买成功");
+    Step(1);
+    EXPECT_FALSE(Shows("FloatMsg"));
+    layouts.Put("ui/uibasefloatmsg.csb",
+                R"(<Node><Text name="FloatMsg"/><Animation name="its own" frames="30">
+        <Key node="FloatMsg" frame="0" opacity="0"/><Key node="FloatMsg" frame="10" opacity="255"/><Event frame="20" name="over"/></Animation></Node>)");
+    FloatMsg("购买成功", true);
+    Step(0.2);
+    EXPECT_EQ(Find("FloatMsg").Opacity(), 255);
+    Step(0.2);
+    EXPECT_FALSE(Shows("FloatMsg"));
+
+    layouts.Put(
+        "ui/base/alert_common.csb",
+        R"(<Panel w="700" h="240" touch="true"><Text name="#alertDesc" anchor="0 0" x="50" y="150" w="600"/>
+        <Node name="#nodeAlert"><Button name="#btAlertSure" w="100" h="50"/></Node><Node name="#nodeConfirm"/></Panel>)");
+    const ViewPtr alert = Alert("<font color='#ff0000'>甲</font>");
+    Step(0.3);
+    Shot("alert_artist");
+    EXPECT_EQ(alert->getResourceNode()->GetSize().height, 240);
+    const engine::Rect text = Find("alertDesc").WorldBox();
+    EXPECT_EQ(Text("alertDesc"), "甲");
+    EXPECT_NEAR(text.x + text.width / 2, 568, 1);
+    TakeErrors();
 }

@@ -1,5 +1,6 @@
 #include "app/controls/popup.h"
 #include "app/views/base/purchase.h"
+#include "changedlayouts.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
 #include "rules/economy/currencytypes.h"
@@ -95,4 +96,51 @@ TEST_F(Purchases, RewardsAndPricesStandInRows) {
     Tap("btCancel");
     Step(0.3);
     EXPECT_FALSE(Shows("costValue"));
+}
+
+TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/base/alert_instant.csb", R"(<Node w="400" h="300"><Text name="#costValue"/>
+        <Button name="#btSure" w="90" h="50" cx="-100"/><Button name="#btCancel" w="90" h="50" cx="100"/></Node>)");
+    AlertBuy("立即完成？", CURRENCY_TYPE::RMB, 30, nullptr);
+    Step(0.3);
+    Tap("btCancel");
+    Step(0.3);
+    EXPECT_FALSE(Shows("costValue"));
+
+    Open("base.view.uialertlackofmoney", int(CURRENCY_TYPE::Wood));
+    Shot("lacking_wood");
+    EXPECT_TRUE(Shows("iconwood"));
+    EXPECT_FALSE(Shows("icongold"));
+    Tap("btClose");
+
+    layouts.Put("ui/base/alert_confirm_purchase.csb",
+                R"(<Node w="600" h="300"><Button name="#btSure" w="90" h="50"/>
+        <Node name="#cost_1" x="20" y="20"><Text name="#lbVal" color="#102030"/></Node><Node name="#cost_2" x="300" y="20"><Text name="#lbVal"/></Node></Node>)");
+    Open("base.view.uialertitembuy", Goods(308, 0), Said());
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("lbVal")).TextColor(), (engine::Color{0x10, 0x20, 0x30}));
+    const engine::Rect price = Find("lbVal").WorldBox();
+    EXPECT_NEAR(price.x + price.width / 2, 568, 1) << "in the middle, as the only one";
+
+    layouts.Put(
+        "ui/troops/troops_fatigue.csb",
+        R"(<Node w="600" h="400"><Panel name="#bgImg" w="500" h="300"/><Panel name="#bgDesc" w="400" h="60"/>
+        <Rich name="#lbDesc" wrap="100"/><Node name="#ndTop" x="300" y="350"/><Node name="#ndIcon" cx="-200"/><Text name="#lbAmount"/>
+        <Button name="#btnMinus" w="50" h="50" cy="-100"/><Button name="#btnPlus" w="50" h="50" cx="100" cy="-100"/></Node>)");
+    ConfirmItem(174, {[](int amount) { return amount == 3 ? std::string(60, 'x') : "x"; }, [] { return 3; },
+                      nullptr});
+    Step(0.3);
+    const auto heights = [this] {
+        return std::vector{Find("bgImg").GetSize().height, Find("bgDesc").GetSize().height,
+                           Find("ndTop").Position().y};
+    };
+    const std::vector high = heights();
+    Tap("btnMinus");
+    const std::vector low = heights();
+    EXPECT_GT(high[0], low[0] + 20);
+    EXPECT_EQ(high[1] - low[1], high[0] - low[0]);
+    EXPECT_EQ(high[2] - low[2], high[0] - low[0]);
+    TapAt(Find("ndIcon").ToWorld({}));
+    EXPECT_TRUE(Shows("hint.hintcost"));
+    TakeErrors();
 }

@@ -1,8 +1,9 @@
 #include "app/controls/alertlayout.h"
 
+#include "app/controls/specialinits.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "engine/richtext.h"
+#include "engine/placement.h"
 #include "engine/scrollview.h"
 #include "engine/standin.h"
 #include "engine/text.h"
@@ -11,27 +12,48 @@ using namespace engine;
 
 namespace {
 
-void SetButton(Node& layout, const std::string& name, const std::string& title,
+struct ButtonNames {
+    const char *button, *title;
+};
+constexpr ButtonNames alone{"btAlertSure", "btAlertSureTitle"}, sure{"btSure", "btSureTitle"},
+    cancel{"btCancel", "btCancelTitle"};
+
+void SetButton(Node& layout, const ButtonNames& names, const std::string& title,
                const std::function<void()>& answer) {
-    if (!title.empty()) PartOf<Text>(layout, name + "Title").SetText(title);
-    PartOf<Button>(layout, name).OnClick(answer);
+    if (!title.empty()) PartOf<Text>(layout, names.title).SetText(title);
+    PartOf<Button>(layout, names.button).OnClick(answer);
 }
 
 }  // namespace
 
+void ShowInMiddle(RichText& text, const std::string& markup) {
+    struct Begin {
+        std::optional<float> x;
+    };
+    text.SetText(markup);
+    const auto* place = text.Attached<Placement>();
+    if (text.Anchor().x != 0 || text.MaximumWidth() <= 0 || (place && place->PlacesX())) return;
+    const float room = text.MaximumWidth() - text.GetSize().width;
+    auto& begin = text.Attach<Begin>().x;
+    if (!begin) begin = text.Position().x;
+    text.SetPosition(*begin + room / 2, text.Position().y);
+}
+
 void FillAlert(Node& layout, const AlertWords& words) {
     constexpr float lowest = 320, around = 160, skipRow = 80;
+    if (Text* plain = FindKind<Text>(layout, "alertDesc")) BindRichText(plain->Self());
     auto& text = PartOf<RichText>(layout, "alertDesc");
-    text.SetText(words.text);
+    ShowInMiddle(text, words.text);
     PartOf(layout, "nodeAlert").SetVisible(!words.asks);
     PartOf(layout, "nodeConfirm").SetVisible(words.asks);
     PartOf(layout, "ndSkipTag").SetVisible(words.canSkip);
-    SetButton(layout, words.asks ? "btSure" : "btAlertSure", words.sureTitle, words.sure);
-    SetButton(layout, "btCancel", words.cancelTitle, words.cancel);
+    SetButton(layout, words.asks ? sure : alone, words.sureTitle, words.sure);
+    SetButton(layout, cancel, words.cancelTitle, words.cancel);
 
+    auto* scroll = FindKind<ScrollView>(layout, "scText");
+    if (!scroll) return;  // its artist has chosen how high it is
     const float more = around + (words.canSkip ? skipRow : 0);
     const float shown = std::min(text.GetSize().height, TheEngine().VisibleSize().height - 20 - more);
-    auto& scroll = PartOf<ScrollView>(layout, "scText");
-    scroll.SetSize({scroll.GetSize().width, shown});
+    scroll->SetSize({scroll->GetSize().width, shown});
     layout.SetSize({layout.GetSize().width, std::max(lowest, shown + more)});
 }

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/node.h"
+#include "engine/richtext.h"
 
 struct AlertWords {
     std::string text;                     // markup; looked up already, as the titles are
@@ -13,5 +13,7 @@ struct AlertWords {
     bool canSkip = false;                 // offers not to ask again
 };
 
-// The layout becomes as high as its text. What the screen can't hold scrolls.
+// With a "scText" around its text the layout becomes as high as that. What the screen can't hold scrolls.
 void FillAlert(engine::Node& layout, const AlertWords& words);
+// A text that its layout begins at the left stands in the middle of the width that it may have.
+void ShowInMiddle(engine::RichText& text, const std::string& markup);

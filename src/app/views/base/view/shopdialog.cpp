@@ -3,11 +3,11 @@
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
-#include "engine/palette.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -50,8 +50,10 @@ void ShopDialog::ShowPrices(int count) {
         if (!exists) continue;
         const Cost& total = totals[static_cast<size_t>(i - 1)];
         SetCurrency(total.param, total.value, {&*cost[i].ndType, &*cost[i].lbVal});
-        cost[i].lbVal->SetSignalColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : lackingColor);
+        if (!cost[i].own) cost[i].own = cost[i].lbVal->TextColor();
+        cost[i].lbVal->SetSignalColor(CostMgr::CanPay({total}) ? *cost[i].own : lackingColor);
     }
+    CenterWithParent(NodesOf(cost));
 }
 
 int ShopDialog::Affordable(int most) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
@@ -10,6 +12,7 @@ class ShopDialog : public ViewBase {
     struct Price : Scope {
         Member<engine::Node> ndType{*this, "ndType"};
         Member<engine::Text> lbVal{*this, "lbVal"};
+        std::optional<engine::Color> own;  // of the layout
     };
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbName{*this, "lbName"};

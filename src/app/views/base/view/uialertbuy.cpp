@@ -13,7 +13,7 @@ class UIAlertBuy final : public ViewBase {
     Member<RichText> alertDesc{*this, "alertDesc"};
     Member<Node> costType{*this, "costType"};
     Member<Text> costValue{*this, "costValue"};
-    Member<Button> btSure{*this, "btSure"};
+    Member<Button> btSure{*this, "btSure"}, btCancel{*this, "btCancel"};
 
     void onCreate(CallArgs args) override {  // text, currency, cost, function
         alertDesc->SetText(args[0].Text());
@@ -22,6 +22,8 @@ class UIAlertBuy final : public ViewBase {
             CloseSecondaryView(*this);
             if (ok) ok();
         });
+        btCancel->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(*this);
     }
 };
 

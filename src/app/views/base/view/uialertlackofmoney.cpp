@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/models/screens.h"
-#include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -13,13 +12,14 @@ namespace {
 // Tells how to get what is missing; diamonds can be bought at once.
 class UIAlertLackOfMoney final : public ViewBase {
     Member<Text> textTitle{*this, "textTitle"}, textGo{*this, "textGo"};
-    Member<Node> ndIcon{*this, "ndIcon"};
     Member<Button> btnGo{*this, "btnGo"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs args) override {  // currency
         int64_t type = args[0].Int();
         textTitle->SetText(GetDesc("{1}不足", Currencies().GetCurrencyName(type)));
-        SetCurrency(type, 0, {&*ndIcon});
+        for (int64_t each = CURRENCY_TYPE::RMB; each <= CURRENCY_TYPE::Crystal;
+             ++each)  // icongold, iconcoin, ...
+            Part(std::string("icon") + CURRENCY_NAME(each)).SetVisible(each == type);
         bool canBuy = type == CURRENCY_TYPE::RMB;
         btnGo->SetVisible(canBuy);
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays

@@ -1,5 +1,5 @@
+#include "app/controls/alertlayout.h"
 #include "engine/engine.h"
-#include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
 
 using namespace engine;
@@ -12,7 +12,7 @@ class UIAnnounce final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // text
         float former = lbDesc->GetSize().height;
-        lbDesc->SetText(args[0].Text());
+        ShowInMiddle(*lbDesc, args[0].Text());
         Size panel = lyBg->GetSize();
         lyBg->SetSize({panel.width, panel.height + lbDesc->GetSize().height - former});
         Size screen = TheEngine().VisibleSize();

@@ -16,14 +16,40 @@ namespace {
 // Uses some of an item that the player has.
 class UIConfirmItem final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"};
-    Member<Widget> lyIcon{*this, "lyIcon"};
     Member<RichText> lbDesc{*this, "lbDesc"};
     Member<Text> lbAmount{*this, "lbAmount"};
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     Member<Button> btOk{*this, "btOk"}, btClose{*this, "btClose"};
+    // Where a layout doesn't stack its parts: the grounds behind the text, and what stands above it.
+    Maybe<Node> bgDesc{*this, "bgDesc"}, bgImg{*this, "bgImg"}, ndTop{*this, "ndTop"};
+    struct Rest {
+        float text, desc, whole, top;
+    };
+    std::optional<Rest> rest;
     std::optional<UISliderBar> slider;
     int limit = 0, chosen = 0;
+
+    void Describe(const std::string& text) {
+        if (!rest)
+            rest = {lbDesc->GetSize().height, bgDesc->GetSize().height, bgImg->GetSize().height,
+                    ndTop->Position().y};
+        lbDesc->SetText(text);
+        const float more = lbDesc->GetSize().height - rest->text;
+        bgDesc->SetSize({bgDesc->GetSize().width, rest->desc + more});
+        bgImg->SetSize({bgImg->GetSize().width, rest->whole + more});
+        ndTop->SetPosition(ndTop->Position().x, rest->top + more);
+    }
+
+    void TellOfItem(int64_t tmplId) {
+        const Size size = ndIcon->Children().back()->GetSize();
+        const auto area = New<Widget>();
+        area->SetSize(size);
+        area->OnClick([icon = &*ndIcon, tmplId, size] {
+            ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)}, icon->ToWorld({}), false, size);
+        });
+        ndIcon->AddChild(area);
+    }
 
     void onCreate(CallArgs args) override {  // item, amount -> text, -> amount at first, function
         int64_t tmplId = args[0].Int();
@@ -33,11 +59,7 @@ class UIConfirmItem final : public ViewBase {
             return printMismatch("item tmpl %d not exist", tmplId);
         }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
-        lyIcon->OnClick([this, tmplId] {
-            Size size = lyIcon->GetSize();
-            ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)},
-                     lyIcon->ToWorld({size.width / 2, size.height / 2}), false, size);
-        });
+        TellOfItem(tmplId);
 
         script::Function describe = args[1].AsFunction();
         int atFirst = std::max(1, static_cast<int>(args[2].AsFunction()().Int()));
@@ -49,7 +71,7 @@ class UIConfirmItem final : public ViewBase {
                            script::Value text = describe(amount);
                            if (text.IsNil()) return;
                            chosen = amount;
-                           lbDesc->SetText(text.Text());
+                           Describe(text.Text());
                            SetLocalString(*lbAmount, amount, limit);
                        });
         slider->setCurAmount(atFirst);
