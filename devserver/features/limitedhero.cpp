@@ -71,7 +71,7 @@ void Settle(Lord& lord, const LimitedHero& event) {
     const auto own = std::ranges::find(ranking, lord.playerId(), &LimitedHero::Ranked::playerId);
     if (own == ranking.end()) return;
     const auto bonuses = event.RankBonuses();
-    const int64_t bonus = own->rank <= std::ssize(bonuses) ? bonuses[static_cast<size_t>(own->rank - 1)] : 0;
+    const int64_t bonus = bonuses.contains(own->rank) ? bonuses.at(own->rank) : 0;
     for (const LimitedHero::Tier& tier : event.Tiers()) {
         if (!tier.Holds(score)) continue;
         Drop gift = tier.drop;

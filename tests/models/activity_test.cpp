@@ -163,6 +163,21 @@ TEST_F(ActivityRules, AScoreLiesInOneTier) {
     }
 }
 
+TEST_F(ActivityRules, RanksRaiseRewardsByTheirOwnRow) {
+    Add("dslimitedhero", {{"tmplId", 725}});
+    Sync();
+    const LimitedHero event = *LimitedHero::Current();
+    script::Table rows = Config("activity/dslimitedherobonusrank", event.group);
+    const script::Table first = rows.Sub(1), second = rows.Sub(2);
+    rows.Set(1, second);  // another table may list them in any order
+    rows.Set(2, first);
+    const std::map<int64_t, int64_t> bonuses = event.RankBonuses();
+    rows.Set(1, first);
+    rows.Set(2, second);
+    EXPECT_EQ(bonuses.at(1), 200);
+    EXPECT_EQ(bonuses.at(2), 120);
+}
+
 TEST(BigWheel, StopsOnTheResultAfterSomeRounds) {
     for (int result = 1; result <= WheelSpin::slots; ++result) {
         WheelSpin spin(5);

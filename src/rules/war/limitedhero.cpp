@@ -66,22 +66,22 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
     return tiers;
 }
 
-std::vector<int64_t> LimitedHero::RankBonuses() const {
-    std::vector<int64_t> ratios;
+std::map<int64_t, int64_t> LimitedHero::RankBonuses() const {
+    std::map<int64_t, int64_t> ratios;
     for (const script::Table& row : Rows("activity/dslimitedherobonusrank", group))
-        ratios.push_back(row.Int("ratio"));
+        ratios[row.Int("rank")] = row.Int("ratio");
     return ratios;
 }
 
 std::vector<LimitedHero::Ranked> LimitedHero::Ranking() const {
     constexpr int64_t rankBits = 0xffff, plain = 100;
-    std::vector<int64_t> ratios = RankBonuses();
+    const std::map<int64_t, int64_t> ratios = RankBonuses();
     std::vector<Ranked> ranking;
     for (const RecordPtr& record : AllRecords("dslimitedherorank")) {
         int64_t rank = record->dataId() & rankBits;
-        bool raised = rank >= 1 && rank <= static_cast<int64_t>(ratios.size());
+        const auto ratio = ratios.find(rank);
         ranking.push_back({record->Int("dsPlayerId"), rank, record->Int("times"),
-                           raised ? ratios[static_cast<size_t>(rank - 1)] : plain, record->Text("name")});
+                           ratio == ratios.end() ? plain : ratio->second, record->Text("name")});
     }
     std::sort(ranking.begin(), ranking.end(),
               [](const Ranked& a, const Ranked& b) { return a.rank < b.rank; });

@@ -1,5 +1,6 @@
 // The ranking event around some heroes. The server counts scores; the event's tables say what they bring.
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -38,7 +39,7 @@ class LimitedHero {
         std::string name;
     };
     std::vector<Ranked> Ranking() const;
-    std::vector<int64_t> RankBonuses() const;  // by rank
+    std::map<int64_t, int64_t> RankBonuses() const;  // by rank
 
     int64_t id = 0, group = 0, from = 0, to = 0, shownTo = 0;
 };
