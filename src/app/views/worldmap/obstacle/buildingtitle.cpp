@@ -11,32 +11,38 @@ const ViewClass buildingTitleView{
 }
 
 void BuildingTitle::onCreate(CallArgs) {
-    iconPos = firstIconPos = imageIcon->Position();
-    plateSize = imageLabel->GetSize();
+    engine::Node& layout = *getResourceNode();
+    frame = &PartOf<engine::Image>(layout, "image_icon");
+    plate = &PartOf<engine::Image>(layout, "image_label");
+    label = &PartOf<engine::Text>(layout, "label_name");
+    learned = &PartOf<engine::Text>(layout, "label_learn");
+    framePos = frame->Position();
+    labelPos = label->Position();
+    plateSize = plate->GetSize();
 }
 
 void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
     constexpr float gap = 2, margin = 16;
-    imageLabel->SetVisible(!name.empty());
-    labelName->SetText(name);
-    labelLearn->SetVisible(!mark.empty());
-    if (!mark.empty()) SetLocalString(*labelLearn, GetDesc(mark));
-    const float marked = mark.empty() ? 0 : gap + labelLearn->GetSize().width,
-                half = (labelName->GetSize().width + marked) / 2;
-    labelName->SetPosition(-marked / 2, labelName->Position().y);
-    labelLearn->SetPosition(half - labelLearn->GetSize().width, labelLearn->Position().y);
-    const engine::Size plate{std::max(plateSize.width, 2 * (half + margin)), plateSize.height};
-    imageLabel->SetSize(plate);
-    iconPos.x = firstIconPos.x - (plate.width - plateSize.width) / 2;
+    label->SetText(name);
+    learned->SetVisible(!mark.empty());
+    if (!mark.empty()) SetLocalString(*learned, GetDesc(mark));
+    const float width = label->GetSize().width, marked = mark.empty() ? 0 : gap + learned->GetSize().width;
+    widened = std::max(0.f, width + marked + 2 * margin - plateSize.width);
+    plate->SetVisible(!name.empty());
+    plate->SetSize({plateSize.width + widened, plateSize.height});
+    const float shift = label->Parent() == plate ? widened / 2 : 0;  // an artist may have put it in
+    label->SetPosition(labelPos.x + shift - marked / 2, labelPos.y);
+    learned->SetPosition(label->Position().x + width / 2 + gap, learned->Position().y);
 }
 
 void BuildingTitle::SetIcon(const std::string& icon) {
-    imageIcon->SetVisible(!icon.empty());
-    ::SetIcon(*panelIcon, icon, {.stencil = icon.empty() ? "" : "clipping/solider", .async = false});
-    imageIcon->SetPosition(imageLabel->IsVisible() ? iconPos : engine::Vec2());
+    frame->SetVisible(!icon.empty());
+    ::SetIcon(PartOf(*getResourceNode(), "panel_icon"), icon,
+              {.stencil = icon.empty() ? "" : "clipping/solider", .async = false});
+    frame->SetPosition(plate->IsVisible() ? framePos - engine::Vec2{widened / 2, 0} : engine::Vec2());
 }
 
 void BuildingTitle::SetGray(bool gray) {
-    GrayNode(*imageIcon, gray, false);
-    GrayNode(*imageLabel, gray, false);
+    GrayNode(*frame, gray, false);
+    GrayNode(*plate, gray, false);
 }

@@ -15,9 +15,9 @@ class BuildingTitle final : public ViewBase {
     void onCreate(CallArgs args) override;
 
   private:
-    Member<engine::Image> imageIcon{*this, "imageIcon"}, imageLabel{*this, "imageLabel"};
-    Member<engine::Text> labelName{*this, "labelName"}, labelLearn{*this, "labelLearn"};
-    Member<Node> panelIcon{*this, "panelIcon"};
-    engine::Vec2 iconPos, firstIconPos;  // beside the plate, which grows with the name
+    engine::Image *frame = nullptr, *plate = nullptr;  // around the icon, under the name
+    engine::Text *label = nullptr, *learned = nullptr;
+    engine::Vec2 framePos, labelPos;
     engine::Size plateSize;
+    float widened = 0;  // the plate, for a long name
 };
