@@ -10,7 +10,7 @@ class Fog {
 
     explicit Fog(base::Size map);  // all of it
     bool Read(const std::string& path);  // false when there is no such picture of this size
-    void Write(const std::string& path) const;  // black, as thick as the fog is
+    void Write(const std::string& path) const;
 
     struct Part {
         int x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
@@ -19,12 +19,15 @@ class Fog {
     bool Covers(base::Vec2 point) const;            // false outside of the map
 
     const engine::Pixels& Picture() const { return picture_; }
-    engine::Pixels Cut(const Part& part) const;
+    engine::Pixels Cut(const Part& part) const {
+        return picture_.Part(part.x, part.y, part.width, part.height);
+    }
 
   private:
-    void Paint(int x, int y, uint8_t thickness);
+    float Left(base::Vec2 from) const;
 
-    engine::Pixels picture_;  // clouds that let nothing through; their alpha is the thickness
+    engine::Pixels picture_;  // black; its alpha is the thickness
+    engine::Pixels brush_;    // its alpha is what a circle leaves
 };
 
 // A place where the fog clears in growing circles.
