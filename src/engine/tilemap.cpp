@@ -65,7 +65,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
         for (int column = range.left; column <= range.right; ++column) {
             uint32_t tile = layer.tiles[static_cast<size_t>(row) * data_.columns + column];
             const TileMapData::TileSet* set = data_.SetOf(tile);
-            if (!set) continue;
+            if (!set || set->image.empty()) continue;
             if (set != last || batches.back().vertices.size() > 65000) {
                 const PicturePtr picture = ThePictures().Get(set->image);
                 batches.push_back({picture, picture->uv, {}, {}});

@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "engine/packedtiles.h"
 
 namespace engine {
@@ -32,7 +33,7 @@ class MapReader {
             if (kind == "tileset") ReadSet(node);
             if (kind == "layer") ReadLayer(node);
             if (kind == "objectgroup") ReadGroup(node);
-            if (kind == "group" || kind == "imagelayer") Fail("layers of the kind " + kind + " aren't known");
+            if (kind == "group" || kind == "imagelayer") printFlaw("%s: layers of the kind %s aren't shown", name_, kind);
         }
     }
 
@@ -82,9 +83,14 @@ class MapReader {
         map_.sets.push_back(std::move(set));
     }
     void FillSet(TileMapData::TileSet& set, const pugi::xml_node& node) const {
-        pugi::xml_node image = node.child("image");
-        if (!image) Fail("a tile set has no <image>");
         set.tile = {Number(node, "tilewidth"), Number(node, "tileheight")};
+        for (pugi::xml_node tile : node.children("tile")) {
+            const uint32_t id = tile.attribute("id").as_uint();
+            ReadProperties(tile, set.properties[id]);
+            set.count = std::max(set.count, id + 1);
+        }
+        pugi::xml_node image = node.child("image");
+        if (!image) return;  // each tile has one of its own
         set.picture = {Number(image, "width"), Number(image, "height")};
         set.margin = node.attribute("margin").as_int();
         set.spacing = node.attribute("spacing").as_int();
@@ -92,7 +98,6 @@ class MapReader {
         set.columns = node.attribute("columns").as_int(fit(set.picture.width, set.tile.width));
         if (set.columns < 1) Fail("a tile set is narrower than a tile");
         set.count = node.attribute("tilecount").as_uint(set.columns * std::max(0, fit(set.picture.height, set.tile.height)));
-        for (pugi::xml_node tile : node.children("tile")) ReadProperties(tile, set.properties[tile.attribute("id").as_uint()]);
         set.image = std::filesystem::path(folder_ + image.attribute("source").value()).lexically_normal().string();
     }
 
@@ -114,9 +119,14 @@ class MapReader {
         else
             Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
         if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles in place of %d", layer.name, layer.tiles.size(), wanted));
-        for (uint32_t tile : layer.tiles)
-            if ((tile & TileMapData::number) != 0 && !map_.SetOf(tile))
-                Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
+        bool hidesSome = false;
+        for (uint32_t tile : layer.tiles) {
+            if ((tile & TileMapData::number) == 0) continue;
+            const TileMapData::TileSet* set = map_.SetOf(tile);
+            if (!set) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
+            hidesSome = hidesSome || set->image.empty();
+        }
+        if (hidesSome) printFlaw("%s: layer %s doesn't show tiles that have pictures of their own", name_, layer.name);
         map_.layers.push_back(std::move(layer));
     }
     void ReadPacked(TileMapData::Layer& layer, const pugi::xml_node& data, size_t count) const {

@@ -17,7 +17,7 @@ struct TileMapData {
         uint32_t first = 1, count = 0;
         int columns = 1, margin = 0, spacing = 0;
         base::Size tile, picture;
-        std::string image;  // game name
+        std::string image;  // game name; "" when each tile has a picture of its own: objects use these, layers don't
         std::map<uint32_t, std::map<std::string, std::string>> properties;  // by the tile's place in the set
         base::Rect TileBox(uint32_t index) const;  // in the picture, y from the top
     };

@@ -65,6 +65,19 @@ TEST(TileMap, UnpacksTiles) {
     }
 }
 
+TEST(TileMap, WhatItCantShowLeavesTheRest) {
+    const auto map = TileMapData::Read(
+        Map(R"(<tileset firstgid="20" tilewidth="90" tileheight="70" tilecount="2" columns="0">
+            <tile id="0"><image source="hut.png" width="90" height="70"/></tile>
+            <tile id="4"><properties><property name="kind" value="inn"/></properties><image source="inn.png" width="80" height="60"/></tile></tileset>
+            <imagelayer name="sky"><image source="sky.png"/></imagelayer>)" +
+            Layer("1,2,3,4,24,0")),
+        "maps/", "1.tmx");
+    EXPECT_EQ(map.layers.at(0).tiles[3], 4u);
+    EXPECT_EQ(map.PropertiesOf(24).at("kind"), "inn");
+    EXPECT_EQ(map.SetOf(25), nullptr);
+}
+
 TEST(TileMap, OneThatCantBeReadShowsNothing) {
     EXPECT_EQ(TileMap::Load("worldmap/tiledmap/none.tmx")->Data().layers.size(), 0u);
     EXPECT_EQ(base::Flaws().back(), "there is no map worldmap/tiledmap/none.tmx");
