@@ -29,7 +29,10 @@ TEST(MapConfig, ReadsPlacesInAllTheirForms) {
     const TreasureEntry& box = map.treasure.at("1001");
     EXPECT_EQ(box.image, "box.png");
     EXPECT_EQ(box.order.At(map.height, 48), 1980);
-    EXPECT_EQ(map.obsArea.at("0_0")[1].refAreaIdx, 2);
+    const std::vector<ObstacleEntry>& area = map.obsArea.at("0_0");
+    EXPECT_EQ(area[1].refAreaIdx, 2);
+    EXPECT_EQ(map.Meant(area[0]), &area[0]);
+    EXPECT_EQ(map.Meant(area[1]), nullptr) << "the map hasn't that area";
     EXPECT_EQ(map.pathminigrid.covered.at(7), 0);
     EXPECT_THROW(WorldMapConfig(script::Table::New({{"width", 100}})), std::runtime_error);
 }

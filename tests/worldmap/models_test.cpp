@@ -174,3 +174,14 @@ TEST_F(MapModels, EachTreasureHasABit) {
     EXPECT_FALSE(TreasureBoxId(3032).IsThere());
     EXPECT_FALSE(TreasureBoxId(3999).IsThere());  // more than the record has fields for
 }
+
+TEST_F(MapModels, WhoStandsOnALandThatThisClientLacksFindsHisCity) {
+    EXPECT_TRUE(MapManager::IsOnLand());
+    dev::Row& map = Add("map", {{"mapId", 1}, {"inCity", 0}});
+    for (const auto& [land, city, isOnLand] : {std::tuple(1, 0, true), {1, 1, false}, {99, 0, false}}) {
+        map.Set("mapId", land);
+        map.Set("inCity", city);
+        Sync();
+        EXPECT_EQ(MapManager::IsOnLand(), isOnLand) << land;
+    }
+}

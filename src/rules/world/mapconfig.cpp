@@ -130,8 +130,12 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
     }
 }
 
+static std::string FileOf(int64_t mapId) { return "worldmap/tiledmap/" + std::to_string(mapId) + ".json"; }
+
+bool WorldMapConfig::Exists(int64_t mapId) { return base::TheFiles().Exists(FileOf(mapId)); }
+
 std::shared_ptr<const WorldMapConfig> WorldMapConfig::Read(int64_t mapId) {
-    const std::string file = "worldmap/tiledmap/" + std::to_string(mapId) + ".json";
+    const std::string file = FileOf(mapId);
     try {
         const script::Value text = script::ReadJson(base::TheFiles().Read(file).value_or(""), file);
         return std::make_shared<WorldMapConfig>(text.AsTable());
@@ -143,6 +147,14 @@ std::shared_ptr<const WorldMapConfig> WorldMapConfig::Read(int64_t mapId) {
 const BuildEntry* WorldMapConfig::Building(int64_t id) const {
     const auto found = build.find(std::to_string(id));
     return found == build.end() ? nullptr : &found->second;
+}
+
+const ObstacleEntry* WorldMapConfig::Meant(const ObstacleEntry& entry) const {
+    if (entry.refAreaTag.empty()) return &entry;
+    const auto area = obsArea.find(entry.refAreaTag);
+    const bool isThere =
+        area != obsArea.end() && entry.refAreaIdx > 0 && entry.refAreaIdx <= std::ssize(area->second);
+    return isThere ? &area->second[static_cast<size_t>(entry.refAreaIdx - 1)] : nullptr;
 }
 
 Vec2 WorldMapConfig::TileCenter(const std::string& tile) const {

@@ -82,6 +82,7 @@ struct PathGridData {
 
 struct WorldMapConfig {
     explicit WorldMapConfig(const script::Table& source);  // throws when it has no size
+    static bool Exists(int64_t mapId);
     static std::shared_ptr<const WorldMapConfig> Read(int64_t mapId);
 
     float width, height, tilewidth, tileheight;
@@ -94,6 +95,8 @@ struct WorldMapConfig {
     script::Table source;
 
     const BuildEntry* Building(int64_t id) const;
+    // The entry, or the one that it stands for; null when that isn't there.
+    const ObstacleEntry* Meant(const ObstacleEntry& entry) const;
     base::Vec2 TileCenter(const std::string& tile) const;  // "column,row" from the top left
     base::Vec2 FromEditor(base::Vec2 point) const { return {point.x, height - point.y}; }
 };

@@ -55,6 +55,11 @@ bool MapManager::IsInCity() {
            });
 }
 
+bool MapManager::IsOnLand() {
+    const RecordPtr map = OneRecord("map");
+    return !map || (map->Int("inCity") != 1 && WorldMapConfig::Exists(map->Int("mapId")));
+}
+
 std::shared_ptr<const WorldMapConfig> MapManager::GetMapConfig(int64_t mapId) {
     auto& config = configs_[mapId];
     if (!config) config = WorldMapConfig::Read(mapId);

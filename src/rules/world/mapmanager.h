@@ -36,6 +36,7 @@ class MapManager final : public ManagerBase {
     std::string TreasureDesc(int64_t style);
 
     bool IsInCity();  // the player stands at his castle's gate
+    static bool IsOnLand();  // on one that this client has, and not in his city
 
     const script::Methods* ScriptMethods() const override;
 

@@ -22,6 +22,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
+#include "rules/world/mapmanager.h"
 
 namespace {
 
@@ -212,8 +213,7 @@ void CampaignCourse::checkExitSeason() {
 
 void CampaignCourse::LeaveSeason() {
     if (!isOverCampaignView()) return destroyWarCampaignData();
-    const RecordPtr map = OneRecord("map");
-    AppStatic->EnterWith(map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene", {},
+    AppStatic->EnterWith(MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity", {},
                          [this] { destroyWarCampaignData(); });
 }
 

@@ -24,6 +24,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
+#include "rules/world/mapmanager.h"
 
 using engine::TheEngine;
 
@@ -359,8 +360,7 @@ std::string LoginManager::GetFirstScene() {
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
     if (watchesWar && !data.GetPlayerDataOne("heroselectskill")) return "campaignmap.mapscene";
-    RecordPtr map = data.GetPlayerDataOne("map");
-    return map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene";
+    return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
 
 void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done) {
