@@ -45,14 +45,16 @@ void GroundLayer::UpdateArea(int x, int y, bool visible) {
     const auto area = areas.find(key);
     if (area == areas.end()) return;
     for (size_t i = 0; i < area->second.size(); ++i) {
-        const ObstacleEntry* entry = &area->second[i];
-        std::string tag = key + "_" + std::to_string(i + 1);
-        if (!entry->refAreaTag.empty()) {
-            tag = entry->refAreaTag + "_" + std::to_string(entry->refAreaIdx);
-            entry = &areas.at(entry->refAreaTag).at(static_cast<size_t>(entry->refAreaIdx - 1));
+        const ObstacleEntry& own = area->second[i];
+        const ObstacleEntry* meant = scene.m_tMapConfig->Meant(own);
+        if (!meant) {
+            printFlaw("area %s of map %d has no thing %d", own.refAreaTag, scene.m_nMapId, own.refAreaIdx);
+            continue;
         }
-        Thing& thing = things_[tag];
-        if (visible && thing.areas++ == 0) ShowThing(thing, *entry);
+        Thing& thing =
+            things_[own.refAreaTag.empty() ? key + "_" + std::to_string(i + 1)
+                                           : own.refAreaTag + "_" + std::to_string(own.refAreaIdx)];
+        if (visible && thing.areas++ == 0) ShowThing(thing, *meant);
         if (!visible && --thing.areas == 0) HideThing(thing);
     }
 }

@@ -80,7 +80,7 @@ void MapFigure::Follow() {
 
 void MapFigure::FindCovers() {
     constexpr Vec2 lower{-50, 0}, upper{50, 110};
-    constexpr float widest = 500;
+    constexpr float widest = 1000;
     const Vec2 from = node_.ToWorld(lower), to = node_.ToWorld(upper);
     const Rect rider{from.x, from.y, to.x - from.x, to.y - from.y};
     for (const NodePtr& thing : std::views::reverse(ground_.Children())) {

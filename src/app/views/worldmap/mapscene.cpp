@@ -38,9 +38,15 @@ namespace {
 constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10, cursorZ };
 
+std::shared_ptr<TileMap> LoadGround(int64_t land) {
+    return TileMap::Load("worldmap/tiledmap/" + std::to_string(land) + ".tmx");
+}
+
 std::vector<std::string> LandArt() {
     std::vector<std::string> art = MapSheets();
-    art.push_back("worldmap/tiledmap/terrain" + std::to_string(Maps().GetMapID()) + ".png");
+    const auto ground = LoadGround(Maps().GetMapID());
+    for (const TileMapData::TileSet& tiles : ground->Data().sets)
+        if (tiles.image.ends_with(".png") || tiles.image.ends_with(".jpg")) art.push_back(tiles.image);
     std::ranges::copy(HeroNode::Figures(), std::back_inserter(art));
     return art;
 }
@@ -89,6 +95,10 @@ void MapScene::onCreate(CallArgs) {
                 HintBase::CloseHint();
         });
     };
+    if (!OneRecord("map"))  // it may come later
+        ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
+            if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
+        });
     CallLater(Tied([this] { AfterEnter(); }), 0.3);
 }
 
@@ -127,7 +137,7 @@ void MapScene::AddLayers() {
                       .changed = [this](const CameraViewPort& now) { CameraMoved(now); },
                       .touched = [this] { m_groundLayer->sprPlayer->cameraFollow = false; }});
 
-    auto ground = TileMap::Load("worldmap/tiledmap/" + std::to_string(m_nMapId) + ".tmx");
+    auto ground = LoadGround(m_nMapId);
     ground->SetPosition(0, size.height - ground->GetSize().height);
     map->AddChild(ground, groundZ);
     downGroundNode = New<Node>();

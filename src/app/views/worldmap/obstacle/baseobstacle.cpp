@@ -1,5 +1,7 @@
 #include "app/views/worldmap/obstacle/baseobstacle.h"
 
+#include "engine/picture.h"
+
 using namespace engine;
 
 void BaseObstacle::onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& tmpl) {
@@ -14,13 +16,19 @@ void BaseObstacle::onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& 
             ground_.AddChild(iconAry_[i]);
         }
         const MapPicture& picture = tmpl.images[i];
-        iconAry_[i]->SetPicture(picture.image);
-        iconAry_[i]->SetPosition(place + picture.offset);
-        iconAry_[i]->SetZ(picture.order.At(ground_.GetSize().height, place.y));
-        iconAry_[i]->SetVisible(true);
+        Image& icon = *iconAry_[i];
+        icon.SetPosition(place + picture.offset);
+        icon.SetZ(picture.order.At(ground_.GetSize().height, place.y));
+        ThePictures().LoadInBackground(picture.image,
+                                       icon.Tied([this, &icon, file = picture.image, use = uses_](bool) {
+                                           if (use != uses_) return;  // it shows something else by now
+                                           icon.SetPicture(file);
+                                           icon.SetVisible(true);
+                                       }));
     }
 }
 
 void BaseObstacle::Clear() {
+    ++uses_;
     for (const auto& icon : iconAry_) icon->SetVisible(false);
 }

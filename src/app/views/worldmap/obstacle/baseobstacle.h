@@ -12,4 +12,5 @@ class BaseObstacle {
   private:
     engine::Node& ground_;
     std::vector<std::shared_ptr<engine::Image>> iconAry_;
+    int uses_ = 0;
 };

@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/touch.h"
+#include "packages/resource/resource.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -33,7 +34,19 @@ void Building::init() {
     shade_ = AddAnimations(entry_.groundAnima, *ground_.scene.downGroundNode,
                            entry_.position + entry_.anchorPoint);
     registerTouch();
-    UpdateDisplay();
+    LoadArt();
+}
+
+// What no sheet of the map has brought: many buildings come into sight while the player walks.
+void Building::LoadArt() {
+    ResGroup art;
+    for (const Part& part : parts_)
+        for (const LookItems& look : part.looks)
+            for (const LookItem& item : look)
+                if (const auto needed = item.ToLoad()) art.push_back(*needed);
+    OnCleanup([art] { RES.loader.unloadGroup(art); });
+    RES.loader.loadGroup(art, "building_" + std::to_string(entry_.id), nullptr,
+                         Tied([this](const std::string&) { UpdateDisplay(); }));
 }
 
 void Building::AddParts() {

@@ -13,6 +13,13 @@ bool LookItem::Exists() const {
     return base::TheFiles().Exists(kind == Skeleton ? file + "/skeleton.json" : file);
 }
 
+std::optional<ResItem> LookItem::ToLoad() const {
+    if (!Exists() || kind == Particles || ThePictures().IsLoaded(file)) return {};
+    if (kind == Picture) return RES.config.makeCustomItem(file, RES_TYPE::IMAGE, file);
+    return RES.config.makeCustomItem(file, RES_TYPE::SKELETON, file + "/skeleton.json",
+                                     file + "/skeleton.png", file + "/skeleton.atlas");
+}
+
 std::optional<LookItem> LookItem::FromTag(const std::string& tag) {
     const size_t at = std::min(tag.find('@'), tag.size()), dot = tag.rfind('.', at);
     if (dot == std::string::npos) return {};
@@ -38,7 +45,8 @@ LookItems ItemsOf(const BuildingPart::Look& look, bool withPicture) {
         addIfThere({LookItem::Skeleton, spine.substr(0, at),
                     at == std::string::npos ? "animation" : spine.substr(at + 1)});
     }
-    for (const std::string& effect : look.particles) addIfThere({LookItem::Particles, effect + ".plist", ""});
+    for (const std::string& effect : look.particles)
+        addIfThere({LookItem::Particles, effect.ends_with(".plist") ? effect : effect + ".plist", ""});
     for (const std::string& tag : look.shows)
         if (const auto item = LookItem::FromTag(tag)) items.push_back(*item);
     return items;

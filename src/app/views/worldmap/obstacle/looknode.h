@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/node.h"
+#include "packages/resource/resource.h"
 #include "rules/world/mapconfig.h"
 
 struct LookItem {
@@ -10,6 +11,7 @@ struct LookItem {
     std::string file;       // a picture's or a particle effect's name, a skeleton's folder
     std::string animation;  // of the skeleton
     bool Exists() const;
+    std::optional<ResItem> ToLoad() const;  // none for what is there, or comes when it is shown
 
     // "particles/secret.particle", "skeleton/x.skeleton@idle"
     static std::optional<LookItem> FromTag(const std::string& tag);

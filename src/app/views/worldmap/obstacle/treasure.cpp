@@ -25,9 +25,9 @@ enum Style { Choose = 1, Agree = 2 };  // any other: everything at once
 const ScriptModule treasureModule{
     "Treasure",
     {{"AnimaTreasure",
-      script::Method<[](const script::Value& drop, const Node& from, std::optional<bool> feedsBar) {
+      script::Method<[](const script::Value& drop, const Node& from, const script::Value& keepsBar) {
           AnimaTreasure(Drop(drop["droptype"].Int(), drop["dropparam"].Int(), drop["dropamount"].Number()),
-                        from, feedsBar.value_or(true));
+                        from, keepsBar.IsNil());
       }>}}};
 
 constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",

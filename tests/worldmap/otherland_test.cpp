@@ -1,0 +1,82 @@
+// A land that another designer has made: pictures of its own, and some ends that are loose.
+#include <filesystem>
+
+#include "app/controls/scenestack.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "app/views/worldmap/playernode.h"
+#include "base/files.h"
+#include "engine/picture.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t landId = 98, hut = 98000001;
+
+struct OtherLand : OnlineGame {
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("otherland_" + std::to_string(getpid()));
+    void Write(const std::string& file, const std::string& text) {
+        base::Files::WritePath(folder + "/" + file, text);
+    }
+    void SetUp() override {
+        const auto square = [](int size, const char* color) {
+            return base::Format(
+                R"(<svg width="%d" height="%d"><rect width="%d" height="%d" fill="%s"/></svg>)", size, size,
+                size, size, color);
+        };
+        Write("other/hut.svg", square(120, "#aa3300"));
+        Write("other/held.svg", square(120, "#0033aa"));
+        Write("other/soil.svg", square(64, "#557733"));
+        Write("spritesheets/map98/map98/bush.svg", square(40, "#003300"));
+        Write("config/worldmap/building/98000001.lua",
+              "{id=98000001, buildingtype='outpost', name='Old Hut', param=0, monsterId=0}");
+        std::string soil;
+        for (int tile = 0; tile < 32 * 16; ++tile) soil += "1,";
+        Write("worldmap/tiledmap/98.tmx",
+              R"(<map width="32" height="16" tilewidth="64" tileheight="64">
+                 <tileset firstgid="1" tilewidth="64" tileheight="64"><image source="../../other/soil.png" width="64" height="64"/></tileset>
+                 <imagelayer name="sky"/><layer name="soil"><data encoding="csv">)" +
+                  soil + "</data></layer></map>");
+        Write(
+            "worldmap/tiledmap/98.json",
+            R"({"width":2048,"height":1024,"tilewidth":32,"tileheight":32,"properties":{"startpos":"15,17","soundid":1},
+                "build":{"98000001":{"x":700,"y":500,"movetarget":"0,-40","hintposL":"-80,0","hintposR":"80,0","hintposT":"0,140",
+                    "hintposB":"0,-20","radius":400,"image":[{"image":"other/hut.png","occupyImage":"other/held.png","x":-60,"y":0,
+                    "normalParticle":"particles/treasure.plist","occupyParticle":"particles/treasure"}]}},
+                "obsArea":{"1_0":[{"gid":"98000001"},{"gid":"bush","x":600,"y":300}],
+                    "0_0":[{"gid":"98000001","refAreaTag":"1_0","refAreaIdx":1},{"gid":"bush","refAreaTag":"7_7","refAreaIdx":3}]},
+                "obsTmpl":{"bush":{"image":[{"image":"map98/bush.png","x":0,"y":0}]}},"pathminigrid":{"data":")" +
+                std::string(512, 'F') + R"(","obsid":[]}})");
+        base::TheFiles().AddSearchPath(folder, true);
+        base::TheFiles().Purge();
+        OnlineGame::SetUp();
+        for (const char* column : {"posX", "posY"}) World().Must("map").Set(column, 0);
+        World().Must("map").Set("mapId", landId);
+        SyncWorld();
+        ASSERT_TRUE(Until([] { return Maps().GetMapID() == landId; }));
+    }
+    void TearDown() override {
+        OnlineGame::TearDown();
+        base::Files::RemovePath(folder);
+    }
+};
+
+}  // namespace
+
+TEST_F(OtherLand, IsShownWithAllThatItHas) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(2);
+    EXPECT_TRUE(Until([&] { return Shows("label_name"); }));
+    EXPECT_EQ(Text("label_name"), "Old Hut");
+    EXPECT_TRUE(engine::ThePictures().IsLoaded("other/hut.png"));
+    Shot("otherland");
+    GroundLayer& ground = *dynamic_cast<MapScene&>(Find("worldmap.mapscene")).m_groundLayer;
+    TapAt(ground.ToWorld(ground.FindBuilding(hut)->MoveTarget() + engine::Vec2{0, 80}));
+    EXPECT_TRUE(Until([&] { return Shows("btnCombat"); })) << "he has gone there";
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
+                                "worldmap/tiledmap/98.tmx: layers of the kind imagelayer aren't shown",
+                                "area 7_7 of map 98 has no thing 3"}));
+}
