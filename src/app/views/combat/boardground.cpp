@@ -51,8 +51,10 @@ void CombatBoard::AddBackground() {
                       effect = "combat/map/effect/" + background;
     if (ThePictures().Find(path)) {
         AddChild(background_ = New<Image>(path), 0);
-        for (const NodePtr& corner : corners_ = {New<Image>("combat/map/corner/" + background + ".png"),
-                                                 New<Image>("combat/map/corner/" + background + ".png")}) {
+        const std::string growth = "combat/map/corner/" + background + ".png";
+        for (NodePtr& corner : corners_) {
+            if (!base::TheFiles().Exists(growth)) break;
+            corner = New<Image>(growth);
             corner->SetAnchor({0, 0});
             AddChild(corner, 0);
         }
@@ -77,6 +79,7 @@ void CombatBoard::FitBackground() {
     background_->SetPosition(middle);
     float side = -1;
     for (const NodePtr& corner : corners_) {
+        if (!corner) return;
         corner->SetScale(-side, 1);
         SetUpright(*corner);
         corner->SetPosition(middle + Vec2{side * screen.width, -screen.height / ScaleY()} / 2);

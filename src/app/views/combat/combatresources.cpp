@@ -73,6 +73,8 @@ Collector BaseArt(const battle::CombatField& field) {
     Collector art;
     art.Sheet("spritesheets/uicombat");
     art.Sheet("spritesheets/common");
+    for (const char* font : {"combat_crit_dmg", "combat_norm_dmg", "combat_norm_heal"})
+        art.Image(std::string("font/") + font);
     const battle::CombatMapTmpl& map = *field.m_tMap->m_tConfig;
     const std::string background = std::to_string(map.bgimage);
     art.Image("combat/map/background/" + background, ".jpg");

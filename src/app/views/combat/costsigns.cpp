@@ -49,7 +49,7 @@ std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta)
 NodePtr NewSkillName(const std::string& text) {
     const NodePtr name = LoadLayout("ui/test.csb");
     PartOf<Text>(*name, "skillName").SetText(GetDesc(text));
-    PartOf(*name, "plate").SetCascadeOpacity(true);
+    if (const NodePtr plate = name->Find("plate")) plate->SetCascadeOpacity(true);
     Timeline::Of(*name).Play("shake");
     return name;
 }

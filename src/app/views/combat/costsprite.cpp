@@ -13,13 +13,22 @@ namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
 
+// A layout may have only its place.
+std::shared_ptr<Text> CountText(Node& panel) {
+    if (auto* drawn = FindKind<Text>(panel, "lbCount")) return drawn->Self<Text>();
+    auto text = New<Text>("", 20, boldFont);
+    text->SetOutline({0, 0, 0}, 2);
+    panel.AddChild(text);
+    return text;
+}
+
 }  // namespace
 
 CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
     layout_->SetVisible(false);  // until it has a unit
     AddChild(layout_);
-    count_ = PartOf<Text>(*layout_, "lbCount").Self<Text>();
+    count_ = CountText(PartOf(*layout_, "panel_text"));
     floating_ = PartOf(*layout_, "panel_cost").Self();
 }
 
@@ -31,11 +40,17 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
         if (!side.IsVisible()) continue;
         front_ = PartOf<LoadingBar>(side, "progress_hp").Self<LoadingBar>();
         back_ = PartOf<LoadingBar>(side, "progress_hp2").Self<LoadingBar>();
-        left_ = PartOf<LoadingBar>(side, "progress_left").Self<LoadingBar>();
-        lost_ = PartOf<LoadingBar>(side, "progress_lost").Self<LoadingBar>();
+        if (auto* left = FindKind<LoadingBar>(side, "progress_left")) left_ = left->Self<LoadingBar>();
+        if (auto* lost = FindKind<LoadingBar>(side, "progress_lost")) lost_ = lost->Self<LoadingBar>();
     }
     running_ = front_;
-    ShowStars(PartOf(*layout_, "ndStar"), soldier.info.star);
+    ShowUnitStars(PartOf(*layout_, "ndStar"), soldier.info.star);
+    if (const NodePtr starRow = layout_->Find("lyStar")) {  // the count makes room for it
+        starRow->SetVisible(soldier.info.star > 0);
+        Node& panel = PartOf(*layout_, "panel_text");
+        if (starRow->IsVisible())
+            panel.SetPosition(panel.Position() + Vec2{0, starRow->GetSize().height * starRow->ScaleY()});
+    }
     Reset();
     SetUpdate([this](double) { Update(); });
     Run(Call([this] { KeepReadable(*count_); }));  // once it stands on its board
@@ -46,8 +61,8 @@ void CostSprite::Reset() {
     ShowCount(soldier_->count);
     front_->SetPercent(100);
     back_->SetPercent(100);
-    left_->SetPercent(100);
-    lost_->SetPercent(100);
+    if (left_) left_->SetPercent(100);
+    if (lost_) lost_->SetPercent(100);
     step_ = 0;
     layout_->SetVisible(true);
 }
@@ -98,6 +113,6 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
 void CostSprite::ShowLeft() {
     constexpr float run = 1.2f;
     const auto share = static_cast<float>(soldier_->count * 100 / std::max(1.0, soldier_->initCount));
-    left_->SetPercent(share);
-    lost_->SetPercent(std::max(share, lost_->GetPercent() - run));
+    if (left_) left_->SetPercent(share);
+    if (lost_) lost_->SetPercent(std::max(share, lost_->GetPercent() - run));
 }

@@ -50,7 +50,8 @@ class CostSprite final : public engine::Node {
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;
     std::shared_ptr<engine::Text> count_;
-    std::shared_ptr<engine::LoadingBar> front_, back_, running_, left_, lost_;
+    std::shared_ptr<engine::LoadingBar> front_, back_, running_;
+    std::shared_ptr<engine::LoadingBar> left_, lost_;  // of all soldiers, if the layout tells it
     double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
     std::deque<std::function<void()>> queue_;
     struct Floating {

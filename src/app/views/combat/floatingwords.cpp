@@ -32,13 +32,15 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
     anchor.AddChild(holder);
     if (plate) {
         const NodePtr name = NewSkillName(text);
+        holder->AddChild(name);
+        const NodePtr behind = name->Find("plate");
+        if (!behind) return;
         auto ground = New<Image>("art/nameplate.png");
         ground->SetSlice(14);
         ground->SetTint(*plate);
         const Size words = PartOf<Text>(*name, "skillName").GetSize();
         ground->SetSize({words.width + 32, words.height + 8});
-        PartOf(*name, "plate").AddChild(ground, -1);
-        holder->AddChild(name);
+        behind->AddChild(ground, -1);
         return;
     }
     auto label = New<Text>(GetDesc(text), 20, boldFont);

@@ -30,7 +30,7 @@ void SoldierSprite::FillCard() {
     SetLocalString(*text("lbCount"), m_tSoldier->count);
     SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
                        {text("lbLevel"), text("lbSubLevel")});
-    ShowStars(PartOf(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
+    ShowUnitStars(PartOf(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
 }
 
 // A tap on the unit's tile tells what it is.

@@ -1,5 +1,8 @@
 // Stars of heroes and soldiers: the first ones of a layout's row show, a label counts them.
 #pragma once
+#include <algorithm>
+
+#include "engine/grid.h"
 #include "engine/text.h"
 
 inline void ShowStars(engine::Node& row, double stars) {
@@ -8,4 +11,13 @@ inline void ShowStars(engine::Node& row, double stars) {
     double number = 0;
     for (const engine::NodePtr& star : row.Children()) star->SetVisible(++number <= stars);
     row.SetVisible(stars > 0);
+}
+
+// Over a unit: those that show have their middle where the unit has its own.
+inline void ShowUnitStars(engine::Node& row, double stars) {
+    ShowStars(row, stars);
+    const auto& all = row.Children();
+    if (dynamic_cast<engine::Grid*>(&row) || stars < 1 || all.empty()) return;
+    const engine::NodePtr& last = all[std::min(all.size(), static_cast<size_t>(stars)) - 1];
+    row.SetPosition(-(all.front()->Position().x + last->Position().x) / 2 * row.ScaleX(), row.Position().y);
 }
