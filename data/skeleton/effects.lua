@@ -198,7 +198,7 @@ files["worldmap/cursor"] = {TapNor = {"halo", "leaf", 0.4}, TapObj = {"halo", "g
 return function()
     for name, animations in pairs(files) do
         local rig = Rig.new(name)
-        rig:bone("root", nil, 0, 0)
+        rig:bone("root", nil, 0, 0, nil, name == "skeleton/ui/herorings" and {1, 0.36} or nil)  -- it lies on the ground
         if name == "skeleton/ui/capture" then
             rig:bone("anchorl", "root", -60, 0)
             rig:bone("anchorr", "root", 60, 0)

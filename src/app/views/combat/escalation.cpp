@@ -25,9 +25,11 @@ void HeroPanels::checkDmgStatus() {
         const Size screen = TheEngine().VisibleSize();
         escalation->SetPosition(screen.width / 2, screen.height / 2);
         AddChild(escalation);
-        if (escalationGlows)
-            SetSimpleSkeleton(escalation->Part("ndUnderAttack"), "skeleton/ui/underattack")
+        if (escalationGlows) {
+            const NodePtr place = escalation->Bound("ndUnderAttack");
+            SetSimpleSkeleton(place ? *place : *escalation, "skeleton/ui/underattack")
                 ->Play("animation", true);
+        }
     }
     if (std::exchange(shownDamage, level) != level)
         Timeline::Of(*escalation->getResourceNode()).Play("dmg" + std::to_string(level));

@@ -1,18 +1,17 @@
 #include "app/views/combat/herolook.h"
 
 #include "app/controls/binding.h"
-#include "app/views/hero/heroparts.h"
 
 void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (cha) cha->SetVisible(isOut);
     if (winIcon) winIcon->SetVisible(hasWon);
     if (!hero) return;
     const battle::HeroInfo& info = hero->info;
-    ShowHeroHead(*this, {info.tmpl, static_cast<int64_t>(info.level), static_cast<int64_t>(info.star)});
+    ShowHead({info.tmpl, static_cast<int64_t>(info.level), static_cast<int64_t>(info.star)});
     if (auto* power = dynamic_cast<engine::Text*>(Bound("labelFightPower").get()))
         SetLocalString(*power, std::floor(info.fightpower));
 }
 
 void HeroLook::ShowInfo(const script::Table& heroInfo) const {
-    ShowHeroHead(*this, {heroInfo.Sub("template"), heroInfo.Int("level"), heroInfo.Int("star")});
+    ShowHead({heroInfo.Sub("template"), heroInfo.Int("level"), heroInfo.Int("star")});
 }

@@ -70,11 +70,14 @@ void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {
         ++number;
         slot.Root().SetVisible(skill != nullptr);
         if (!skill) continue;
-        SetIcon(*slot.skillIcon, "skill/" + std::to_string(skill->m_tTmpl->icon));
-        SetSpriteQuality(*slot.skillQuality, static_cast<int>(skill->m_tTmpl->table.Int("quality")));
-        slot.touchPanel->OnClick([skill, &slot] {
-            OpenSkillHint(skill->m_tTmpl->table, skill->m_nLevel, false, *slot.touchPanel);
-        });
+        SetIcon(slot.skillIcon ? *slot.skillIcon : *slot.ndIcon,
+                "skill/" + std::to_string(skill->m_tTmpl->icon));
+        SetSpriteQuality(slot.skillQuality ? *slot.skillQuality : *slot.imgQuality,
+                         static_cast<int>(skill->m_tTmpl->table.Int("quality")));
+        auto* touched = slot.touchPanel ? &*slot.touchPanel : dynamic_cast<Widget*>(&slot.Root());
+        if (touched)
+            touched->OnClick(
+                [skill, touched] { OpenSkillHint(skill->m_tTmpl->table, skill->m_nLevel, false, *touched); });
     }
 }
 
@@ -109,7 +112,6 @@ void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
     if (!hero) return;
     if (!figure.ring) {
         figure.ring = NewSkeleton("skeleton/ui/herorings");
-        figure.ring->SetScale(1, 0.36f);
         HeroHolder(isDefend).AddChild(figure.ring, -1);
     }
     figure.ring->Play("quality" + std::to_string(hero->info.tmpl.Int("quality")), true);

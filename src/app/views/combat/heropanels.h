@@ -31,6 +31,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void ShowTeams();  // the current ones; their effects begin anew
     battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
     engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
+    const Scope& Panel(bool isDefend) const { return heroInfo[isDefend ? 2 : 1]; }
     engine::Node& Words(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
 
     // A node that shows this skeleton already and becomes the side's figure; null: a new one is made.
@@ -40,10 +41,11 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     bool escalationGlows = true;
 
   private:
+    // Displays for spectators have other names for the same parts.
     struct SkillSlot : Scope {
-        Member<engine::Node> skillIcon{*this, "skillIcon"};
-        Member<engine::Image> skillQuality{*this, "skillQuality"};
-        Member<engine::Widget> touchPanel{*this, "touchPanel"};
+        Maybe<engine::Node> skillIcon{*this, "skillIcon"}, ndIcon{*this, "ndIcon"};
+        Maybe<engine::Node> skillQuality{*this, "skillQuality"}, imgQuality{*this, "imgQuality"};
+        Maybe<engine::Widget> touchPanel{*this, "touchPanel"};
     };
     struct EffectSlot : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
@@ -52,7 +54,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     struct HeroPanel : HeroLook {
         Members<SkillSlot> nodeSkill{*this, "nodeSkill"};
         Members<EffectSlot> lyEffect{*this, "lyEffect"};
-        Member<engine::LoadingBar> barLeft{*this, "barLeft"}, barLost{*this, "barLost"};
+        Maybe<engine::LoadingBar> barLeft{*this, "barLeft"}, barLost{*this, "barLost"};
         int effectCompCount = 0, speEffectCompCount = 0;
     };
     struct WeaponSlot : Scope {

@@ -9,6 +9,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
@@ -175,6 +176,11 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
                       if (done) done();
                   })}));
     return true;
+}
+
+void UICombat::RoundHead::ShowHead(const HeroFacts& hero) const {
+    ShowHeroParts(*this, hero);
+    if (const NodePtr icon = Bound("nodeIcon")) ShowSmallPortrait(*icon, hero.tmpl);
 }
 
 void UICombat::ShowRoundResult(std::function<void()> done) {

@@ -21,7 +21,9 @@ class UICombat final : public HeroPanels {
     bool uiAnimaComplete = true;  // false while it changes to deployment
 
   private:
-    struct RoundHead : HeroLook {};
+    struct RoundHead : HeroLook {
+        void ShowHead(const HeroFacts& hero) const override;
+    };
     Member<engine::Button> btnStart{*this, "btnStart"}, btnGiveup{*this, "btnGiveup"},
         btnSpeed{*this, "btnSpeed"}, btnSkip{*this, "btnSkip"}, btnContinue{*this, "btnContinue"};
     Member<engine::Image> sprSpeed{*this, "sprSpeed"}, sprResult{*this, "sprResult"};

@@ -1,9 +1,15 @@
 #include "app/views/combat/uicombattiny.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "battle/field.h"
+#include "rules/tables/localization.h"
+
+using namespace engine;
 
 void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
     m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
@@ -31,8 +37,22 @@ void UICombatTiny::Update() {
     HintBase::CloseHint();
     ShowTeams();
     for (bool isDefend : {false, true})
-        if (const battle::CombatHero* hero = field->GetTeamHero(isDefend))
-            lbPlayerName[isDefend ? 2 : 1].SetText(hero->playerName);
+        if (const battle::CombatHero* hero = field->GetTeamHero(isDefend)) ShowCard(*hero, isDefend);
+}
+
+// His panel may have parts of its own for him.
+void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
+    const Scope& panel = Panel(isDefend);
+    const script::Table& tmpl = hero.info.tmpl;
+    if (const NodePtr icon = panel.Bound("ndIcon")) SetIcon(*icon, HeroIcon(tmpl.Text("icon")));
+    if (const NodePtr frame = panel.Bound("imgQuality"))
+        SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.Int("quality"))));
+    if (const auto name = std::dynamic_pointer_cast<Text>(panel.Bound("lbName")))
+        name->SetText(GetDesc(tmpl.Text("name")));
+    const int side = isDefend ? 2 : 1;
+    const auto ruler = lbPlayerName.Has(side) ? lbPlayerName[side].Self<Text>()
+                                              : std::dynamic_pointer_cast<Text>(panel.Bound("lbPlayerName"));
+    if (ruler) ruler->SetText(hero.playerName.empty() ? ruler->Template() : hero.playerName);
 }
 
 namespace {

@@ -14,6 +14,7 @@ class UICombatTiny final : public HeroPanels {
         return portraits ? portraits(isDefend, folder) : nullptr;
     }
     void ShowClock();
+    void ShowCard(const battle::CombatHero& hero, bool isDefend);
 
     Member<engine::Text> lbTime{*this, "lbTime"}, lbRound{*this, "lbRound"};
     Members<engine::Text> lbPlayerName{*this, "lbPlayerName"};

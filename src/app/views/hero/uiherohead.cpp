@@ -16,11 +16,20 @@
 
 using namespace engine;
 
-void ShowHeroPortrait(Node& node, const script::Table& tmpl, const char* animation) {
-    std::string name = "b" + tmpl.Text("icon"), skeleton = "skeleton/herohead/" + name;
-    bool moves = IsSkeletonExist(skeleton);
+namespace {
+void ShowPortrait(Node& node, const std::string& name, const char* animation) {
+    const std::string skeleton = "skeleton/herohead/" + name;
+    const bool moves = IsSkeletonExist(skeleton);
     SetSkeletonAnima(node, moves ? skeleton : "", animation);
     SetIcon(node, moves ? "" : "head/" + name, {.async = false});
+}
+}  // namespace
+
+void ShowHeroPortrait(Node& node, const script::Table& tmpl, const char* animation) {
+    ShowPortrait(node, "b" + tmpl.Text("icon"), animation);
+}
+void ShowSmallPortrait(Node& node, const script::Table& tmpl) {
+    ShowPortrait(node, tmpl.Text("icon"), "idle");
 }
 
 void ClearHeroPortrait(Node& node) {

@@ -50,5 +50,6 @@ std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, 
 // The large portrait: it moves when the game has it so.
 void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
 void ClearHeroPortrait(engine::Node& node);
+void ShowSmallPortrait(engine::Node& node, const script::Table& tmpl);
 // The hero on his feet, which stand at the node's place; he greets when he comes. 400 high. Without a template the place is empty.
 void ShowHeroFigure(engine::Node& node, const script::Table& tmpl);
