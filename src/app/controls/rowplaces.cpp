@@ -2,6 +2,7 @@
 
 #include "app/controls/measuredbox.h"
 #include "engine/grid.h"
+#include "engine/placement.h"
 
 using engine::Node;
 using engine::Rect;
@@ -57,4 +58,28 @@ void CloseUp(const RowNodes& nodes) {
     for (Node* node : nodes) places.push_back(PlaceInLayout(*node));
     size_t next = 0;
     for (Node* node : Shown(nodes)) node->SetPosition(places[next++]);
+}
+
+namespace {
+
+// As large as the column in it, so that the scroll area around it knows how long it is.
+class FittedColumn : public engine::Grid {
+    void ChildChanged() override {
+        Grid::ChildChanged();
+        if (Parent() && Parent()->GetSize() != GetSize()) Parent()->SetSize(GetSize());
+    }
+};
+
+}  // namespace
+
+Node& ColumnIn(Node& holder) {
+    if (dynamic_cast<engine::Grid*>(&holder)) return holder;
+    for (const engine::NodePtr& child : holder.Children())
+        if (auto* made = dynamic_cast<FittedColumn*>(child.get())) return *made;
+    const auto column = engine::New<FittedColumn>();
+    column->SetColumns(1);
+    holder.AddChild(column);
+    column->Place({.centerX = engine::Length{}, .centerY = engine::Length{}});
+    holder.Place({.top = engine::Length{}, .centerX = engine::Length{}});
+    return *column;
 }

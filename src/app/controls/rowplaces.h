@@ -25,3 +25,5 @@ void CenterWithParent(const RowNodes& nodes);
 void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart = {});
 // The visible ones where the layout has the first of them.
 void CloseUp(const RowNodes& nodes);
+// Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
+engine::Node& ColumnIn(engine::Node& holder);

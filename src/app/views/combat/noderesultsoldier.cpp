@@ -38,6 +38,15 @@ void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& r
         cell.lbAmt->SetText(LossText(saved));
         cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
     }
-    while (next < churchSoldier.Count()) churchSoldier[++next].Root().SetVisible(false);
+    while (next < churchSoldier.Count()) {
+        Saved& cell = churchSoldier[++next];
+        if (cell.notShow) {
+            cell.notShow->SetVisible(false);
+        } else {
+            SetIcon(*cell.ndIcon, "");
+            cell.lbAmt->SetVisible(false);
+            cell.grade.ShowOnly(0);
+        }
+    }
     SetLocalString(*labelChurch, round.protect);
 }

@@ -21,6 +21,7 @@ class NodeResultSoldier final : public ViewBase {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
         Members<engine::Node> grade{*this, "grade"};
+        Maybe<engine::Node> notShow{*this, "notShow"};  // all of it
     };
     Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};

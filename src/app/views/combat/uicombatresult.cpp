@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/herolevels.h"
 #include "app/views/base/animationutil.h"
@@ -22,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float farAway = -10000, heroStep = 149, dropStep = 124;
+constexpr float farAway = -10000, heroStep = 149;
 
 // The end of a battle: first what it cost, then, once the server has confirmed it, what it brought.
 class UICombatResult final : public ViewBase {
@@ -30,8 +31,10 @@ class UICombatResult final : public ViewBase {
     Maybe<engine::Text> lbSwitch{*this, "lbSwitch"};  // the first one's title, where it isn't its own
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
-        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"}, ndPanel{*this, "ndPanel"},
-        ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"};
+        ndTimeOut{*this, "ndTimeOut"};
+    // The panel is as high as what it holds, and the victors stand on it.
+    Maybe<Node> ndPanel{*this, "ndPanel"}, ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"},
+        ndCelebration{*this, "ndCelebration"};
     FieldPtr m_tField;
 
     void onCreate(CallArgs args) override {  // the battle
@@ -44,8 +47,8 @@ class UICombatResult final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         ListLosses();
         Timeline::Of(*getResourceNode()).Play(HasWon() ? "win" : "lost");
-        if (HasWon()) Celebrate(*ndCelebration, "victory");
-        ShowStanding();
+        if (HasWon() && ndCelebration) Celebrate(*ndCelebration, "victory");
+        if (ndVictor && ndTroops) ShowStanding();
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
@@ -126,8 +129,9 @@ class UICombatResult final : public ViewBase {
                 round.result = m_tField->m_nResults[i];
             const auto row = AppStatic->createViewAs<NodeResultSoldier>("combat.noderesultsoldier");
             row->Show(round);
-            nodeSoldier->AddChild(row);
+            ColumnIn(*nodeSoldier).AddChild(row);
         }
+        if (!ndPanel) return lySoldier->ScrollToTop();
         constexpr float most = 384;
         const float height = std::min(nodeSoldier->GetSize().height, most);
         lySoldier->SetSize({lySoldier->GetSize().width, height});
@@ -135,6 +139,7 @@ class UICombatResult final : public ViewBase {
     }
 
     void FitPanel(float contents) {
+        if (!ndPanel) return;
         constexpr float edges = 70, least = 200;
         ndPanel->SetSize({ndPanel->GetSize().width, std::max(contents + edges, least)});
         FitVictors();
@@ -175,6 +180,7 @@ class UICombatResult final : public ViewBase {
 
     // As large as the room above the panel.
     void FitVictors() {
+        if (!ndVictor || !ndTroops) return;
         constexpr float heroHeight = 420, soldierHeight = 130, largest = 0.55f, largestSoldier = 1.1f;
         const float room =
             ndPanel->Parent()->GetSize().height - ndPanel->Position().y - ndPanel->GetSize().height / 2;
@@ -208,11 +214,13 @@ class UICombatResult final : public ViewBase {
 
     // The heroes in the place of the losses, below them what they brought.
     void Arrange() {
-        const float heroHeight = nodeHero->Children().empty() ? 0 : 200,
-                    dropHeight = nodeDrop->Children().empty() ? 0 : 150;
+        const float heroHeight = nodeHero->Children().empty() ? 0 : 200;
+        float dropHeight = 0;
+        for (const NodePtr& drop : nodeDrop->Children())
+            dropHeight = std::max(dropHeight, drop->GetSize().height);
         lySoldier->SetVisible(false);
-        nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
-        nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
+        nodeHero->SetPosition(nodeHero->Position().x, dropHeight / 2);
+        nodeDrop->SetPosition(nodeDrop->Position().x, -heroHeight / 2);
         FitPanel(heroHeight + dropHeight);
     }
 
@@ -242,8 +250,9 @@ class UICombatResult final : public ViewBase {
         for (size_t i = 0; i < drops.size(); ++i) {
             const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]),
                                                        static_cast<double>(i) * 5 / 60);
-            node->SetPosition(dropStep * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2),
-                              0);
+            node->SetPosition(
+                node->GetSize().width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2),
+                0);
             nodeDrop->AddChild(node);
         }
     }
