@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/scene.h"
+#include "engine/scrollview.h"
 #include "rules/army/forcescores.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/localization.h"
@@ -28,7 +29,7 @@ struct Half : Scope {
 struct Head : Scope {
     Member<Text> heroStarNum{*this, "heroStarNum"}, lbName{*this, "lbName"};
     Member<Node> nodeIcon{*this, "nodeIcon"}, selected{*this, "selected"};
-    Member<Image> heroQuality{*this, "heroQuality"};
+    Member<Widget> heroQuality{*this, "heroQuality"};
 };
 // Three values and their sums.
 struct Group {
@@ -56,6 +57,7 @@ class UICombatContrast final : public ViewBase {
     Members<Button> btnUp{*this, "btnUp"};
     Member<Button> btClose{*this, "btClose"};
     Member<Node> lyNation{*this, "lyNation"};
+    Maybe<ScrollView> scrollView{*this, "scrollView"};  // holds the groups, if they need it
 
     script::Table teamList, enemyList;
     int selected[3] = {0, 0, 0};
@@ -74,6 +76,7 @@ class UICombatContrast final : public ViewBase {
             btnUp[kind].OnClick(
                 [this, kind] { AppStatic->createView("combat.uicombatstrong", kind, value1Ary, value2Ary); });
         lyNation->SetVisible(args[2].Truth());
+        if (!lyNation->IsVisible()) scrollView->SetDirection(ScrollView::Direction::Horizontal);
     }
 
     // Own teams stand from the middle to the left, enemies to the right.
@@ -89,13 +92,14 @@ class UICombatContrast final : public ViewBase {
         const script::Table info =
             index <= Teams(side).Length() ? Teams(side).Sub(index).Sub("heroInfo") : script::Table();
         head.Root().SetVisible(static_cast<bool>(info));
+        head.Root().SetScale(smallHead);
         head.selected->SetVisible(false);
         if (!info) return;
         const script::Table tmpl = info.Sub("template");
         SetLocalString(*head.heroStarNum, info.Int("star"));
         SetLocalString(*head.lbName, GetDesc("{1}lv.{2}", GetDesc(tmpl.Text("name")), info.Int("level")));
         SetIcon(*head.nodeIcon, "head/" + std::to_string(tmpl.Int("icon")), {.async = false});
-        SetHeroImageQuality(*head.heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));
+        SetQuality(*head.heroQuality, static_cast<int>(tmpl.Int("quality")));
         head.heroQuality->OnClick([this, side, index] {
             if (selectIndex(side, index, true)) refreshCompare();
         });
