@@ -1,8 +1,9 @@
 // The player's teams beside those who defend a fief: "campaignmap.uiwarcitybepower" (city).
 #include "app/controls/popup.h"
 #include "app/views/base/features.h"
-#include "app/views/combat/teamorder.h"
+#include "app/views/combat/uipreparemanypeoplenode.h"
 #include "app/views/war/battle/battleteam.h"
+#include "engine/button.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/tables/localization.h"
 
@@ -20,10 +21,7 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
 }
 
 class UIWarCityBePower final : public ViewBase {
-    struct Slot : Scope {
-        Members<TeamLine> teamNode{*this, "teamNode"};
-    };
-    Members<Slot> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
+    Members<Node> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
     Member<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};
     Member<Button> btClose{*this, "btClose"}, btnCancel{*this, "btnCancel"}, btnCombat{*this, "btnCombat"};
 
@@ -49,10 +47,9 @@ class UIWarCityBePower final : public ViewBase {
         });
     }
 
-    static void Show(Slot& slot, const script::Table& team, bool isDefender) {
-        slot.Root().SetVisible(static_cast<bool>(team));
-        if (!team) return;
-        slot.teamNode[1].ShowTeamInfo(team, isDefender);
+    static void Show(Node& slot, const script::Table& team, bool isDefender) {
+        slot.SetVisible(static_cast<bool>(team));
+        if (team) AddTeamCard(slot)->ShowTeamInfo(team, isDefender);
     }
 };
 

@@ -30,7 +30,7 @@ void SoldierSlots::BindHint(int slot, std::vector<script::Value> arguments) {
         Card(slot).StopAnimation();
         const engine::Size size = touch.GetSize();
         ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false,
-                 size * scale_);
+                 size * Card(slot).Scale());
     };
     if (takesTouches_)
         touch.OnClick(hints_[slot]);
@@ -64,10 +64,12 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
     }
 }
 
-void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, const script::Value& hero) {
+void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, const script::Value& hero,
+                                std::optional<double> most) {
     HideAll();
-    const RecordPtr team = GetRecord("team", teamInfo.Int("teamId"));
-    const double capacity = SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
+    const RecordPtr team = most ? nullptr : GetRecord("team", teamInfo.Int("teamId"));
+    const double capacity =
+        most ? *most : SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
     const script::Table stacks = teamInfo.Sub("soldiers");
     for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
         const script::Table stack = stacks.Sub(slot), info = stack.Sub("info");

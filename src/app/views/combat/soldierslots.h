@@ -18,8 +18,10 @@ class SoldierSlots {
     };
     void ShowTeam(const RecordPtr& team, const Look& look);
     void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
-    // With a hero the tooltips tell whether he suits the soldiers.
-    void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true, const script::Value& hero = {});
+    // With a hero the tooltips tell whether he suits the soldiers. `most`: how many he leads in each slot, 0 for full bars; else that
+    // of the player's own team, if it is one.
+    void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true, const script::Value& hero = {},
+                      std::optional<double> most = {});
     // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that
     // place.
     void LeaveTouches() { takesTouches_ = false; }

@@ -16,7 +16,7 @@ void TeamChoice::ShowLeader(const RecordPtr& team) {
 
 void TeamSelect::Offer(const script::Table& teams, const script::Function& pick, const char* cardName) {
     constexpr float gap = 10, edges = 70;
-    ndNone->SetVisible(teams.Length() == 0);
+    if (ndNone) ndNone->SetVisible(teams.Length() == 0);
     for (int i = 1; i <= teams.Length(); ++i) {
         const auto card = AppStatic->createViewAs<TeamChoice>(cardName, teams[i]);
         const float step = card->panelBG->GetSize().width + gap;

@@ -23,6 +23,7 @@ class TeamSelect : public ViewBase {
     void Offer(const script::Table& teams, const script::Function& pick, const char* cardName);
 
   private:
-    Member<engine::Node> nodeSelect{*this, "nodeSelect"}, ndNone{*this, "ndNone"};
+    Member<engine::Node> nodeSelect{*this, "nodeSelect"};
+    Maybe<engine::Node> ndNone{*this, "ndNone"};
     Member<engine::Button> btnCancel{*this, "btnCancel"};
 };

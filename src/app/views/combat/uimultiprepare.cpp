@@ -9,8 +9,12 @@
 #include "app/models/autoadd.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/teamorder.h"
+#include "app/views/hero/heroparts.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "engine/scrollview.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -25,11 +29,52 @@ namespace {
 constexpr int leastTeams = 2;
 enum Reason { NONE, NO_SOLDIERS, BUSY, TOO_FEW, NEEDED };
 
+// A hero with the soldiers, in one line.
+struct TeamLine : Scope {
+    Member<Node> ndHeroIcon{*this, "ndHeroIcon"};
+    Maybe<Node> imgHeroQuality{*this, "imgHeroQuality"}, btAdd{*this, "btAdd"};  // parts instead of a card
+    Members<Node> nodeSoldier{*this, "nodeSoldier"};
+    SoldierSlots soldiers{nodeSoldier, 0.47f};
+    std::shared_ptr<UIHeroHead> card;
+
+    void ShowHero(const script::Value& hero) {
+        constexpr Color vacant{219, 140, 61};  // given
+        if (imgHeroQuality) {
+            for (const char* part : {"ndHeroIcon", "lyLevel", "lbLevel"})
+                if (const NodePtr node = Bound(part)) node->SetVisible(!hero.IsNil());
+            btAdd->SetVisible(hero.IsNil());
+            if (!hero.IsNil()) return ShowHeroHead(*this, FactsOf(hero));
+            ShowHeroStars(*this, 0);
+            return imgHeroQuality->SetTint(vacant);
+        }
+        if (!card) card = AddHeroHead(*ndHeroIcon, 0.44f);
+        card->Update(hero, {.addable = true});
+        if (hero.IsNil() && card->heroQuality) card->heroQuality->SetTint(vacant);
+    }
+    void ShowTeamInfo(const script::Table& team) {
+        const script::Table hero = team ? HeroCardOf(team) : script::Table();
+        ShowHero(hero ? script::Value(hero) : script::Value());
+        const bool isPlayers = team.Int("playerId") > 0;
+        soldiers.ShowTeamInfo(team, true, hero,
+                              isPlayers ? team.Sub("heroInfo").Sub("attributes").Number("soldiers") : 0);
+    }
+};
+
 // Before a fight of several teams, one pair after the other: who fights, and in which order.
 class UIMultiPrepare final : public ViewBase {
-    struct EnemySlot : Scope {
+    // Who is there: the button empties the place, or changes the team.
+    struct Presence : Scope {
+        Maybe<Button> btDel{*this, "btDel"};
+        Members<Node> btDelType{*this, "btDelType"};
+    };
+    struct OwnSlot : Scope {
         Members<TeamLine> teamNode{*this, "teamNode"};
-        Member<Node> lbEmpty{*this, "lbEmpty"};
+        Members<Presence> ndHaveTeam{*this, "ndHaveTeam"};  // nobody, somebody
+        Members<Node> lyDisableReason{*this, "lyDisableReason"};
+        Member<Node> imgSel{*this, "imgSel"}, ndDisable{*this, "ndDisable"};
+    };
+    struct EnemySlot : TeamLine {
+        Maybe<Node> lbEmpty{*this, "lbEmpty"};
     };
     Members<OwnSlot> leftNode{*this, "leftNode"};
     Members<EnemySlot> rightNode{*this, "rightNode"};
@@ -41,7 +86,8 @@ class UIMultiPrepare final : public ViewBase {
         btClose{*this, "btClose"}, btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
     Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
-    TeamOrder order{leftNode, TeamOrder::Drag::UpAndDown};
+    Maybe<ScrollView> ndRoot{*this, "ndRoot"};  // holds the own slots when there are many
+    TeamOrder order{TeamOrder::Drag::UpAndDown};
 
     script::Table ownTeams, enemyTeams, chosen;
     CostList costs;
@@ -69,7 +115,7 @@ class UIMultiPrepare final : public ViewBase {
         ShowFightCosts(*nodeCost, costs);
         order.onChange = [this] { Refresh(); };
         order.onEmptyTap = [this](int place) { Pick(place); };
-        order.Start(*ndRootTouch);
+        StartOrder();
         size_t place = 0;
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (place < order.teams.size()) order.teams[place++] = team->dataId();
@@ -83,6 +129,21 @@ class UIMultiPrepare final : public ViewBase {
         imgSkipTag->SetVisible(ArenaFight().isAuto);
         lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
         OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
+    }
+
+    void StartOrder() {
+        std::vector<TeamOrder::Slot> slots;
+        for (int number = 1; number <= leftNode.Count(); ++number) {
+            if (!leftNode.Has(number)) continue;
+            OwnSlot& slot = leftNode[number];
+            slots.push_back({.node = &slot.Root(),
+                             .area = &slot.Root(),
+                             .highlight = &*slot.imgSel,
+                             .soldiers = &slot.teamNode[1].soldiers,
+                             .number = number});
+        }
+        if (ndRoot) order.onHold = [this](bool held) { ndRoot->SetScrollEnabled(!held); };
+        order.Start(std::move(slots), &*ndRootTouch);
     }
 
     bool AtFullStrength() const {
@@ -109,11 +170,13 @@ class UIMultiPrepare final : public ViewBase {
         double power = 0;
         for (int i = 1; i <= rightNode.Count(); ++i) {
             const script::Table team = i <= enemyTeams.Length() ? enemyTeams.Sub(i) : script::Table();
-            rightNode[i].teamNode[1].Root().SetVisible(static_cast<bool>(team));
-            rightNode[i].lbEmpty->SetVisible(!team);
-            if (!team) continue;
-            power += Soldiers().GetTeamInfoFightPower(team);
-            DelayCallQueue(Tied([this, i, team] { rightNode[i].teamNode[1].ShowTeamInfo(team); }));
+            if (team) power += Soldiers().GetTeamInfoFightPower(team);
+            if (rightNode[i].lbEmpty) {
+                rightNode[i].lbEmpty->SetVisible(!team);
+                rightNode[i].ndHeroIcon->SetVisible(static_cast<bool>(team));
+                if (!team) continue;
+            }
+            DelayCallQueue(Tied([this, i, team] { rightNode[i].ShowTeamInfo(team); }));
         }
         SetLocalString(*lbFightPowerRight, std::floor(power));
     }
@@ -142,7 +205,7 @@ class UIMultiPrepare final : public ViewBase {
         SetLocalString(*lbFightPowerLeft, std::floor(power));
         if (worst == NONE && usable < TeamsNeeded())
             worst = NEEDED;
-        else if (worst == NONE && usable < leastTeams)
+        else if (worst == NONE && usable < leastTeams && !AtFullStrength())
             worst = TOO_FEW;
         ShowReason(worst);
         const bool comparable = chosen.Length() > 0 && enemyTeams.Length() > 0;
@@ -168,19 +231,19 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     void ShowSlot(int place, const RecordPtr& team, Reason reason) {
-        OwnSlot& slot = order.Slot(place);
-        slot.ndHaveTeam[1].SetVisible(!team);
-        slot.ndHaveTeam[2].SetVisible(team != nullptr);
-        slot.btDel->SetVisible(team != nullptr);
+        const int number = order.NumberAt(place);
+        OwnSlot& slot = leftNode[number];
+        Presence& present = slot.ndHaveTeam[2];
+        slot.ndHaveTeam[1].Root().SetVisible(!team);
+        present.Root().SetVisible(team != nullptr);
         slot.ndDisable->SetVisible(team != nullptr);
         for (int i = 1; i <= slot.lyDisableReason.Count(); ++i)
             slot.lyDisableReason[i].SetVisible(i == reason);
         const bool canChange = !Candidates().empty();
-        slot.btDelType[1].SetVisible(!canChange);
-        slot.btDelType[2].SetVisible(canChange);
-        slot.btDel->OnClick([this, &slot] {
+        present.btDelType.ShowOnly(canChange ? 2 : 1);
+        present.btDel->OnClick([this, number] {
             for (int at = 0; at < order.Count(); ++at)
-                if (&order.Slot(at) == &slot) Candidates().empty() ? Put(at, 0) : Pick(at);
+                if (order.NumberAt(at) == number) Candidates().empty() ? Put(at, 0) : Pick(at);
         });
         DelayCallQueue(Tied([this, &slot, team] {
             const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;

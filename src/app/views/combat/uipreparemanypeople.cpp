@@ -3,8 +3,10 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/views/combat/teamorder.h"
+#include "app/views/combat/uipreparemanypeoplenode.h"
 #include "app/views/war/battle/battleteam.h"
 #include "app/views/war/castellan.h"
+#include "engine/button.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
 
@@ -16,21 +18,21 @@ constexpr int64_t garrison = 1;  // any other kind: the castellan's teams
 
 // Challenges a castellan with all teams, in the order of their places.
 class UIPrepareManyPeople final : public ViewBase {
-    struct EnemySlot : Scope {
-        Members<TeamLine> teamNode{*this, "teamNode"};
+    struct OwnSlot : Scope {
+        Maybe<Node> imgSel{*this, "imgSel"};
+        std::shared_ptr<UIPrepareManyPeopleNode> team;
     };
     Members<OwnSlot> leftNode{*this, "leftNode"};
-    Members<EnemySlot> rightNode{*this, "rightNode"};
-    Member<Node> ndRootTouch{*this, "ndRootTouch"};
+    Members<Node> rightNode{*this, "rightNode"};
     Member<Button> btnCombat{*this, "btnCombat"}, btnCancel{*this, "btnCancel"}, btClose{*this, "btClose"};
-    TeamOrder order{leftNode, TeamOrder::Drag::Freely};
+    TeamOrder order{TeamOrder::Drag::Freely};
 
     // {tmplId, level, star} of the opponent, city, kind of defenders, what follows the challenge
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
             AskQuietly(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr, Tied([this] { ShowOrder(); }));
         };
-        order.Start(*ndRootTouch);
+        StartOrder();
         ShowOrder();
         ListenPlayerDataChange(*this, {"team"},
                                [this] { ShowOrder(); });  // also when the server keeps another one
@@ -38,12 +40,9 @@ class UIPrepareManyPeople final : public ViewBase {
         const int64_t city = args[1].Int();
         const std::vector<script::Table> defenders =
             args[2].Int() == garrison ? GarrisonOf(city, 3) : CastellanSeat(city).Defenders();
-        for (int i = 1; i <= rightNode.Count(); ++i) {
-            const bool exists = static_cast<size_t>(i) <= defenders.size();
-            rightNode[i].Root().SetVisible(exists);
-            if (!exists) continue;
-            rightNode[i].teamNode[1].ShowTeamInfo(defenders[static_cast<size_t>(i - 1)]);
-        }
+        size_t place = 0;
+        for (Node& slot : rightNode)
+            AddTeamCard(slot)->ShowTeamInfo(place < defenders.size() ? defenders[place++] : script::Table());
 
         for (Button* button : {&*btnCancel, &*btClose})
             button->OnClick([this] { CloseSecondaryView(*this); });
@@ -54,22 +53,29 @@ class UIPrepareManyPeople final : public ViewBase {
         });
     }
 
+    void StartOrder() {
+        std::vector<TeamOrder::Slot> slots;
+        for (int number = 1; number <= leftNode.Count(); ++number) {
+            if (!leftNode.Has(number)) continue;
+            OwnSlot& slot = leftNode[number];
+            slot.team = AddTeamCard(slot.Root());
+            slots.push_back({.node = &slot.Root(),
+                             .area = &slot.team->GetTouchNode(),
+                             .highlight = slot.imgSel ? &*slot.imgSel : nullptr,
+                             .soldiers = &slot.team->Soldiers(),
+                             .number = number});
+        }
+        order.Start(std::move(slots));
+    }
+
     void ShowOrder() {
         std::ranges::fill(order.teams, 0);
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (team->Int("pos") <= order.Count())
                 order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
-        for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
-    }
-
-    void ShowOwn(int place) {
-        const RecordPtr team = GetRecord("team", order.teams[static_cast<size_t>(place)]);
-        const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-        TeamLine& line = order.Slot(place).teamNode[1];
-        line.Root().SetVisible(hero != nullptr);
-        if (!hero) return;
-        line.ShowHero(hero);
-        line.soldiers.ShowTeam(team, {.fullBars = true});
+        for (int place = 0; place < order.Count(); ++place)
+            leftNode[order.NumberAt(place)].team->ShowTeam(
+                GetRecord("team", order.teams[static_cast<size_t>(place)]));
     }
 };
 

@@ -1,12 +1,13 @@
 #include "app/views/soldier/uiteamsoldier.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 
 using namespace engine;
 
 std::shared_ptr<UITeamSoldier> AddTeamSoldier(Node& parent, float scale) {
     auto card = std::dynamic_pointer_cast<UITeamSoldier>(AppStatic->createView("soldier.uiteamsoldier"));
-    card->SetScale(scale);
+    card->SetScale(CardScale(*card->getResourceNode(), scale, 1));
     parent.AddChild(card);
     return card;
 }
