@@ -1,12 +1,14 @@
 // Fights that the server announces, by a player's taps.
 #include "app/controls/localconfig.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/tableviewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 using namespace engine;
 
@@ -136,20 +138,48 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     EXPECT_TRUE(Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT);
 }
 
+// An artist has many places in a list, and the layer that hears the fingers over it.
+TEST_P(Fights, OfTeamsWhosePlacesScroll) {
+    std::string text = ChangedLayouts::Text("ui/combat/multi_prepare.csb");
+    const std::string layer = "<Panel name=\"#ndRootTouch\" w=\"478\" h=\"420\" left=\"24\" top=\"90\"/>";
+    text.erase(text.find(layer), layer.size());
+    const size_t end = text.find("<Column gap=\"2\" left=\"28\"");
+    text.insert(end, "</Node></Scroll>" + layer);
+    text.insert(
+        text.find("<Node name=\"#leftNode_1\""),
+        "<Scroll name=\"#ndRoot\" w=\"510\" h=\"400\" left=\"0\" top=\"90\"><Node w=\"510\" h=\"600\">");
+    ChangedLayouts layouts;
+    layouts.Put("ui/combat/multi_prepare.csb", text);
+    Prepare({.map = 4, .teams = {9001, 9002, 9001}, .seed = 5});
+    Step(1);
+    Look("scrolling");
+    const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
+    const Vec2 first = middle("leftNode_1"), second = middle("leftNode_2");
+    Drag(first, second);
+    Step(0.5);
+    EXPECT_LT(middle("leftNode_1").Distance(second), 1) << "the team moves, not the list";
+    EXPECT_FALSE(Find("leftNode_1").Find("ndHaveTeam_1")->IsShown());
+    Tap(*Find("leftNode_1").Find("btDel"));
+    Step(0.5);
+    EXPECT_TRUE(Find("leftNode_1").Find("ndHaveTeam_1")->IsShown());
+}
+
 TEST_P(Fights, AreSweptForActionPoints) {
     constexpr int64_t monster = 1060001;
     World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
     Open("combat.uisaodang", monster);
-    ASSERT_TRUE(Until([&] { return !Find("preview").Children().empty(); }));
+    const auto rows = [&](const char* list) {
+        return dynamic_cast<ListView&>(*Find(list).Children().front()).Rows().size();
+    };
+    ASSERT_TRUE(Until([&] { return rows("lySmallList") > 0; }));
     EXPECT_TRUE(Shows("ndRule"));
     Tap("btSaodang2");
     ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
-    const auto rows = [&] { return Find("results").Children().size(); };
-    EXPECT_EQ(rows(), 1u);
+    EXPECT_EQ(rows("lyRewardList"), 1u);
     Tap("btSaodang1");  // not before all are shown
     Step(1.2);
-    EXPECT_EQ(rows(), 3u);
+    EXPECT_EQ(rows("lyRewardList"), 3u);
     Look("sweep");
     Tap("btSaodang1");
-    EXPECT_TRUE(Until([&] { return rows() == 4; }));
+    EXPECT_TRUE(Until([&] { return rows("lyRewardList") == 4; }));
 }

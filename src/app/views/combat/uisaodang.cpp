@@ -1,17 +1,15 @@
 #include <deque>
 
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/base/dropwidgets.h"
-#include "app/views/combat/layoutsize.h"
 #include "engine/action.h"
 #include "engine/button.h"
-#include "engine/scrollview.h"
 #include "native/tags/lands.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -29,47 +27,64 @@ constexpr double revealSeconds = 0.5;
 
 // One possible reward.
 class UISaodangNode final : public ViewBase {
+  public:
+    void onUpdate(const Drop& drop) {
+        SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
+    }
+
+  private:
     Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
-
-    void onCreate(CallArgs args) override {
-        SetDrop(Drop(args[0].AsTable()),
-                {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
-        TakeLayoutSize(*this);
-    }
 };
 
 struct Reward : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+    Member<Text> lbAmt{*this, "lbAmt"};
+    Maybe<Text> lbName{*this, "lbName"};
+
+    void Show(const DropList& drops, int number) {
+        const bool used = number >= 1 && static_cast<size_t>(number) <= drops.size();
+        Root().SetVisible(used);
+        if (lbName) lbName->SetVisible(false);
+        if (used)
+            SetDrop(drops[static_cast<size_t>(number) - 1],
+                    {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
+    }
 };
 
-void ShowRewards(Members<Reward>& slots, const DropList& drops) {
-    for (int i = 1; i <= slots.Count(); ++i) {
-        const bool used = static_cast<size_t>(i) <= drops.size();
-        slots[i].Root().SetVisible(used);
-        slots[i].lbName->SetVisible(false);
-        if (used)
-            SetDrop(
-                drops[static_cast<size_t>(i) - 1],
-                {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
-    }
-}
-
-// What one sweep brought: its number, its rewards.
+// What one sweep brought: its number, its rewards. The layout has the lower line first; what doesn't fit into it begins in the upper
+// one, for which the row grows.
 class UISaodangNodeW final : public ViewBase {
-    Member<Node> bg{*this, "bg"};
+  public:
+    static engine::Size RowSize(float width, const script::Table& sweep) {
+        constexpr float low = 101, high = 161;
+        return {width, sweep.Sub("dropList").Length() > perLine ? high : low};
+    }
+    void onUpdate(const script::Table& sweep) {  // {index, dropList}
+        constexpr float secondLine = 60;
+        const DropList drops = ReadDrops(sweep.Sub("dropList"));
+        const bool isHigh = drops.size() > perLine;
+        const float more = isHigh ? secondLine : 0;
+        SetLocalString(*lbTitle, sweep.Int("index"));
+        for (int i = 1; i <= lyRwd.Count(); ++i)
+            lyRwd[i].Show(drops, !isHigh ? i : i <= perLine ? i + perLine : i - perLine);
+        bg->SetSize({ground_.width, ground_.height + more});
+        titleBG->SetPosition(titleBG->Position().x, plateHeight_ + more);
+        lbTitle->SetPosition(lbTitle->Position().x, titleHeight_ + more);
+    }
+
+  private:
+    static constexpr int perLine = 4;
+    Member<Node> bg{*this, "bg"}, titleBG{*this, "titleBG"};
     Member<Text> lbTitle{*this, "lbTitle"};
     Members<Reward> lyRwd{*this, "lyRwd"};
+    engine::Size ground_;  // as the layout has it
+    float plateHeight_ = 0, titleHeight_ = 0;
 
-    void onCreate(CallArgs args) override {
-        constexpr size_t perRow = 4;
-        constexpr float rowHeight = 80;
-        const DropList drops = ReadDrops(args[1].AsTable());
-        SetLocalString(*lbTitle, args[0].Int());
-        ShowRewards(lyRwd, drops);
-        if (drops.size() > perRow) bg->SetSize({bg->GetSize().width, bg->GetSize().height + rowHeight});
-        TakeLayoutSize(*this);
+    void onCreate(CallArgs) override {
+        ground_ = bg->GetSize();
+        plateHeight_ = titleBG->Position().y;
+        titleHeight_ = lbTitle->Position().y;
     }
 };
 
@@ -79,16 +94,16 @@ class UISaodang final : public ViewBase {
         btSaodang2{*this, "btSaodang2"};
     Member<Text> lbName{*this, "lbName"}, lbLimit{*this, "lbLimit"}, lbCost1{*this, "lbCost1"},
         lbCost2{*this, "lbCost2"};
-    Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, preview{*this, "preview"},
-        results{*this, "results"};
-    Members<Reward> lyThree{*this, "lyThree"};
-    Member<ScrollView> lyRewardList{*this, "lyRewardList"};
+    Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, lySmallList{*this, "lySmallList"},
+        lyRewardList{*this, "lyRewardList"};
+    Members<Reward> lyThree{*this, "lyThree"};  // what three sweeps may bring
 
     int64_t buildId = 0;
     script::Table building;
     std::optional<int64_t> leftAmt;  // fights left today
+    std::shared_ptr<ListView> preview, results;
+    ListRows rewardData;  // {index, dropList} of each sweep
     std::deque<script::Table> delayRewardData;
-    int shown = 0;
     bool reveals = false;
 
     void onCreate(CallArgs args) override {  // the monster's building
@@ -97,6 +112,19 @@ class UISaodang final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btSaodang1->OnClick([this] { Sweep(sizes[0], *btSaodang1); });
         btSaodang2->OnClick([this] { Sweep(sizes[1], *btSaodang2); });
+        constexpr float rowHeight = 33.88f;
+        preview = AddList(*lySmallList, {.viewName = "combat.uisaodangnode",
+                                         .cellSize = {lySmallList->GetSize().width, rowHeight},
+                                         .update = [](UISaodangNode& row, const script::Table& drop) {
+                                             row.onUpdate(Drop(drop));
+                                         }});
+        results =
+            AddList(*lyRewardList,
+                    {.viewName = "combat.uisaodangnodew",
+                     .sizeOf = [width = lyRewardList->GetSize().width](
+                                   const script::Value& sweep,
+                                   int) { return UISaodangNodeW::RowSize(width, sweep.AsTable()); },
+                     .update = [](UISaodangNodeW& row, const script::Table& sweep) { row.onUpdate(sweep); }});
         lyRewardList->SetVisible(false);
         onUpdate();
         AskServer(*this, MSG_TAG::Map_MonsterSaoDangPrepare, {buildId},
@@ -106,9 +134,11 @@ class UISaodang final : public ViewBase {
     void ShowPreview(double heroExp) {
         DropList drops{{DROP_TYPE::TeamHeroXP, 0, heroExp}};
         for (const Drop& drop : ReadDrops(building.Sub("dropList"))) drops.push_back(drop);
-        for (const Drop& drop : drops) preview->AddChild(AppStatic->createView("combat.uisaodangnode", drop));
+        ListRows rows;
+        for (const Drop& drop : drops) rows.push_back(script::Value(drop));
+        preview->UpdateData(std::move(rows));
         for (Drop& drop : drops) drop.amount *= sizes[1];
-        ShowRewards(lyThree, drops);
+        for (int i = 1; i <= lyThree.Count(); ++i) lyThree[i].Show(drops, i);
     }
 
     void onUpdate() {
@@ -163,9 +193,11 @@ class UISaodang final : public ViewBase {
     void ShowNext() {
         reveals = !delayRewardData.empty();
         if (!reveals) return;
-        results->AddChild(AppStatic->createView("combat.uisaodangnodew", ++shown, delayRewardData.front()));
+        rewardData.push_back(
+            script::Table::New({{"index", rewardData.size() + 1}, {"dropList", delayRewardData.front()}}));
         delayRewardData.pop_front();
-        lyRewardList->SetOffset({0, 0}, true);
+        results->UpdateData(rewardData);
+        results->SetOffset({0, 0}, true);  // the newest shows
         onUpdate();
         Run(Sequence({Wait(revealSeconds), Call([this] { ShowNext(); })}));
     }
