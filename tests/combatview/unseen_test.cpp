@@ -4,12 +4,17 @@
 #include "views/changedlayouts.h"
 
 struct UnseenBattle : Battles {
-    void Fight();
+    const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
+    void Fight() {
+        Fight({strong, weak, strong}, {weak, strong, weak});
+        EXPECT_EQ(Combats().field->m_nResults, (std::vector<int>{1, 2, 1}));
+    }
+    void Fight(const std::vector<std::string>& attackers, const std::vector<std::string>& defenders);
 };
 
-void UnseenBattle::Fight() {
-    const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
-    const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
+void UnseenBattle::Fight(const std::vector<std::string>& attackers,
+                         const std::vector<std::string>& defenders) {
+    const FieldPtr field = Prepare(attackers, defenders);
     field->m_rules = battle::RULES::BO3;
     field->m_bAnimate = false;
     script::Table own = script::Table::New(), enemies = script::Table::New();
@@ -28,13 +33,19 @@ void UnseenBattle::Fight() {
     EXPECT_EQ(field->m_nCurRound, 2);  // the next pair waits until the losses are shown
     Shot("unseen");
     for (int i = 0; i < 20 && !Shows("btnOver"); ++i) Step(0.5);
-    EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
     EXPECT_TRUE(Shows("imgWin"));
     Step(1.5);
     Shot("unseenend");
 }
 
 TEST_F(UnseenBattle, RunsPairAfterPair) { Fight(); }
+
+TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
+    Fight({strong, strong, strong}, {weak, weak, weak});
+    EXPECT_EQ(Combats().field->m_nResults, (std::vector<int>{1, 1}));
+    EXPECT_FALSE(Shows("imgVs")) << "the third pair waits for nothing";
+    EXPECT_FALSE(Shows("batresult_3"));
+}
 
 // Each side of a pair may hold its hero's looks before and after the fight.
 TEST_F(UnseenBattle, IsShownInALayoutWithSides) {

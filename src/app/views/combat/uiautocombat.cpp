@@ -31,6 +31,7 @@ class UIAutoCombat final : public ViewBase {
         Members<HeroLook> nodeVsHero{*this, "nodeVsHero"};
         Members<Node> batresult{*this, "batresult"};
         Member<Node> imgVs{*this, "imgVs"}, ndskeleton{*this, "ndskeleton"};
+        bool isRevealed = false;
 
         bool HasSides() const { return ndTeam.Count() > 0; }
         TeamLosses& Losses(int side) const { return HasSides() ? ndTeam[side] : nodeTeam[side]; }
@@ -114,6 +115,7 @@ class UIAutoCombat final : public ViewBase {
             place >= defenders.size())
             return;
         Row& row = team[pair];
+        row.isRevealed = true;
         row.imgVs->SetVisible(false);
         SetSkeletonAnima(*row.ndskeleton, "");
         const int result = place < field.m_nResults.size() ? field.m_nResults[place] : 0;
@@ -141,9 +143,8 @@ class UIAutoCombat final : public ViewBase {
             SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
             Celebrate(*ndCelebration, "victory");
         }
-        Reveal(field, field.m_nCurRound - 1);
-        for (int pair = field.m_nCurRound; pair <= team.Count(); ++pair)
-            SetSkeletonAnima(*team[pair].ndskeleton, "");
+        for (int pair = 1; pair <= team.Count(); ++pair)  // also those that needn't fight any more
+            if (!team[pair].isRevealed) Reveal(field, pair);
     }
 
     void Close() {
