@@ -14,7 +14,7 @@ using battle::CombatSoldier;
 
 namespace {
 
-enum ZOrder { GROUND = 0, PROJECTILES = 200, COUNTS };  // between them the units
+enum ZOrder { GROUND = 0, PROJECTILES = 1, COUNTS = 200 };  // the units from 1 on
 constexpr float displayHeight = 112;  // heroes at the upper edge hide what is higher
 
 // Tablets have room for rows that stand still further apart.
