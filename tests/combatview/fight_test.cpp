@@ -102,6 +102,12 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().HeroExpOfFight(100)));
     Step(1);
     Look("rewards");
+    const RecordPtr hero = GetRecord(
+        "hero", GetRecord("team", Combats().field->m_tAtkArmy->m_tTeamList[0]->info->teamId)->Int("heroId"));
+    World().Must("hero", {{"dataId", hero->dataId()}}).Set("level", hero->Int("level") + 1);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level"))) << "his record came late";
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
     EXPECT_EQ(Combats().field, nullptr);
