@@ -105,6 +105,18 @@ TEST_F(Resources, TagsAreLoadedOneByOneAndShared) {
     EXPECT_EQ(TakeLog(), "-a.png");
 }
 
+TEST_F(Resources, WhatNobodyCanLoadHoldsUpNoScene) {
+    engine::NodePtr owner = engine::New<engine::Node>();
+    int done = 0;
+    ViewResLoader.LoadViewRes(*owner, {"ui/ground", "a.png", "b.webp"}, nullptr, [&] { ++done; });
+    EXPECT_EQ(TakeLog(), "+a.png");
+    Images().CompleteOne();
+    EXPECT_EQ(done, 1);
+    ViewResLoader.LoadViewRes(*owner, {"ui/ground"}, nullptr, [&] { ++done; });
+    EXPECT_EQ(done, 2);
+    owner->Cleanup();
+}
+
 TEST_F(Resources, ALoadThatNobodyWantsEndsWithItsOutstandingFile) {
     engine::NodePtr owner = engine::New<engine::Node>();
     bool done = false;

@@ -1,6 +1,6 @@
 #include "packages/mvc/viewresource.h"
 
-#include "base/format.h"
+#include "base/log.h"
 #include "engine/node.h"
 #include "packages/mvc/viewbase.h"
 
@@ -31,9 +31,15 @@ ViewResourceLoader::Key ViewResourceLoader::Load(const std::vector<std::string>&
     auto request = std::make_shared<Request>();
     for (const std::string& tag : tags) {
         if (std::find(request->tags.begin(), request->tags.end(), tag) != request->tags.end()) continue;
-        request->items.push_back(GetResItem(tag));
+        try {
+            request->items.push_back(GetResItem(tag));
+        } catch (const std::exception&) {  // a layout's picture, for instance: it shows, or lacks, on its own
+            printFlaw("can't convert resTag %s to resItem", tag);
+            continue;
+        }
         request->tags.push_back(tag);
     }
+    if (request->tags.empty()) return 0;
     request->holds.resize(request->tags.size());
     request->progress = std::move(progress);
     request->key = ++lastKey_;
@@ -92,12 +98,12 @@ void ViewResourceLoader::Release(Request& request) {
 
 void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std::string>& tags,
                                      Progress progress, std::function<void()> done) {
-    if (tags.empty()) return done ? done() : void();
     auto life = owner.Life();
-    Key key = Load(tags, [progress = std::move(progress), done = std::move(done)](int handled, int total) {
+    Key key = Load(tags, [progress = std::move(progress), done](int handled, int total) {
         if (progress) progress(handled, total);
         if (handled == total && done) done();
     });
+    if (!key) return done ? done() : void();
     // What was loaded at once may already have ended the owner's work.
     if (life.expired()) return Unload(key);
     owner.OnCleanup([this, key] { Unload(key); });

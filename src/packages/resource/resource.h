@@ -63,8 +63,6 @@ class ResConfig {
     const std::map<std::string, ResItem>& Items() const { return items_; }
     const std::map<std::string, ResGroup>& Groups() const { return groups_; }
 
-    // A file's variant in the current language.
-
   private:
     std::map<std::string, ResItem> items_;
     std::map<std::string, ResGroup> groups_;
