@@ -111,7 +111,7 @@ class ArenaScene final : public ViewBase {
             (*captions)[2].SetVisible(lost);
         }
         const double score = own.Number("score");
-        ShowGroup(ndMedal[1], ndMedalName[1], Arena().GetOwnerScoreGroupTmpl(score));
+        ShowGroupOf(1, Arena().GetOwnerScoreGroupTmpl(score));
         const GroupProgress progress = ProgressOf(score);
         SetLocalString(*lbScore, progress.have, progress.span);
         barScore->SetPercent(progress.Percent());
@@ -122,6 +122,11 @@ class ArenaScene final : public ViewBase {
         lbWeekBuff->SetText(skill
                                 ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", own.Number("arenaBuffLv")}})
                                 : GetDesc("无"));
+    }
+
+    void ShowGroupOf(int side, const script::Table& group) {
+        ShowMedal(ndMedal[side], group);
+        if (ndMedalName.Has(side)) ndMedalName[side].SetText(GroupName(group));
     }
 
     void ShowChallenges() {
@@ -147,7 +152,7 @@ class ArenaScene final : public ViewBase {
         SetLocalString(*lbRound, fight);
         SetLocalString(*lbRoundSmall, fight);
 
-        ShowGroup(ndMedal[2], ndMedalName[2], Arena().GetOwnerScoreGroupTmpl(opponent.Number("score")));
+        ShowGroupOf(2, Arena().GetOwnerScoreGroupTmpl(opponent.Number("score")));
         const std::string name = opponent.Text("arenaPlayerName");
         SetLocalString(*lbOpponentName, name.empty() ? GetDesc("羸弱的领主") : name + GetDesc("的镜像"),
                        opponent["arenaPlayerLevel"]);
@@ -174,7 +179,7 @@ class ArenaScene final : public ViewBase {
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
         if (!std::exchange(topRankReq, true)) AskQuietly(MSG_TAG::Arena_Rank, {leadersOnly});
         stage.ShowLeaders();
-        ShowGroup(ndMedal[2], ndMedalName[2], nullptr);
+        ShowGroupOf(2, nullptr);
         for (int i : {1, 2}) {
             SetLocalString(lbScoreAdd[i], "？");
             SetLocalString(lbReward[i], "？");

@@ -1,6 +1,7 @@
 #include "app/views/arena/arenastage.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/portraitutil.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/arenamgr.h"
@@ -54,9 +55,10 @@ void ArenaStage::ShowLeaders() {
         const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + i);
         const script::Table hero = player ? Champion(*player) : nullptr;
         SetSkeletonAnima(*stand.ndHero, hero ? HeroFigure(hero) : "", "StandLeft");
-        stand.Root().SetVisible(player != nullptr);
-        if (!player) continue;
-        SetLocalString(*stand.lbScore, player->Int("score"));
-        stand.lbName->SetText(player->Text("arenaPlayerName"));
+        stand.ndHero->SetVisible(player != nullptr);
+        stand.lbScore->SetVisible(player != nullptr);
+        const std::string vacant = stand.lbName->Template();
+        stand.lbName->SetText(player ? player->Text("arenaPlayerName") : vacant);
+        if (player) SetLocalString(*stand.lbScore, std::to_string(player->Int("score")));
     }
 }

@@ -2,6 +2,7 @@
 // in.
 #pragma once
 #include "app/views/combat/herowalk.h"
+#include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 
@@ -22,7 +23,8 @@ class ArenaStage {
     };
     struct Stand : Scope {
         Member<engine::Node> ndHero{*this, "ndHero"};
-        Member<engine::Text> lbScore{*this, "lbScore"}, lbName{*this, "lbName"};
+        Member<engine::RichText> lbScore{*this, "lbScore"};
+        Member<engine::Text> lbName{*this, "lbName"};
     };
     void WalkIn(Side& side, const std::vector<WalkingHero>& heroes, WalkSide where);
 

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "rules/army/skillmanager.h"
@@ -12,8 +13,8 @@ using namespace engine;
 
 FightBuffs::FightBuffs(Scope& view)
     : fightBuff_(view, "fightBuff"),
-      lbBuffTitle_(view, "lbBuffTitle"),
       lbBuffCost_(view, "lbBuffCost"),
+      lbBuffTitle_(view, "lbBuffTitle"),
       lbBuffEmpty_(view, "lbBuffEmpty"),
       lbBuffEffect_(view, "lbBuffEffect") {}
 
@@ -26,8 +27,10 @@ void FightBuffs::Start(std::function<void()> onChange) {
         fightBuff_[i].Root().SetVisible(static_cast<bool>(offer));
         if (!offer) continue;
         const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
-        if (skill) SetIcon(*fightBuff_[i].ndIcon, "skill/" + skill.Text("icon"));
-        fightBuff_[i].RootAs<Button>().OnClick([this, i] { Toggle(i); });
+        Offer& place = fightBuff_[i];
+        if (!place.icon) place.icon = AreaIn(place.ndIcon, place.Root(), {}).Self();
+        if (skill) SetIcon(*place.icon, "skill/" + skill.Text("icon"));
+        place.RootAs<Widget>().OnClick([this, i] { Toggle(i); });
     }
     Refresh(0);
 }
@@ -42,7 +45,6 @@ void FightBuffs::Refresh(int lastPicked) {
     if (lastPicked) {
         const script::Table offer = Arena().getFightBuffTmpl().Sub(lastPicked);
         const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
-        lbBuffTitle_->SetText(skill ? GetDesc(skill.Text("name")) : "");
         lbBuffEffect_->SetText(
             skill ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", offer.Number("skillLv")}}) : "");
         SetLocalString(*lbBuffCost_, offer["costvalue"]);

@@ -17,14 +17,15 @@ class FightBuffs {
 
   private:
     struct Offer : Scope {
-        Member<engine::Node> ndIcon{*this, "ndIcon"};
+        Maybe<engine::Node> ndIcon{*this, "ndIcon"};
+        engine::NodePtr icon;  // that one, or the place's middle
     };
     void Toggle(int place);
     void Refresh(int lastPicked);
 
     Members<Offer> fightBuff_;
-    Member<engine::Text> lbBuffTitle_, lbBuffCost_;
-    Member<engine::Node> lbBuffEmpty_;
+    Member<engine::Text> lbBuffCost_;
+    Member<engine::Node> lbBuffTitle_, lbBuffEmpty_;
     Member<engine::RichText> lbBuffEffect_;
     std::set<int> picked_;
     std::function<void()> onChange_;

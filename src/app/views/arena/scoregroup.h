@@ -10,9 +10,10 @@ inline void ShowMedal(engine::Node& medal, const script::Table& group) {
     const int64_t icon = group ? group.Int("icon") : 0;  // the highest group has none
     SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
 }
-inline void ShowGroup(engine::Node& medal, engine::Text& name, const script::Table& group) {
+inline std::string GroupName(const script::Table& group) { return group ? GetDesc(group.Text("name")) : ""; }
+inline void ShowGroup(engine::Node& medal, const Maybe<engine::Text>& name, const script::Table& group) {
     ShowMedal(medal, group);
-    name.SetText(group ? GetDesc(group.Text("name")) : "");
+    name->SetText(GroupName(group));
 }
 
 // How far the score has come within its group. The highest group is always full.

@@ -16,7 +16,7 @@ class UIArenaPlyRankNode final : public ViewBase {
     };
     Members<engine::Node> bgrank{*this, "bgrank"};  // badges of the first places
     Member<engine::Node> generalrank{*this, "generalrank"}, rankHead{*this, "rankHead"};
-    Member<engine::Text> rank{*this, "rank"}, ndMedalName{*this, "ndMedalName"}, name{*this, "name"},
-        score{*this, "score"};
+    Maybe<engine::Text> ndMedalName{*this, "ndMedalName"};
+    Member<engine::Text> rank{*this, "rank"}, name{*this, "name"}, score{*this, "score"};
     Members<Head> heroHead{*this, "heroHead"};
 };

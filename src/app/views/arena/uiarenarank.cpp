@@ -75,7 +75,8 @@ class UIArenaRank final : public ViewBase {
 
     void ShowRanking() {
         ListRows rows;
-        for (int64_t rank = 1; rank <= LogicGlobalDef.Int("Arena_ScoreRankAmount"); ++rank)
+        const int64_t listed = LogicGlobalDef.All().Int("Arena_ScoreRankAmount", lastPaidRank);
+        for (int64_t rank = 1; rank <= listed; ++rank)
             if (const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + rank))
                 rows.emplace_back(player);
         ranking->UpdateData(std::move(rows));

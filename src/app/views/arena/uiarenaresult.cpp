@@ -12,7 +12,8 @@ namespace {
 class UIArenaResult final : public ViewBase {
     Members<Node> lyResult{*this, "lyResult"};  // given up, lost, won
     Members<Text> lbReward{*this, "lbReward"};
-    Member<Text> lbLose{*this, "lbLose"}, ndMedalName{*this, "ndMedalName"};
+    Member<Text> lbLose{*this, "lbLose"};
+    Maybe<Text> ndMedalName{*this, "ndMedalName"};
     Member<Node> ndMedal{*this, "ndMedal"}, ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
@@ -34,7 +35,7 @@ class UIArenaResult final : public ViewBase {
         SetLocalString(lbReward[2], gain.coin);
         SetLocalString(lbReward[3], gain.wood);
         const RecordPtr own = OneRecord("lsarenaplayer");
-        ShowGroup(*ndMedal, *ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
+        ShowGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
         btNext->OnClick([this] { CloseSecondaryView(*this); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

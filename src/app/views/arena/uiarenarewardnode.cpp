@@ -12,7 +12,10 @@ void UIArenaRewardNode::onUpdate(const script::Table& row) {
     const int64_t group = row.Int("grpId");
     ShowRewards(enterRwd, ReadDrops(row.Sub("endDropList")));
     ShowRewards(winRwd, ReadDrops(row.Sub("enterDropList")));
-    ShowGroup(*rankHead, *ndMedalName, Arena().GetArenaScoreGroupTmpl().Sub(group));
+    const script::Table shown = Arena().GetArenaScoreGroupTmpl().Sub(group);
+    ShowGroup(*rankHead, ndMedalName, shown);
+    if (group > 0 && shown.Int("icon") <= 0)
+        SetIcon(*rankHead, "arena/" + std::to_string(group), {.async = false});
     selRankbg->SetVisible(IsOwnGroup(group));
 }
 

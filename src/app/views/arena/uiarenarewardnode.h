@@ -12,6 +12,6 @@ class UIArenaRewardNode final : public ViewBase {
 
   private:
     Member<engine::Node> selRankbg{*this, "selRankbg"}, rankHead{*this, "rankHead"};
-    Member<engine::Text> ndMedalName{*this, "ndMedalName"};
+    Maybe<engine::Text> ndMedalName{*this, "ndMedalName"};
     Members<RewardSlot> enterRwd{*this, "enterRwd"}, winRwd{*this, "winRwd"};
 };

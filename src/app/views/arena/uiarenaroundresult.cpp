@@ -22,7 +22,8 @@ class UIArenaRoundResult final : public ViewBase {
     Members<Node> lbNext{*this, "lbNext"};  // lost, won
     Members<Result> lyResult{*this, "lyResult"};
     Members<Text> lbReward{*this, "lbReward"};
-    Member<Text> ndMedalName{*this, "ndMedalName"}, lbScore{*this, "lbScore"};
+    Member<Text> lbScore{*this, "lbScore"};
+    Maybe<Text> ndMedalName{*this, "ndMedalName"};
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
@@ -66,7 +67,7 @@ class UIArenaRoundResult final : public ViewBase {
 
     void ShowScore(double score) {
         const GroupProgress progress = ProgressOf(score);
-        ShowGroup(*ndMedal, *ndMedalName, Arena().GetOwnerScoreGroupTmpl(score));
+        ShowGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl(score));
         SetLocalString(*lbScore, progress.have, progress.span);
     }
 };
