@@ -27,7 +27,8 @@ class UIDispatch final : public ViewBase {
     Member<Button> btnDispatch{*this, "btnDispatch"}, btnClose{*this, "btnClose"};
 
     std::vector<std::shared_ptr<UIDispatchNode>> cells;
-    std::vector<RecordPtr> slots;
+    // The server is told of all, also of those that the layout lacks.
+    std::array<RecordPtr, ownDefenders> slots;
     int64_t target = 0;
     double largestLoot = 0;
 
@@ -40,10 +41,10 @@ class UIDispatch final : public ViewBase {
         ndWarning->SetVisible(false);
         ShowCostRow(*ndCost, {Price()});
         for (Node& place : ndTeam) {
+            if (cells.size() == slots.size()) break;
             cells.push_back(AppStatic->createViewAs<UIDispatchNode>("raid.uidispatchnode"));
             place.AddChild(cells.back());
         }
-        slots.resize(cells.size());
         ShowSlots();
         btnDispatch->OnClick([this] { Send(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -55,7 +56,7 @@ class UIDispatch final : public ViewBase {
     }
 
     void SelectTeam(size_t slot, const RecordPtr& team) {
-        if (slot >= slots.size()) return;  // the layout has none
+        if (slot >= cells.size()) return;  // the layout has none
         slots[slot] = team;
         ShowSlots();
         CalculateyourResInfo();

@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/team/defenderrow.h"
@@ -109,7 +110,7 @@ class UIInvestigate final : public ViewBase {
         defence = DefenceLine(report);
         lbNobody->SetVisible(defence.empty());
         list->UpdateData(ListRows(defence.size()));
-        for (int i = 1; i <= ndResource.Count(); ++i)
+        for (int i = 1; i <= UsedOf(ndResource, report.loot.size()); ++i)
             ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
     }
 

@@ -71,7 +71,10 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     void Toggle(const Record& team) {
         if (sending) return;
-        if (std::erase(chosen, team.dataId()) == 0) chosen.push_back(team.dataId());
+        if (std::erase(chosen, team.dataId()) == 0) {
+            if (!CanDefend(team)) return;  // its card shows why
+            chosen.push_back(team.dataId());
+        }
         Refresh();
     }
 
