@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/abyssfight.h"
@@ -14,29 +15,38 @@ constexpr float layerHeight = 224.69f;
 class UIAbyssLayer final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btBack{*this, "btBack"}, btClose{*this, "btClose"};
+    std::vector<AbyssMgr::Layer> layers;
+    std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        AbyssFight().setAlreadyAnime(false);
         const Size size = lyList->GetSize();
-        const std::vector<AbyssMgr::Layer> layers = Abyss().getLayerList(AbyssFight().getCurrentAbyss());
-        const auto list = AddList(
-            *lyList, {.make =
-                          [size] {
-                              const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
-                              node->SetPosition(size.width / 2, layerHeight / 2);
-                              return node;
-                          },
-                      .cellSize = {size.width, layerHeight},
-                      .update = [layers](UIAbyssLayerNode& node, const script::Value&,
+        list = AddList(*lyList,
+                       {.make =
+                            [size] {
+                                const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
+                                node->SetPosition(size.width / 2, layerHeight / 2);
+                                return node;
+                            },
+                        .cellSize = {size.width, layerHeight},
+                        .update = [this](UIAbyssLayerNode& node, const script::Value&,
                                          int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
-                      .fromBottom = true});
+                        .fromBottom = true});
+        Refresh();
+        // After a fight the layer's record may come later than the way back here.
+        ListenPlayerDataChange(*this, {"abyss"}, [this] { Refresh(); });
+        btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
+        btClose->OnClick([] { ViewStack.openBottom(); });
+    }
+
+    void Refresh() {
+        AbyssFight().setAlreadyAnime(false);
+        layers = Abyss().getLayerList(AbyssFight().getCurrentAbyss());
         list->UpdateData(ListRows(layers.size()));
         const auto below =
             static_cast<float>(static_cast<int64_t>(layers.size()) - AbyssFight().getCurrentLayer());
-        list->SetOffset({0, std::max(list->MinimumOffset().y,
-                                     std::min(0.f, size.height / 2 - layerHeight * (below + 0.5f)))});
-        btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
-        btClose->OnClick([] { ViewStack.openBottom(); });
+        list->SetOffset(
+            {0, std::max(list->MinimumOffset().y,
+                         std::min(0.f, lyList->GetSize().height / 2 - layerHeight * (below + 0.5f)))});
     }
 };
 

@@ -34,6 +34,7 @@ void UIAbyssLayerNode::onUpdate(const AbyssMgr::Layer& layer) {
         ShowOwnHeroes();
     }
     ShowGuards(layer);
+    btChallenge->SetVisible(isNext);
     btChallenge->OnClick(
         [this, layer] { AbyssFight().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.Int("id")); });
 }

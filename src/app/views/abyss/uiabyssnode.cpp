@@ -34,6 +34,8 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
     SetLocalString(*lbLayer, tier.CurrentLayer() - 1, tier.layerTmpl.Length());
     passed->SetVisible(tier.IsCleared());
 
+    for (Node* part : std::initializer_list<Node*>{&lbReward[1], &lbReward[2], &*btReward})
+        part->SetVisible(false);
     reward.clear();
     if (!lock.locked) ShowReward(tier, lock.warLevel != tier.tmpl.Int("warLevel"));
     btEnter->SetVisible(!lock.locked && !tier.IsCleared());

@@ -136,6 +136,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         if (!player) return;
         GrayNode(*btnRank, !MayRank());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
+        ShowDot(*btnAbyss, Abyss().IsHaveDot());
         int64_t activity = War().GetCurWarActivityType();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);
