@@ -1,9 +1,12 @@
 // Layouts whose artists show a hero and his troops by parts of their own.
 #include "app/controls/hintbase.h"
+#include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
 #include "designer/designersworld.h"
+#include "devserver/economy.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
+#include "support/screentexts.h"
 #include "tools/viewexamples.h"
 
 using DesignersArtists = DesignersWorld;
@@ -51,4 +54,40 @@ TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {
     EXPECT_EQ(Text("lbActPt").find('/'), std::string::npos);
     EXPECT_FALSE(Find("ndPlayerLevel").Children().empty());
     Shot("artists_map");
+}
+
+TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
+    Open("task.uitask");
+    Step(0.3);
+    const auto topOf = [&](int row) { return RowIn(Find("nodeTaskList"), row).WorldBox().y; };
+    EXPECT_EQ(topOf(1) - topOf(2), 130);
+    TapAt(Find("ndCpItem_1").ToWorld({30, 10}));
+    EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }));
+    CloseAllSecondaryViews();
+
+    Open("liveness.uiliveness");
+    const float high = Find("btTab_1").Find("imgTitle")->Position().y,
+                low = Find("btTab_2").Find("imgTitle")->Position().y;
+    EXPECT_EQ(high - low, 5);
+    Tap("btTab_2");
+    EXPECT_EQ(Find("btTab_1").Find("imgTitle")->Position().y, low);
+    CloseAllSecondaryViews();
+
+    Open("raid.uidispatch", OneRecord("raidtarget")->dataId());
+    Step(0.3);
+    Shot("artists_raid");
+    Tap("btnDispatch");
+    EXPECT_TRUE(Until([] { return Tells("已进入休战期，无法作战"); })) << "the server has understood it";
+}
+
+TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
+    dev::OneOrNew(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
+    SyncWorld();
+    Open("arena.arenascene");
+    ASSERT_TRUE(Until([&] { return Shows("ndTopPlayer_3"); }));
+    Shot("artists_arena");
+    EXPECT_EQ(Find("ndTopPlayer_1").Find<engine::Text>("lbName")->GetText(), "nobody yet");
+    Tap("fightBuff_2");
+    EXPECT_TRUE(Shows("lbBuffEffect"));
+    EXPECT_FALSE(Find("fightBuff_2").Children().empty());
 }

@@ -7,6 +7,15 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
+// The season's events, as their table names them (`acType`).
+enum ACT_TYPE : int64_t {
+    ACT_TYPE_MONSTER = 1,
+    ACT_TYPE_Holy = 2,
+    ACT_TYPE_XunLuoJun = 3,
+    ACT_TYPE_CampaignFight = 4,
+    ACT_TYPE_CityJewel = 5,
+};
+
 class LivenessMgr final : public ManagerBase {
   public:
     struct Liveness {

@@ -17,6 +17,28 @@ return {
             { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },
             { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },
         },
+        ["ui/arena/arena.xml"] = {
+            { [[<Button name="#fightBuff_*" repeat="4" pic="art/slot.png" w="72" h="72"> <Node name="#ndIcon" scale="0.66"/> </Button>]],
+              [[<Panel name="#fightBuff_*" repeat="4" w="72" h="72"/>]] },
+            { [[<Text name="#ndMedalName_2" size="22" color="gold" outline="ink" right="112" top="10"/>]], "" },
+        },
+        ["ui/arena/top_player.xml"] = {
+            { [[<Rich name="#lbScore" text="积分 {1}" size="18" color="gold" font="bold" bottom="20"/>]], [[<Text name="#lbScore@richText" text="{1}!" size="18" bottom="20"/>]] },
+            { [[<Text name="#lbName"]], [[<Text name="#lbName" text="nobody yet"]] },
+        },
+        ["ui/campaign_battle/battle_expedition.xml"] = { { [[repeat="3"]], [[repeat="2"]] } },
+        ["ui/campaign_battle/battle_spy.xml"] = { { [[name="#ndResource_*" repeat="5"]], [[name="#ndResource_*" repeat="7"]] } },
+        ["ui/campaign_battle/map_active.xml"] = {
+            { [[title="活跃宝箱"/>]], [[title="活跃宝箱"><Node name="#imgTitle"/></TabButton>]] },
+            { [[title="战争活动"/>]], [[title="战争活动"><Node name="#imgTitle"/></TabButton>]] },
+        },
+        ["ui/task/task_main.xml"] = {
+            { "cellH=105", "cellH=130" },
+            { [[<Panel name="#ndCpItem_*" repeat="3" w="64" h="64" touch="true">]], [[<Node name="#ndCpItem_*" repeat="3" w="64" h="64">]] },
+            { [[<Text name="#lbAmt" size="16" color="white" outline="ink" right="4" bottom="2"/>
+          </Panel>]], [[<Text name="#lbAmt" size="16" color="white" outline="ink" right="4" bottom="2"/>
+          </Node>]] },
+        },
         ["ui/worldmap/hint_common_building.xml"] = { { "</Hint>", [[<Text name="#btnCombatText" size="16"/></Hint>]] } },
     },
 }

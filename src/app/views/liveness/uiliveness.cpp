@@ -10,13 +10,20 @@ const std::vector<std::string> pages{"liveness.uilivenessbonus", "liveness.uimap
 
 // The activity score's chests, the season's events and the country's bonus.
 class UILiveness final : public ViewBase {
-    Members<Button> btTab{*this, "btTab"};
+    struct Page : Scope {
+        Maybe<Node> imgTitle{*this, "imgTitle"};  // stands higher while its page shows
+        void Raise(float height) const { imgTitle->SetPosition(imgTitle->Position() + Vec2{0, height}); }
+    };
+    Members<Page> btTab{*this, "btTab"};
     Member<Node> ndTabView{*this, "ndTabView"};
     Member<Button> btClose{*this, "btClose"};
     Tab tab;
 
     void onCreate(CallArgs args) override {  // tab
-        for (Button& button : btTab) tab.AddTabButton(button);
+        constexpr float raised = 5;
+        for (Page& page : btTab)
+            tab.AddTabButton(
+                page.RootAs<Button>(), [&page] { page.Raise(raised); }, [&page] { page.Raise(-raised); });
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -21,11 +21,12 @@ struct Kind {
     const char* picture;
     int64_t bit;  // among the running events
 };
-const std::map<int64_t, Kind> kinds{{1, {"guaiwugongcheng", 2}},
-                                    {2, {"shengyouzhicheng", 1}},
-                                    {3, {"lixingxunluo", always}},
-                                    {4, {"btn_break", 8}},
-                                    {5, {"baoxiang", 16}}};
+const std::map<int64_t, Kind> kinds{
+    {ACT_TYPE_MONSTER, {"guaiwugongcheng", WAR_ACTIVITY_TYPE::TypeDef_Monster}},
+    {ACT_TYPE_Holy, {"shengyouzhicheng", WAR_ACTIVITY_TYPE::TypeDef_Holy}},
+    {ACT_TYPE_XunLuoJun, {"lixingxunluo", always}},
+    {ACT_TYPE_CampaignFight, {"btn_break", WAR_ACTIVITY_TYPE::TypeDef_Fight}},
+    {ACT_TYPE_CityJewel, {"baoxiang", WAR_ACTIVITY_TYPE::TypeDef_CityJewel}}};
 
 std::string Schedule(const script::Table& event) {
     script::Table season = LivenessMgr::Season();

@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "app/models/plotmgr.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/task/tasklist.h"
@@ -49,7 +50,7 @@ class UITask final : public ViewBase {
         list->SetAnchor({0.5f, 0});
         nodeTaskList->AddChild(list);
         list->Setup({.viewName = "task.uitinytask",
-                     .cellSize = {750, 105},
+                     .cellSize = getCustomCellSize(*nodeTaskList, {750, 105}),
                      .update = [this](UITinyTask& cell, const script::Value& row) {
                          cell.onUpdate(row, [this] { CloseSecondaryView(*this); });
                      }});
@@ -100,11 +101,15 @@ class UITask final : public ViewBase {
         for (ChapterReward& slot : ndCpItem) {
             bool used = index < rewards.size();
             slot.Root().SetVisible(used);
-            if (used)
-                SetDrop(rewards[index++], {.icon = &*slot.ndIcon,
-                                           .amount = &*slot.lbAmt,
-                                           .quality = &*slot.itemQuality,
-                                           .many = &*slot.amtBgImg});
+            if (!used) continue;
+            const Drop& reward = rewards[index++];
+            SetDrop(reward, {.icon = &*slot.ndIcon,
+                             .amount = &*slot.lbAmt,
+                             .quality = &*slot.itemQuality,
+                             .many = &*slot.amtBgImg});
+            constexpr float hintHeight = 50, wider = 50;
+            AddCostHint(slot.Root(), {reward.type, reward.param, reward.amount},
+                        {slot.Root().GetSize().width + wider, hintHeight});
         }
     }
 

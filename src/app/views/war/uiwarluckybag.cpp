@@ -13,8 +13,7 @@ class UIWarLuckyBag final : public ViewBase {
     Member<engine::RichText> lbBiggest{*this, "lbBiggest"};
 
     void onCreate(CallArgs) override {
-        constexpr int64_t cityJewel = 5;     // among the day's events
-        script::Table event = GetManager<LivenessMgr>().GetLiveActivityTmplByActype(cityJewel);
+        script::Table event = TheLiveness().GetLiveActivityTmplByActype(ACT_TYPE_CityJewel);
         DropList possible = event ? ReadDrops(event.Sub("dropList")) : DropList();
         for (Drop& one : possible) one.amount = 1;  // what there may be, not how much
         ShowRewards(drop, possible);
