@@ -145,7 +145,7 @@ void SoldierSprite::AddCost(bool critical, double change) {
     Jolt(0, -12);
     Squash();
     KickUpDust();
-    if (m_skeletonAnima->Playing() == "idle") {
+    if (m_skeletonAnima->Playing() == "idle" && m_skeletonAnima->Has("hurt")) {
         m_skeletonAnima->Play("hurt");
         m_skeletonAnima->Queue("idle", true);
     }

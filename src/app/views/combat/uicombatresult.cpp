@@ -169,7 +169,7 @@ class UICombatResult final : public ViewBase {
             figure->SetScale(-1, 1);
             figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2),
                                 0);
-            figure->Play(HasWon() ? "cheer" : "idle", true);
+            figure->Play(HasWon() && figure->Has("cheer") ? "cheer" : "idle", true);
             ndTroops->AddChild(figure);
             auto count = New<Text>(std::to_string(static_cast<int64_t>(standing[i]->count)), 20, boldFont);
             count->SetTextColor(color);
