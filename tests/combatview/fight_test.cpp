@@ -69,6 +69,9 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
     Deploy();
+    Node& scene = Find("combat.combatscene");  // as data texts see it
+    EXPECT_EQ(scene.ScriptGet("m_nSceneStatus").Int(), scene.ScriptGet("SceneStatus")["DEPLOY"].Int());
+    EXPECT_EQ(scene.ScriptGet("m_tField").As<battle::CombatField>(), Combats().field);
     const int first = Stack(1).initPos, second = Stack(2).initPos;
     Drag(Place(first), Place(second));  // they change places
     EXPECT_EQ(Stack(1).initPos, second);

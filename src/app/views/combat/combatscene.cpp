@@ -64,8 +64,11 @@ class CombatScene final : public ViewBase, public BattleScreen {
     script::Value ScriptGet(std::string_view name) override {
         if (name == "lostMostOf" && Combats().lostBefore) return Combats().lostBefore->mostOf;
         if (name == "isArranged") return !Combats().lostBefore || drag->HasMoved();
-        return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus))
-                                        : ViewBase::ScriptGet(name);
+        if (name == "m_nSceneStatus") return static_cast<int>(m_nSceneStatus);
+        if (name == "SceneStatus")
+            return script::Table::New({{"DEPLOY", 1}, {"COMBAT", 2}, {"COMBATEND", 3}, {"RESULT", 4}});
+        if (name == "m_tField") return board->FieldPtr();
+        return ViewBase::ScriptGet(name);
     }
 
     // ---- for the display

@@ -120,6 +120,16 @@ class UISinglePrepare final : public ViewBase {
         if (name != "selectTeamId") return ViewBase::ScriptGet(name);
         return selectTeamId ? script::Value(selectTeamId) : script::Value();
     }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"CheckSoldierAnimation", script::Method<&UISinglePrepare::CheckSoldierAnimation>},
+             {"StopSoldierAnimation", script::Method<&UISinglePrepare::StopSoldierAnimation>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
+    // Of the first stack that lacks soldiers.
+    void CheckSoldierAnimation() { nodeTeam[own].soldiers.CheckFirstAnimation(); }
+    void StopSoldierAnimation() { nodeTeam[own].soldiers.StopSoldierAnimation(); }
 
     // The one that fought last, else the first idle one, else the first.
     static int64_t FirstTeam() {
@@ -230,7 +240,7 @@ class UISinglePrepare final : public ViewBase {
 
     void FillUp() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            DoTeamAutoAdd({team}, Tied([this] { nodeTeam[own].soldiers.CheckFirstAnimation(); }));
+            DoTeamAutoAdd({team}, Tied([this] { CheckSoldierAnimation(); }));
     }
 };
 

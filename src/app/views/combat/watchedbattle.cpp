@@ -21,8 +21,10 @@ int64_t PlayedSeconds(const battle::CombatField& field) {
 }
 
 script::Value WatchedBattle::ScriptGet(std::string_view name) {
-    return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus))
-                                    : ViewBase::ScriptGet(name);
+    if (name == "m_nSceneStatus") return static_cast<int>(m_nSceneStatus);
+    if (name == "SceneStatus") return script::Table::New({{"LOAD", 1}, {"COMBAT", 2}, {"RESULT", 3}});
+    if (name == "m_tField") return board->FieldPtr();
+    return ViewBase::ScriptGet(name);
 }
 
 void WatchedBattle::MakeStage() {
