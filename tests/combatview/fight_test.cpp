@@ -6,7 +6,9 @@
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
+#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
+#include "rules/world/buildingmanager.h"
 #include "support/onlinegame.h"
 #include "views/changedlayouts.h"
 
@@ -191,4 +193,24 @@ TEST_P(Fights, AreSweptForActionPoints) {
     Look("sweep");
     Tap("btSaodang1");
     EXPECT_TRUE(Until([&] { return rows("lyRewardList") == 4; }));
+}
+
+// More rewards than a line holds: the row grows, and they begin above.
+TEST_P(Fights, AreSweptForManyRewards) {
+    constexpr int64_t monster = 1060001;
+    script::Table drops = Buildings().GetBuildingTmpl(monster).Sub("dropList");
+    const int64_t usual = drops.Length();
+    for (int64_t item : {100, 101, 142, 151})
+        drops.Append(script::Table::New({{"type", DROP_TYPE::Item}, {"param", item}, {"amount", 1}}));
+    World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
+    Open("combat.uisaodang", monster);
+    Tap("btSaodang1");
+    ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
+    Step(1);
+    Look("sweepmany");
+    const auto height = [&](const char* cell) { return Shows(cell) ? Find(cell).ToWorld({}).y : 0; };
+    EXPECT_FLOAT_EQ(height("lyRwd_5") - height("lyRwd_1"), 60);
+    EXPECT_TRUE(Shows("lyRwd_8"));
+    EXPECT_FALSE(Shows("lyRwd_4")) << "seven rewards";
+    for (int64_t number = drops.Length(); number > usual; --number) drops.Set(number, {});
 }
