@@ -132,6 +132,14 @@ class Reader {
         return text_.substr(start, at_ - start);
     }
 
+    void Put(Table table, Key key, const Value& value, size_t start) {
+        if (!limits_.hasRepeats && table.Has(key)) {
+            at_ = start;
+            Fail("this key stands there a second time");
+        }
+        table.Set(key, value);
+    }
+
     Value ReadTable(int depth) {
         if (depth > limits_.depth) Fail("tables are nested too deeply");
         ++at_;
@@ -156,14 +164,14 @@ class Reader {
                 ++at_;
                 Value value = ReadValue(depth);
                 if (key.type() == Type::Number && !std::isnan(key.Number()))
-                    table.Set(key.Number(), value);
+                    Put(table, key.Number(), value, start);
                 else if (key.type() == Type::Text)
-                    table.Set(key.RawText(), value);
+                    Put(table, key.RawText(), value, start);
                 else
                     Fail("a key is neither a number nor a text");
             } else {
                 at_ = start;
-                table.Set(next++, ReadValue(depth));
+                Put(table, next++, ReadValue(depth), start);
             }
             Skip();
             if (Peek() == ',' || Peek() == ';')

@@ -36,6 +36,7 @@ struct LiteralLimits {
     int depth = 64;
     size_t bytes = 16u << 20;
     size_t values = 1u << 20;
+    bool hasRepeats = true;  // of two fields with one key the later one counts
 };
 Value ReadLiteral(std::string_view text, const LiteralLimits& limits = {});
 

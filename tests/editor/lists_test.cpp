@@ -105,6 +105,8 @@ TEST_F(EditorLists, CataloguesDescribeParametersThatTheirKindsTake) {
 TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
     for (auto [text, said] : {std::pair{"{{name=\"a\"}}", "row 1: the field tmplid holds nil"},
                               {"{{},\n{x}", "config.lua: line 2"},
+                              {"{[4]={tmplid=1},\n[4]={tmplid=2}}", "line 2: this key"},
+                              {"{tmplid=1}", "row tmplid"},
                               {"7", "holds no list"}}) {
         try {
             Start<SoldierEditor>("soldier/", text);
@@ -115,6 +117,23 @@ TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
         }
         EXPECT_EQ(base::Files::ReadPath(TheEditor().m_sConfigPath + "soldier/config.lua"), text);
     }
+}
+
+// Rows were taken out by hand, and others came from somebody else's list.
+TEST_F(EditorLists, JoinedListsKeepEveryRecord) {
+    auto manager = Start<SoldierEditor>(
+        "soldier/",
+        "{[2]={tmplid=4,name=\"a\"},[3]={tmplid=6},[4]={tmplid=4,name=\"b\"},[9]={tmplid=7},[12]={tmplid=8}}");
+    EXPECT_EQ(manager->list.m_tRecords.size(), 5u);
+    EXPECT_EQ(manager->list.Find(4).Text("name"), "b");
+    EXPECT_EQ(manager->list.Find(9).Text("name"), "a");
+    Step(0.5);
+    EXPECT_NE(Text("alertDesc").find("The first 4 has the number 9 now"), std::string::npos);
+    Tap("btAlertSure");
+    manager->DelSoldier(9);
+    manager->Save();
+    EXPECT_EQ(Exported("soldiers/4").Text("name"), "b");
+    EXPECT_EQ(manager->list.Tables().size(), 4u);
 }
 
 TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {

@@ -1,7 +1,6 @@
 #include "app/models/editor/serialize.h"
 
 #include "base/format.h"
-#include "script/script.h"
 
 namespace editor {
 namespace {
@@ -44,7 +43,7 @@ std::optional<std::string> serialize(const script::Value& value, int depth) {
     return out + std::string(4 * (depth - 1), ' ') + "}";
 }
 
-script::Value unserialize(const script::Value& text) {
+script::Value unserialize(const script::Value& text, const script::LiteralLimits& limits) {
     using script::Type;
     if (text.IsNil() || text.type() == Type::Number || text.type() == Type::Boolean) return text;
     if (text.type() != Type::Text)
@@ -53,7 +52,7 @@ script::Value unserialize(const script::Value& text) {
     size_t start = literal.find_first_not_of(" \t\r\n");
     if (start == std::string::npos || literal.compare(start, 6, "return") == 0) return {};
     try {
-        return script::ReadLiteral(literal);
+        return script::ReadLiteral(literal, limits);
     } catch (const script::Error&) {
         return {};
     }

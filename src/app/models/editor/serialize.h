@@ -4,11 +4,12 @@
 #include <optional>
 #include <string>
 
-#include "script/value.h"
+#include "script/script.h"
 
 namespace editor {
 
 std::optional<std::string> serialize(const script::Value& value, int depth = 1);  // nothing for nil
-script::Value unserialize(const script::Value& text);  // nil for a text that isn't one value
+// Nil for a text that isn't one value.
+script::Value unserialize(const script::Value& text, const script::LiteralLimits& limits = {});
 
 }  // namespace editor

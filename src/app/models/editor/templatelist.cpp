@@ -26,11 +26,14 @@ namespace {
 
 // Lists are data: nothing in them is run.
 Table ReadList(const std::string& path, const std::string& text, bool escaped) {
+    // Two rows may have got one place when somebody joined two versions of the list.
+    constexpr script::LiteralLimits limits{.hasRepeats = false};
     std::string fault = "it holds no list";
     try {
-        Table list = (escaped ? editor::unserialize(text) : script::ReadLiteral(text)).AsTable();
+        Table list =
+            (escaped ? editor::unserialize(text, limits) : script::ReadLiteral(text, limits)).AsTable();
         if (list) return list;
-        script::ReadLiteral(text);
+        script::ReadLiteral(text, limits);
     } catch (const script::Error& error) {
         fault = error.what();
     }
@@ -45,12 +48,12 @@ std::string CutOffMark(const std::string& configFile) { return configFile + ".sa
 std::vector<Table> TemplateList::Read(const std::string& text) const {
     const Table read = ReadList(configFile, text, kind.escaped);
     std::vector<Table> records;
-    for (int row = 1; row <= read.Length(); ++row) {
-        Table record = read.Sub(row);
+    for (const auto& [row, value] : read.Entries()) {  // some may have been taken out by hand
+        Table record = value.AsTable();
         Value id = record ? record[kind.idField] : Value();
         if (id.type() != script::Type::Number)
-            throw script::Error(base::Format("%s, row %d: the field %s holds %s, not a number", configFile,
-                                             row, kind.idField, id.Text()));
+            throw script::Error(base::Format("%s, row %s: the field %s holds %s, not a number", configFile,
+                                             row.Text(), kind.idField, id.Text()));
         if (kind.hasResid && !record.Has("resid")) record.Set("resid", id);
         records.push_back(record);
     }
@@ -64,11 +67,21 @@ void TemplateList::Load() {
     isNew = *text == "{}";
     m_tRecords = Read(*text);
     saved_ = *text;
+    std::vector<Table> earlier;  // with a number that a later one has, too
     for (const Table& record : m_tRecords) {
         const double id = record.Number(kind.idField);
-        m_tByID[id] = record;
+        if (const Table same = std::exchange(m_tByID[id], record)) earlier.push_back(same);
         m_nSeqID = std::max(m_nSeqID, id + 1);
     }
+    std::string told;
+    for (Table record : earlier) {
+        told += base::Format("\nThe first %s has the number %s now.", record.Text(kind.idField), m_nSeqID);
+        record.Set(kind.idField, m_nSeqID);
+        m_tByID[m_nSeqID++] = record;
+    }
+    if (!told.empty())
+        AlertImportant(
+            base::EscapeMarkup(std::string(kind.configFolder) + "config.lua had a number twice." + told));
     if (begin) begin(*this);
 }
 
