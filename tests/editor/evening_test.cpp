@@ -140,6 +140,8 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     std::filesystem::create_directories(TheEditor().m_sExportPath);
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
     base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // which his list lacks
+    base::Files::WritePath(exported + "buff/effects/8.lua",
+                           "{tmplid=3}");  // shares its place on a unit with 3
 
     const auto before = Files();
     StartAnew();
@@ -159,6 +161,8 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "in seconds, as new ones are";
     EXPECT_TRUE(Exported("skills/9"));
     EXPECT_EQ(Exported("spells/2").Number("cold"), 3000);
+    EXPECT_EQ(BuffEffects().m_tRecords.at(0).Int("tmplid"), 8);
+    EXPECT_EQ(Serialize.serialize(Exported("buff/effects/8")), "{\n    [\"tmplid\"]=3,\n}");
     EXPECT_EQ(Exported("combatteam/1").Sub("soldiers").Sub(1).Int("tmplId"), 1101);
 
     // The function is a text now, which the game compiles.

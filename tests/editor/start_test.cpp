@@ -93,6 +93,9 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     StartAnew();
     EXPECT_TRUE(EditorFiles(edited).empty());
 
+    Open("editor.map.mapeditview");  // looks at a board without a change
+    GetManager<MapEditor>().ChangeSelMap(1);
+    GetManager<MapEditor>().Save();
     auto& skills = GetManager<SkillEditor>();
     skills.list.Find(30082).Set("name", "Cut");
     skills.Save();

@@ -21,11 +21,6 @@ const TemplateKind effectKind{
             auto kind = EffectTemplates.find(static_cast<int>(effect.Int("type", -1)));
             return kind == EffectTemplates.end() ? std::string() : kind->second.name;
         },
-    .toGame =
-        [](Table& effect) {  // two of the game's effects are held under the id of another
-            if (effect.Int("tmplid") == 626012) effect.Set("tmplid", 625012);
-            if (effect.Int("tmplid") == 903064) effect.Set("tmplid", 903042);
-        },
 };
 
 const TemplateKind triggerKind{

@@ -67,7 +67,7 @@ void BeginWithGame(TemplateList& list) {
         const TableTexts exported = TablesIn(TheEditor().m_sExportPath + list.kind.exportFolder);
         if (!list.IsCutOff()) TakeTables(list, list.isNew && exported.empty() ? games : exported);
         for (const auto& [id, text] : games)
-            if (const uint64_t sum = TextSum(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
+            if (const uint64_t sum = list.SumOf(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
     }
     if (list.IsCutOff()) list.ExportToClient();
 }
@@ -78,11 +78,12 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     const auto fileOf = [](double id) { return Value(id).Text() + ".lua"; };
     for (const auto& [id, record] : list.m_tByID) {
         CommonRecord& common = list.inGame[id];
-        const uint64_t sum = TextSum(record);
+        const uint64_t sum = list.SumOf(record);
         if (common.here == sum) continue;
         const std::string file = fileOf(id), &text = files.at(file);
         const std::string own = UneditedTable(list.kind, file).value_or("");
-        const bool isOwn = !own.empty() && list.TableOf(ReadGameTable(list.kind, id, own)) == text;
+        const Table unchanged = own.empty() ? Table() : ReadGameTable(list.kind, id, own);
+        const bool isOwn = unchanged && (list.SumOf(unchanged) == sum || list.TableOf(unchanged) == text);
         if (isOwn)
             base::Files::RemovePath(edited + file);
         else

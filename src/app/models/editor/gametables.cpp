@@ -61,6 +61,8 @@ Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text
     const std::string name = kind.TableFolder() + script::Value(id).Text() + ".lua";
     Table record = script::Evaluate(WithFormulasAsTexts(text), name).AsTable();
     if (!record) throw script::Error(name + " holds no table");
+    if (const script::Value own = record[kind.idField]; !own.IsNil() && own.Number() != id)
+        record.Set(numberInTable, own);
     record.Set(kind.idField, id);
     if (kind.fromGame) kind.fromGame(record);
     return record;

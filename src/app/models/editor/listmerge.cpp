@@ -23,7 +23,7 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
         if (wasCommon ? isThere && other->second.sum == common->second.there : !isThere) continue;
 
         const Table own = list.Find(id), their = isThere ? other->second.read() : Table();
-        const uint64_t ownSum = TextSum(own), theirSum = TextSum(their);
+        const uint64_t ownSum = list.SumOf(own), theirSum = list.SumOf(their);
         const bool isChanged = wasCommon ? ownSum != common->second.here : static_cast<bool>(own);
         if (isChanged && own && ownSum != theirSum) {
             if (isThere) merged.both.push_back(id);

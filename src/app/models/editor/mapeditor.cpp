@@ -27,6 +27,7 @@ const TemplateKind mapKind{
                                {"obstacles", Table::New()}});
         },
     .escaped = true,
+    .computed = "maporig",
 };
 
 // The place of a hex's obstacle in the map's list; 0 when there is none.

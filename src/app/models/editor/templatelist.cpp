@@ -186,17 +186,20 @@ void TemplateList::TakeOthers(const std::string& text) {
     std::string told;
     CommonRecords common;
     for (const Table& record : Read(saved_)) {
-        const uint64_t sum = TextSum(record);
+        const uint64_t sum = SumOf(record);
         common[record.Number(kind.idField)] = {sum, sum};
     }
     std::map<double, OtherRecord> others;
     for (const Table& record : Read(text)) {
         const double id = record.Number(kind.idField);
-        others[id] = {TextSum(record), [record] { return record; }};
+        if (others.contains(id))
+            throw script::Error(
+                base::Format("Nothing was saved: %s has the number %s twice", configFile, id));
+        others[id] = {SumOf(record), [record] { return record; }};
         m_nSeqID = std::max(m_nSeqID, id + 1);
     }
     for (const auto& [id, other] : others) {  // both have added a record with that number
-        if (common.contains(id) || !Find(id) || TextSum(Find(id)) == other.sum) continue;
+        if (common.contains(id) || !Find(id) || SumOf(Find(id)) == other.sum) continue;
         told += base::Format("\nYour %s has the number %s now.", id, m_nSeqID);
         ChangeID(id, m_nSeqID);
     }
@@ -212,9 +215,18 @@ void TemplateList::TakeOthers(const std::string& text) {
 bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
 
 std::string TemplateList::TableOf(const Table& record) const {
-    Table table = record;
-    if (kind.toGame) kind.toGame(table = DeepCopy(record).AsTable());
+    Table table = DeepCopy(record).AsTable();
+    if (table.Has(numberInTable)) table.Set(kind.idField, table[numberInTable]);
+    table.Set(numberInTable, {});
+    if (kind.toGame) kind.toGame(table);
     return Written(table);
+}
+
+uint64_t TemplateList::SumOf(const Table& record) const {
+    if (!record || !kind.computed) return TextSum(record);
+    Table others = DeepCopy(record).AsTable();
+    others.Set(kind.computed, {});
+    return TextSum(others);
 }
 
 std::map<std::string, std::string> TemplateList::Tables() const {

@@ -25,11 +25,16 @@ struct TemplateKind {
     void (*toGame)(script::Table& record) = nullptr;
     void (*fromGame)(script::Table& record) = nullptr;
     bool escaped = false;  // its files are written by the editor's own serializer
+    const char* computed =
+        nullptr;  // a field that follows from the others: alone it is no change of a record
 
     std::string TableFolder() const {
         return std::string(exportFolder).substr(std::string_view("res/").size());
     }  // "config/soldiers/"
 };
+
+// Stands in records whose table holds another number than its file's name has: the number there.
+constexpr const char* numberInTable = "numberintable";
 
 // Sums of a record's text when this list and somebody else's last had the same: as it stood here, and there.
 struct CommonRecord {
@@ -54,6 +59,7 @@ class TemplateList {
     bool IsCutOff() const;  // a save has written the list, but not all of its tables
     std::string TableOf(const script::Table& record) const;  // what the game reads
     std::map<std::string, std::string> Tables() const;  // by file names
+    uint64_t SumOf(const script::Table& record) const;  // another one when somebody has changed it; 0 of none
 
     void Put(double id, const script::Table& record);  // in the place of the one that has the number
     void Remove(double id);
