@@ -68,6 +68,19 @@ TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
     EXPECT_EQ(soldier.Sub("skills").Numbers(), (std::vector<double>{1}));
 }
 
+TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
+    Emptied(BuffEffects()).Add();
+    Table effect = BuffEffects().Find(1);
+    effect.Set("type", 6);
+    effect.Set("params", {});
+    BuffEffects().ChangeSel(1);
+    Open("editor.buff.effectproperty")->SetPosition(0, 0);
+    Type("prob", "6000");
+    Type("times", "function(level) return level end");
+    EXPECT_EQ(effect.Sub("params")["prob"], Value(6000));
+    EXPECT_EQ(effect.Sub("params").Text("times"), "function(level) return level end");
+}
+
 TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     Emptied(GetManager<HeroEditor>().list).Add();
     GetManager<HeroEditor>().ChangeSelHero(1);

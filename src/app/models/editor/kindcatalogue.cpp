@@ -16,7 +16,7 @@ std::vector<std::string> GetTemplateNames(const KindCatalogue& kinds) {
 
 TemplateDefine Parameters(const std::string& names) {
     static const std::map<std::string, const char*> types{
-        {"", "number"}, {"s", "string"}, {"a", "array"}, {"t", "table"}};
+        {"", "number"}, {"s", "string"}, {"f", "formula"}, {"a", "array"}, {"t", "table"}};
     TemplateDefine fields;
     std::istringstream words(names);
     for (std::string word; words >> word;) {

@@ -16,6 +16,6 @@ using KindCatalogue = std::map<int, KindRow>;
 std::vector<script::Value> KindNumbers(const KindCatalogue& kinds);
 std::vector<std::string> GetTemplateNames(
     const KindCatalogue& kinds);  // "0:普通伤害", in the order of the numbers
-// Fields told by their names: "range" a number, "value:s" a text or a formula, "grouplist:a" a list,
+// Fields told by their names: "range" a number, "name:s" a text, "value:f" a number or a formula, "grouplist:a" a list,
 // "filter:t" a table.
 TemplateDefine Parameters(const std::string& names);

@@ -8,7 +8,7 @@
 
 struct TemplateField {
     std::string name;
-    // "number", "string", "boolean", "array" (several of what `listfunc` offers, or typed as a list),
+    // "number", "string", "boolean", "formula" (a number or a text), "array" (several of what `listfunc` offers, or typed as a list),
     // "customAry" (a list of records), "customSel" (one record of `records`, of which `data` is stored)
     std::string type = "number";
 
@@ -21,7 +21,7 @@ struct TemplateField {
         nullptr;  // what `listfunc` gave, in the list that opens
 
     std::vector<TemplateField> column = {};  // of "customAry"
-    bool plainElements = false;              // its elements are values of the one column, not records
+    bool plainElements = false;  // its elements are values of the one column, not records
     int minAmt = 0, maxAmt = 0;
     std::function<std::vector<script::Table>()> records = nullptr;
     std::string data = {};

@@ -24,5 +24,7 @@ void KindRows::Show(const script::Table& object) {
     }
     if (curType_ != row->first) params_.Make(row->second.define, paramsTop_, 300);
     curType_ = row->first;
+    if (!object.Has("params") && !row->second.define.empty())
+        script::Table(object).Set("params", script::Table::New());
     params_.Show(object.Sub("params"));
 }

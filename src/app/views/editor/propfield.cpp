@@ -95,7 +95,8 @@ Value Property::Typed(const std::string& text) const {
     if (proptype == "boolean") return text == "true";
     if (proptype == "array" || proptype == "table") return script::ReadLiteral("{" + text + "}");
     const double number = Value(text).Number(NAN);
-    return proptype == "number" && std::isfinite(number) ? Value(number) : Value();
+    if (std::isfinite(number)) return number;
+    return proptype == "formula" ? Value(text) : Value();
 }
 
 void Property::Take() {
