@@ -68,6 +68,16 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
     EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone
 
+    // Some programs leave out where a cell stands; the first line may be empty.
+    WriteWorkbook("items.xlsx", "item", "",
+                  "<row r='1'><c r='A1'/></row><row><c t='str'><v>id</v></c><c t='str'><v>price</v></c></row>"
+                  "<row><c><v>4</v></c><c t='e'><v>#REF!</v></c></row>");
+    const std::string rules = R"({"xlsConvertPath": [{"xlsPath": ")" + folder +
+                              R"(/items.xlsx", "xlsOutPath": ")" + folder +
+                              R"(/out"}], "divideRule": {"item": {"outpath": ""}}})";
+    EXPECT_THROW(Convert(rules), script::Error) << "a formula has failed";
+    EXPECT_EQ(Json(RunDataFile(folder + "/out/item.lua")), R"([{"id":4,"price":"#REF!"}])");
+
     // What can't be read is named: the data of an earlier conversion doesn't take its place.
     Write("old.xls", "");
     for (const char* file : {"/old.xls", "/none.xlsx"}) try {

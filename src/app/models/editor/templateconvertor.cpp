@@ -1,6 +1,7 @@
 #include "app/models/editor/templateconvertor.h"
 
 #include <filesystem>
+#include <set>
 
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/convert/workbook.h"
@@ -117,6 +118,17 @@ void NeedInside(const std::string& path, const std::string& table) {
             throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
 }
 
+// A formula of a spreadsheet that failed has such a text in place of its value.
+void NeedValues(const Table& rows, const std::string& table) {
+    static const std::set<std::string> faults{"#DIV/0!", "#N/A",  "#NAME?", "#NULL!",
+                                              "#NUM!",   "#REF!", "#VALUE!"};
+    for (const auto& [number, row] : rows.Entries())
+        for (const auto& [column, value] : row.AsTable().Entries())
+            if (value.type() == script::Type::Text && faults.contains(value.RawText()))
+                throw script::Error(base::Format("table %s, row %s: %s holds %s", table, number.Text(),
+                                                 column.Text(), value.RawText()));
+}
+
 }  // namespace
 
 void TemplateConvertor::ConvertTable(const std::string& file) const {
@@ -125,6 +137,7 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     if (path.extension() != ".lua" || path.stem().string().find(".lua") != std::string::npos) return;
     const Table rows = NeedDataFile(file), rule = config.Sub("divideRule").Sub(path.stem().string());
     if (!rule) return;
+    NeedValues(rows, path.stem().string());
     if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);
     for (const script::Entry& one : rule.Sub("rules").Entries())
         WriteTable(path.stem().string(), rows, one.value.AsTable());

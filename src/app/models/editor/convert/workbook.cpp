@@ -80,15 +80,17 @@ script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::str
                      const std::vector<std::string>& textColumns) {
     std::map<int, std::string> columns;
     script::Table rows = script::Table::New();
-    bool isFirst = true;
     for (const pugi::xml_node& line : sheet.child("worksheet").child("sheetData").children("row")) {
         script::Table row = script::Table::New();
+        const bool isHeader = columns.empty();  // lines above it may be empty
         bool isEmpty = true;
+        int place = 0;
         for (const pugi::xml_node& cell : line.children("c")) {
+            const int told = ColumnOf(cell.attribute("r").value());
+            place = told > 0 ? told : place + 1;
             script::Value value = ValueOf(cell, texts);
             if (value.Text().empty()) continue;
-            const int place = ColumnOf(cell.attribute("r").value());
-            if (isFirst) {
+            if (isHeader) {
                 columns[place] = value.Text();
                 continue;
             }
@@ -99,8 +101,7 @@ script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::str
             row.Set(column->second, value);
             isEmpty = false;
         }
-        if (!isFirst && !isEmpty) rows.Append(row);
-        isFirst = false;
+        if (!isEmpty) rows.Append(row);
     }
     return rows;
 }
@@ -144,9 +145,13 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
     for (const std::string& file : files) {
         const std::filesystem::path path(file);
         if (path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
-        if (path.extension() == ".xls")
-            throw script::Error(file + " has the older form of a workbook: save it as .xlsx");
-        if (path.extension() != ".xlsx") continue;
+        std::string form = path.extension();
+        std::ranges::transform(form, form.begin(), [](unsigned char c) { return std::tolower(c); });
+        if (form == ".xls") throw script::Error(file + " has the older form of a workbook: save it as .xlsx");
+        if (form != ".xlsx" && form != ".xlsm") {
+            if (file == source) throw script::Error(file + " is no workbook");
+            continue;
+        }
         for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
             if (!sheetName.empty() && sheet.name != sheetName) continue;
             const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
