@@ -1,5 +1,6 @@
 #include "editor/editormain.h"
 
+#include <set>
 #include <sstream>
 
 #include "app/controls/app.h"
@@ -46,7 +47,7 @@ std::string ShortError(const std::string& text) {
     std::string shown;
     size_t count = 0;
     for (std::string line; count < mostLines && std::getline(lines, line);) {
-        if (line.find("[0x") != std::string::npos || line.find("std::") != std::string::npos ||
+        if (line.find("(+0x") != std::string::npos || line.find("std::") != std::string::npos ||
             line.starts_with("engine::"))
             continue;
         bool isMessage = count == 0;
@@ -60,8 +61,12 @@ std::string ShortError(const std::string& text) {
 void StartEditor(const EditorOptions& options) {
     LoadEditorSettings(options);
     // Every error is shown with its stack and ends what was being done; the editor goes on.
-    base::SetErrorHook(
-        [](const std::string& text, base::Harm) { AlertImportant(base::EscapeMarkup(ShortError(text))); });
+    base::SetErrorHook([](const std::string& text, base::Harm) {
+        static std::set<std::string> unread;  // one faulty record is met many times in a fight
+        const std::string message = text.substr(0, text.find('\n'));
+        if (unread.insert(message).second)
+            AlertImportant(base::EscapeMarkup(ShortError(text)), [message] { unread.erase(message); });
+    });
     base::SetErrorsEndWork(true);
     engine::TheEngine().showsStatistics = true;
     MyApp::Start();

@@ -60,7 +60,8 @@ class SimulatorView final : public ViewBase {
 
         auto label = New<Text>(status, viewconfig::FontSize);
         label->SetTextColor(PaletteColor("cream"));
-        label->SetArea({pageSize.width - viewconfig::sideWidth - 2 * statusPlace.x, statusPlace.y}, true);
+        label->SetArea({pageSize.width - viewconfig::sideWidth - 2 * statusPlace.x, statusPlace.y - 20},
+                       true);
         label->SetAnchor({0, 1});
         label->SetPosition(statusPlace);
         label->SetName("status");
