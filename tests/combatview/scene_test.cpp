@@ -148,3 +148,19 @@ TEST_F(Battles, TellWhoStillStands) {
         Find("combat.uicombatresult").RemoveFromParent();
     }
 }
+
+TEST_F(Battles, ManyRewardsStayOnTheScreen) {
+    const FieldPtr field = Prepare({Team(513, "", 40, 3, {1101})}, {Team(111, "", 1, 0, {1101})});
+    script::Table drops = script::Table::New();
+    for (int currency = 1; currency <= 13; ++currency)
+        drops.Append(script::Table::New({{"type", 1}, {"param", currency}, {"amount", 1000 * currency}}));
+    field->m_tReward = script::Table::New({{"drops", drops}});
+    Open("combat.uicombatresult", field);
+    Tap("btnClose");
+    Step(2);
+    Shot("many_rewards");
+    const auto& shown = Find("nodeDrop").Children();
+    ASSERT_EQ(shown.size(), 13);
+    EXPECT_GE(shown.front()->ToWorld({}).x, 0);
+    EXPECT_LE(shown.back()->ToWorld({shown.back()->GetSize().width, 0}).x, 1137);
+}

@@ -247,14 +247,16 @@ class UICombatResult final : public ViewBase {
                                   DROP_TYPE::TeamSoldier, DROP_TYPE::PlayerXP})
                 if (drop.type == shown) drops.push_back(drop);
         DropManager::SortDropList(drops);
+        float width = 0;
         for (size_t i = 0; i < drops.size(); ++i) {
             const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]),
                                                        static_cast<double>(i) * 5 / 60);
-            node->SetPosition(
-                node->GetSize().width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2),
-                0);
+            width = node->GetSize().width;
+            node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
             nodeDrop->AddChild(node);
         }
+        const float room = TheEngine().VisibleSize().width, whole = width * static_cast<float>(drops.size());
+        if (whole > room) nodeDrop->SetScale(room / whole);
     }
 };
 
