@@ -53,9 +53,12 @@ struct OtherLand : OnlineGame {
         base::TheFiles().Purge();
         OnlineGame::SetUp();
         for (const char* column : {"posX", "posY"}) World().Must("map").Set(column, 0);
-        World().Must("map").Set("mapId", landId);
+        StandOn(landId);
+    }
+    void StandOn(int64_t land) {
+        World().Must("map").Set("mapId", land);
         SyncWorld();
-        ASSERT_TRUE(Until([] { return Maps().GetMapID() == landId; }));
+        ASSERT_TRUE(Until([&] { return Maps().GetMapID() == land; }));
     }
     void TearDown() override {
         OnlineGame::TearDown();
@@ -79,4 +82,18 @@ TEST_F(OtherLand, IsShownWithAllThatItHas) {
     EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
                                 "worldmap/tiledmap/98.tmx: layers of the kind imagelayer aren't shown",
                                 "area 7_7 of map 98 has no thing 3"}));
+}
+
+TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    StandOn(landId + 1);
+    Step(2);
+    Tap("btOutCity");
+    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "功能暂未开启");
+    EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Shows("btOutCity"));
+    EXPECT_EQ(World().Must("map").Int("inCity"), 1);
+    EXPECT_FALSE(TakeErrors().empty()) << "whoever runs the game hears of it";
 }

@@ -80,12 +80,13 @@ void MapFigure::Follow() {
 
 void MapFigure::FindCovers() {
     constexpr Vec2 lower{-50, 0}, upper{50, 110};
-    constexpr float widest = 1000;
+    constexpr float largest = 1000;
     const Vec2 from = node_.ToWorld(lower), to = node_.ToWorld(upper);
     const Rect rider{from.x, from.y, to.x - from.x, to.y - from.y};
     for (const NodePtr& thing : std::views::reverse(ground_.Children())) {
         if (thing->Z() <= node_.Z()) break;
-        if (!thing->IsVisible() || std::abs(thing->Position().x - node_.Position().x) > widest) continue;
+        const Vec2 way = thing->Position() - node_.Position();
+        if (!thing->IsVisible() || std::max(std::abs(way.x), std::abs(way.y)) > largest) continue;
         if (!dynamic_cast<Image*>(thing.get()) && !dynamic_cast<LookNode*>(thing.get())) continue;
         if (thing->WorldBox().Intersects(rider)) covers_->things.push_back(thing);
     }

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/touchlock.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -65,12 +66,14 @@ const ViewClass mapSceneView{
 MapScene::~MapScene() = default;
 
 void MapScene::onCreate(CallArgs) {
+    m_nMapId = Maps().GetMapID();
+    if (!WorldMapConfig::Exists(m_nMapId))  // he finds himself where he was
+        AskForScreen(Turn::News, [] { FloatMsg("功能暂未开启", false); });
+    m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     TellServer();
     ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // they stay as long as the scene
-    m_nMapId = Maps().GetMapID();
-    m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     AddLayers();
     AddBars();
     PlaceCamera();
