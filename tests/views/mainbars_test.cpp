@@ -2,6 +2,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
+#include "changedlayouts.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -82,4 +83,32 @@ TEST_F(MainBars, OneDisplayServesEveryScene) {
     Step(1);
     EXPECT_FALSE(Shows("btnEnterCity"));
     EXPECT_FALSE(Shows("playerPointer"));
+}
+
+// The track goes round a corner, each map has a sign of its own, and some parts stand over others.
+TEST_F(MainBars, AnArtistMayDrawThemInParts) {
+    ChangedLayouts layouts;
+    const std::string name = "ui/worldmap/map_main.csb";
+    std::string text = ChangedLayouts::Text(name);
+    for (size_t at; (at = text.find("#route_")) != std::string::npos;) text.replace(at, 7, "other");
+    text.replace(text.find("name=\"img0\""), 11, "name=\"img1\"");
+    text.insert(text.find("<Image name=\"img1\""), "<Image name=\"img3\" pic=\"art/dot.png\"/>");
+    layouts.Put(name, text);
+    layouts.Add(name,
+                R"(<Node name="#route_1" left="100" top="100"/><Node name="#route_2" left="900" top="100"/>
+        <Node name="#route_3" left="900" top="540"/><Node name="#route_4" left="100" top="540"/>
+        <Image name="#mainmenuBtnOut_1" pic="art/dot.png"/><Image name="#mainmenuBtnOut_2" pic="art/dot.png"/>
+        <Image name="#upLyDiscovery" pic="art/dot.png"/><Image name="#upNdNotice" pic="art/dot.png"/>)");
+    map->home = {3000, 320};
+    Open("worldmap.ui.uimain", onMap, map);
+    Step(1);
+    EXPECT_NEAR(Find("playerPointer").ToWorld({}).x, 900, 1);
+    EXPECT_TRUE(Shows("img1") && !Shows("img3"));
+    EXPECT_TRUE(Shows("mainmenuBtnOut_1") && !Shows("mainmenuBtnOut_2"));
+    EXPECT_EQ(Shows("upLyDiscovery"), Shows("lyDiscovery"));
+    EXPECT_FALSE(Shows("upNdNotice"));
+    constexpr int inWar = 3;
+    Open("worldmap.ui.uimain", inWar, map);
+    EXPECT_TRUE(Shows("img3") && !Shows("img1"));
+    EXPECT_FALSE(Shows("upLyDiscovery"));
 }

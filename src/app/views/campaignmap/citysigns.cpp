@@ -43,7 +43,7 @@ class CitySigns::Marked final : public Node, public PointedMap {
 
 void CitySigns::Start(CampaignMap& map) {
     map_ = &map;
-    pointer_.emplace(*playerPointer, *pointerAnchor, *route, *banners);
+    pointer_.emplace(*playerPointer, *pointerAnchor, route);
     marked_ = New<Marked>(*this);
     btnPointer->OnClick([this] { pointer_->Go(); });
     circle_ = CreateUIView(*btnPointer, "ui/worldmap/anima_taskcircle.csb", "loop");

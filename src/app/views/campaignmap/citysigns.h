@@ -23,7 +23,8 @@ class CitySigns {
     ViewBase& scene_;
     Member<engine::Node> playerPointer{scene_, "playerPointer"}, pointerAnchor{scene_, "pointerAnchor"},
         btnPointerRed{scene_, "btnPointerRed"}, btnPointerBlue{scene_, "btnPointerBlue"},
-        btOrders{scene_, "btOrders"}, route{scene_, "route"}, banners{scene_, "banners"};
+        btOrders{scene_, "btOrders"};
+    Members<engine::Node> route{scene_, "route"};
     Member<engine::Button> btnPointer{scene_, "btnPointer"}, btAssemble{scene_, "btAssemble"};
     Member<engine::Text> lbAssemble{scene_, "lbAssemble"};
 

@@ -1,7 +1,7 @@
-#include "app/controls/timelineutil.h"
 #include "app/models/guide/guideview.h"
 #include "engine/engine.h"
 #include "engine/text.h"
+#include "engine/timeline.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -13,10 +13,12 @@ class UIMapName final : public ViewBase {
     void onCreate(CallArgs args) override {  // the name's source text
         lbName->SetText(GetDesc(args[0].Text()));
         engine::Node& scene = *engine::TheEngine().RunningScene();
-        SetPosition(scene.GetSize().width / 2, scene.GetSize().height * 0.7f);
+        SetPosition(scene.GetSize().width / 2, scene.GetSize().height / 2);
         Attach<GuidesLookPast>();
         scene.AddChild(Self(), 2);
-        PlayTimeline(*this, "play", [this] { RemoveFromParent(); });
+        engine::Timeline::Of(*getResourceNode()).PlayWith("play", {{"playend", [this] {
+                                                                        RemoveFromParent();
+                                                                    }}});
     }
 };
 

@@ -33,6 +33,7 @@ void CountryBanners::ShowInspiration() {
             if (end > ServerTime()) first = count++ ? std::min(first, end) : end;
         }
     parts_.inspire.SetVisible(count > 0);
+    parts_.grounds.ShowOnly(count > 0 ? 2 : 1);
     if (count == 0) return StopTimeCountDown(parts_.inspire);
     SetTimeCountDown(
         parts_.inspire, {}, first, [this] { ShowInspiration(); },

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
+#include "packages/mvc/scope.h"
 
 class CountryBanners {
   public:
@@ -14,6 +15,7 @@ class CountryBanners {
         engine::Node& orders;
         engine::Widget& assemble;
         engine::Text& assembleTime;
+        const Members<engine::Node>& grounds;  // the second one while somebody inspires the country
     };
     explicit CountryBanners(const Parts& parts);
     void Refresh(bool isOnWarMap);  // whenever a record changes that it reads

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "app/models/guide/guideplaces.h"
+#include "app/views/worldmap/navmesh/shapes.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 
@@ -14,16 +15,12 @@ namespace {
 constexpr double lookEvery = 0.3, fadeSeconds = 0.3;
 constexpr int fadeInTag = 1, fadeOutTag = 2;
 
-// Where the way from the middle of the screen leaves the rectangle.
-Vec2 EdgePoint(const Rect& box, Vec2 from, Vec2 to) {
-    Vec2 way = to - from;
-    float reach = 1;
-    auto limit = [&](float distance, float step) {
-        if (step != 0 && distance / step > 0) reach = std::min(reach, distance / step);
-    };
-    limit(way.x > 0 ? box.x + box.width - from.x : box.x - from.x, way.x);
-    limit(way.y > 0 ? box.y + box.height - from.y : box.y - from.y, way.y);
-    return from + way * reach;
+// Where the way from the middle of the screen leaves the track.
+std::optional<Vec2> Leaving(const Members<Node>& route, Vec2 from, Vec2 to) {
+    shapes::Polygon track;
+    for (const Node& marker : route) track.vertexs.emplace_back(marker.Parent()->ToWorld(marker.Position()));
+    const auto crossing = shapes::polygon_intersect_line(track, {from, to});
+    return crossing ? std::optional<Vec2>(*crossing) : std::nullopt;
 }
 
 bool IsUnderHand(Vec2 place) {
@@ -34,8 +31,8 @@ bool IsUnderHand(Vec2 place) {
 
 }  // namespace
 
-MapPointer::MapPointer(Node& pointer, Node& anchor, Node& route, Node& banners)
-    : pointer_(pointer), anchor_(anchor), route_(route), banners_(banners) {
+MapPointer::MapPointer(Node& pointer, Node& anchor, const Members<Node>& route)
+    : pointer_(pointer), anchor_(anchor), route_(route) {
     pointer.SetVisible(false);
     pointer.SetCascadeOpacity(true);
 }
@@ -46,7 +43,7 @@ void MapPointer::Follow(const std::shared_ptr<Node>& host) {
     pointer_.StopActions();
     pointer_.SetVisible(false);
     bool points = dynamic_cast<PointedMap*>(host.get()) != nullptr;
-    route_.SetUpdate(points ? [this](double elapsed) { Look(elapsed); } : std::function<void(double)>());
+    pointer_.SetUpdate(points ? [this](double elapsed) { Look(elapsed); } : std::function<void(double)>());
 }
 
 void MapPointer::Go() {
@@ -66,12 +63,7 @@ void MapPointer::Look(double elapsed) {
         target->x >= 0 && target->y >= 0 && target->x <= screen.width && target->y <= screen.height;
     if (isOnScreen) return Fade(false);
     Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
-    const Rect track = route_.WorldBox(), banners = banners_.WorldBox();
-    Vec2 place = EdgePoint(track, middle, *target);
-    if (banners.Contains(place)) {  // on along the track, beside or below them
-        const bool isBeside = banners.Right() - place.x < place.x - track.x + place.y - banners.y;
-        place = isBeside ? Vec2{banners.Right(), track.Top()} : Vec2{track.x, banners.y};
-    }
+    const Vec2 place = Leaving(route_, middle, *target).value_or(stands);
     if (IsUnderHand(place)) return Vanish();
     Fade(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));

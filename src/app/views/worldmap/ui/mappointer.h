@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/node.h"
+#include "packages/mvc/scope.h"
 
 // A map view that has something to point at: the player, or his country's home.
 class PointedMap {
@@ -14,9 +14,9 @@ class PointedMap {
 
 class MapPointer {
   public:
-    // The pointer moves along the edge of `route` and round `banners` in its upper left corner; `anchor` is its
+    // The pointer moves on the lines from one node of `route` to the next, and from the last to the first; `anchor` is its
     // arrow, which points down at rest.
-    MapPointer(engine::Node& pointer, engine::Node& anchor, engine::Node& route, engine::Node& banners);
+    MapPointer(engine::Node& pointer, engine::Node& anchor, const Members<engine::Node>& route);
     void Follow(const std::shared_ptr<engine::Node>& host);  // a PointedMap; anything else hides the pointer
     void Go();
 
@@ -25,7 +25,8 @@ class MapPointer {
     void Vanish();  // at once
     void Fade(bool in);
 
-    engine::Node &pointer_, &anchor_, &route_, &banners_;
+    engine::Node &pointer_, &anchor_;
+    const Members<engine::Node>& route_;
     std::weak_ptr<engine::Node> host_;
     double waited_ = 0;
 };

@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 
+#include "app/controls/layoutlook.h"
 #include "engine/action.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -41,16 +42,20 @@ Notices& TheNotices() {
 
 }  // namespace
 
-NoticeBar::NoticeBar(Node& bar, Node& lanes, int count) : bar_(bar), lanes_(lanes) {
-    bar_.SetVisible(false);
-    bar_.SetCascadeOpacity(true);
-    for (int i = 0; i < count; ++i) {
+NoticeBar::NoticeBar(const Parts& parts) : parts_(parts) {
+    for (Node* bar : {&parts_.bar, &*parts_.above}) {
+        bar->SetVisible(false);
+        bar->SetCascadeOpacity(true);
+    }
+    for (Node& text : parts_.texts) {
         auto lane = New<RichText>();
         lane->SetDefaults({.font = userFont, .fontSize = 20});
         lane->SetAnchor({0, 0.5f});
+        lane->SetPosition(PlaceIn(parts_.lanes, text));
         lane->SetVisible(false);
-        lanes_.AddChild(lane);
+        parts_.lanes.AddChild(lane);
         free_.push_back(lane);
+        text.SetVisible(false);
     }
 }
 
@@ -73,18 +78,21 @@ void NoticeBar::Update() {
 
 void NoticeBar::Open() {
     open_ = true;
-    bar_.SetVisible(true);
-    bar_.SetOpacity(0);
-    bar_.Run(FadeTo(fade, 255));
+    for (Node* bar : {&parts_.bar, &*parts_.above}) {
+        bar->SetVisible(true);
+        bar->SetOpacity(0);
+        bar->Run(FadeTo(fade, 255));
+    }
 }
 
 void NoticeBar::Close() {
     ++steps_;
-    bar_.Run(Sequence({Wait(fade), Call([this] {
-                           bar_.SetVisible(false);
-                           open_ = false;
-                           Ended();
-                       })}));
+    parts_.bar.Run(Sequence({Wait(fade), Call([this] {
+                                 parts_.bar.SetVisible(false);
+                                 parts_.above->SetVisible(false);
+                                 open_ = false;
+                                 Ended();
+                             })}));
 }
 
 void NoticeBar::Ended() {
@@ -95,7 +103,7 @@ void NoticeBar::Ended() {
 // The next one follows when the text's end has come into the last quarter.
 void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& text) {
     lane->SetText(localization.GetRichDesc(text));
-    float room = lanes_.GetSize().width, width = lane->GetSize().width, y = lanes_.GetSize().height / 2;
+    const float room = parts_.lanes.GetSize().width, width = lane->GetSize().width, y = lane->Position().y;
     lane->SetPosition(room, y);
     lane->SetVisible(true);
     ++steps_;

@@ -3,10 +3,17 @@
 #include <vector>
 
 #include "engine/richtext.h"
+#include "packages/mvc/scope.h"
 
 class NoticeBar {
   public:
-    NoticeBar(engine::Node& bar, engine::Node& lanes, int count);
+    struct Parts {
+        engine::Node& bar;
+        const Maybe<engine::Node>& above;  // what else comes and goes with it
+        engine::Node& lanes;
+        const Members<engine::Node>& texts;  // one stands in each lane of the layout
+    };
+    explicit NoticeBar(const Parts& parts);
     void Update();  // takes what is due, and shows the next text when a lane is free
 
   private:
@@ -15,7 +22,7 @@ class NoticeBar {
     void Run(const std::shared_ptr<engine::RichText>& lane, const std::string& text);
     void Ended();  // a step after which the next text may come
 
-    engine::Node &bar_, &lanes_;
+    Parts parts_;
     std::vector<std::shared_ptr<engine::RichText>> free_;
     bool open_ = false;
     int steps_ = 0;  // that must end before the next text

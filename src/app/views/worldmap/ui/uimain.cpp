@@ -52,14 +52,18 @@ class UIMain final : public ViewBase, public RewardBar {
     Member<Node> ndCountry{*this, "ndCountry"}, ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
         imgWarActivity{*this, "imgWarActivity"};
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
-        btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
-        btnFacebook{*this, "btnFacebook"};
-    Member<Node> route{*this, "route"}, banners{*this, "banners"}, playerPointer{*this, "playerPointer"},
-        pointerAnchor{*this, "pointerAnchor"};
+        btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"};
+    Maybe<Button> btnFacebook{*this, "btnFacebook"};
+    Members<Node> mainmenuBtnOut{*this, "mainmenuBtnOut"};
+    Member<Node> playerPointer{*this, "playerPointer"}, pointerAnchor{*this, "pointerAnchor"};
+    Members<Node> route{*this, "route"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
     Member<Node> sprDiscovery{*this, "sprDiscovery"}, ndActPt{*this, "ndActPt"},
         iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
+    Members<Node> lbNotice{*this, "lbNotice"};
+    // What an artist has put above something else, and shows with it.
+    Maybe<Node> upNdNotice{*this, "upNdNotice"}, upLyDiscovery{*this, "upLyDiscovery"};
     Maybe<engine::Text> lbActPt{*this, "lbActPt"}, lbActMaxPt{*this, "lbActMaxPt"};
     Member<engine::Text> labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
@@ -80,7 +84,7 @@ class UIMain final : public ViewBase, public RewardBar {
 
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*sprPlayerExpBar);
-        pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, *route, *banners);
+        pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, route);
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
@@ -92,7 +96,7 @@ class UIMain final : public ViewBase, public RewardBar {
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
         actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, lbActPt, lbActMaxPt, *ndActPt,
                                                        *loadingBarActPt, *btnBuyActPt, *hintActPt});
-        notices.emplace(*ndNotice, *lyNotice, 2);
+        notices.emplace(NoticeBar::Parts{*ndNotice, upNdNotice, *lyNotice, lbNotice});
         ListenPlayerDataChange(*this, {"notice"}, [this] { notices->Update(); });
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
         SetFrequenceCall(*iconActPt, 1, [this] { actionPoints->Refresh(); });
@@ -100,13 +104,22 @@ class UIMain final : public ViewBase, public RewardBar {
         OfferPartner();
         OfferChannel();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
-                                              *btOrders, *btAssemble, *lbAssemble});
+                                              *btOrders, *btAssemble, *lbAssemble, mainmenuBtnOut});
     }
 
     void init(CallArgs args) override {  // the mode, and the scene or map view that takes the display over
         typeUI = static_cast<Mode>(args[0].Int(MAP));
         pointer->Follow(typeUI == CITY ? nullptr : args[1].As<Node>());
+        ShowPointerSign();
         Refresh();
+    }
+
+    // "img1" on the lands, "img3" in the war, "img0" where the layout has none for the map.
+    void ShowPointerSign() {
+        NodePtr own = btnPointer->ChildByName("img" + std::to_string(typeUI));
+        if (!own) own = btnPointer->ChildByName("img0");
+        for (const NodePtr& sign : btnPointer->Children())
+            if (sign->StoredName().find("img") != std::string::npos) sign->SetVisible(sign == own);
     }
 
     void Refresh() {
@@ -150,7 +163,8 @@ class UIMain final : public ViewBase, public RewardBar {
         int64_t map = maps.GetMapID();
         RecordPtr opened = typeUI == MAP ? OneRecord("mapOpen", {{"mapId", map}}) : nullptr;
         auto discovery = opened ? maps.GetDiscoveryInfo(map) : std::nullopt;
-        lyDiscovery->SetVisible(discovery.has_value());
+        for (Node* part : {static_cast<Node*>(&*lyDiscovery), &*upLyDiscovery})
+            part->SetVisible(discovery.has_value());
         if (!discovery) return;
         std::vector<int64_t> held;
         for (const script::Table& entry : discovery->held) held.push_back(entry.Int("buildId"));
