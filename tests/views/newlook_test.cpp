@@ -203,6 +203,21 @@ TEST_F(NewLook, CutsPortraits) {
     for (int64_t hero : {513, 411, 514, 311}) EXPECT_TRUE(isCut(hero)) << hero;
 }
 
+// Somebody else's tables may have heroes and soldiers whom nobody has drawn yet.
+TEST_F(NewLook, WhoHasNoFaceOfHisOwnWearsAHelmet) {
+    const std::string folder = base::TheFiles().WritablePath() + "newcomer";
+    base::Files::WritePath(
+        folder + "/config/heros/998.lua",
+        R"({id=998,tmplId=998,name="新来的",icon=998,resid=998,quality=3,type=1,talent={},skills={}})");
+    base::TheFiles().AddSearchPath(folder, true);
+    const auto head = AddHeroHead(Scene(), 2);
+    head->SetPosition(500, 300);
+    head->Update(script::Table::New({{"tmplId", 998}, {"level", 1}, {"star", 0}}));
+    Step(0.2);
+    Shot("newcomer");
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>{"can't find picture icon/head/998.png"});
+}
+
 TEST_F(NewLook, HasOneHostForEachEventsPage) {
     layouts.Add("ui/activity/activity_main.csb", "<Node name=\"#nodecard\"/>");
     Open("activity.uiactivitymain", "card");

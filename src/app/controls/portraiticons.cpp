@@ -4,6 +4,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/image.h"
+#include "engine/picture.h"
 #include "packages/resource/resource.h"
 
 using engine::ClippingNode;
@@ -29,9 +30,19 @@ struct HolderState {
     LoadRecords records;
 };
 
+// Whoever has no large picture shows his small one, whom nobody has drawn yet a helmet.
+std::string FaceOf(const std::string& path) {
+    static const std::string folder = "icon/head/", large = folder + "b";
+    if (engine::ThePictures().Has(path)) return path;
+    if (path.starts_with(large)) return FaceOf(folder + path.substr(large.size()));
+    printFlaw("can't find picture %s", path);
+    return folder + "0.png";
+}
+
 std::string PathOf(const std::string& icon, const IconOptions& options, bool stencil = false) {
     if (icon.empty() || options.exact || (icon[0] == '#' && !stencil)) return icon;
-    return "icon/" + icon + (stencil ? ".png" : options.ext);
+    const std::string path = "icon/" + icon + (stencil ? ".png" : options.ext);
+    return icon.starts_with("head/") ? FaceOf(path) : path;
 }
 
 // Pictures are items named by their paths, frames bring their sheet.
