@@ -23,12 +23,13 @@ Vec2 PlaceInLayout(Node& node) {
 RowNodes Shown(const RowNodes& nodes) {
     RowNodes shown;
     for (Node* node : nodes)
-        if (node->IsVisible() && node->Parent() && !dynamic_cast<engine::Grid*>(node->Parent()))
-            shown.push_back(node);
+        if (node->IsVisible() && node->Parent() && !IsPlacedByParent(*node)) shown.push_back(node);
     return shown;
 }
 
 }  // namespace
+
+bool IsPlacedByParent(const Node& node) { return dynamic_cast<engine::Grid*>(node.Parent()) != nullptr; }
 
 void CenterWithParent(const RowNodes& nodes) {
     const RowNodes shown = Shown(nodes);

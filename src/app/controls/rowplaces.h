@@ -7,6 +7,7 @@
 #include "engine/node.h"
 
 using RowNodes = std::vector<engine::Node*>;
+bool IsPlacedByParent(const engine::Node& node);  // by a Row, a Column or a Grid
 
 template <class List>
 RowNodes NodesOf(const List& list) {  // of Members

@@ -1,4 +1,5 @@
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/bag/equiplines.h"
 
 using namespace engine;
@@ -7,8 +8,8 @@ namespace {
 
 // A kind of equipment that the player may get.
 class HintEquipTmpl final : public HintBase {
-    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"},
-        ndButtons{*this, "ndButtons"};
+    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"};
+    Member<Node> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};
     EquipLines lines{*this};
 
     void onCreate(CallArgs args) override {  // the template
@@ -17,7 +18,7 @@ class HintEquipTmpl final : public HintBase {
         ndSymp->SetVisible(lines.ShowSet(tmpl.Int("symp")));
         ndExAttr->SetVisible(tmpl.Int("exAttr") > 0);
         lines.ShowExtraCount(tmpl.Int("exAttr"));
-        ndButtons->SetVisible(false);
+        ShowWithPlate({&*btRandExAttr, &*btEquip}, false);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "app/views/hero/starrows.h"
 
 #include "app/controls/layoutlook.h"
+#include "app/controls/rowplaces.h"
 
 StarNodes StarsOf(const Members<engine::Image>& nodes) {
     StarNodes stars;
@@ -42,7 +43,7 @@ void SoldierStar::setStar(int count) {
     for (int i = 0; i < static_cast<int>(stars_.size()); ++i) {
         engine::Image& star = *stars_[static_cast<size_t>(i)];
         star.SetVisible(i < count);
-        if (i < count && !IsNewLook(star))
+        if (i < count && !IsPlacedByParent(star))
             star.SetPosition(first + spacing_ * static_cast<float>(i), star.Position().y);
     }
 }

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
@@ -48,6 +49,7 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
             if (Stock(number) > 0 && !AtLordsLevel()) return GuidePlace{panel[number].btnAdd->Self()};
         return GuidePlace{};
     });
+    middle_ = (panel[1].Root().Position().x + panel[3].Root().Position().x) / 2;
     SetUpdate([this](double elapsed) { Hold(elapsed); });
 }
 
@@ -77,8 +79,9 @@ void UIHeroCommonNode::RefreshPanels() {
         panel[number].lbexpVal->SetText(Short(Worth(number)));
         bool gray = limited || stock == 0;
         GrayNode(panel[number].Root(), gray);
-        if (number == 3) panel[number].Root().SetVisible(!gray);  // the others move to the middle
+        if (number == 3) panel[number].Root().SetVisible(!gray);
     }
+    CenterShown(NodesOf(panel), middle_);  // of three, or of those that are left
 }
 
 bool UIHeroCommonNode::Begin(int number) {

@@ -42,6 +42,7 @@ class UIHeroCommonNode final : public ViewBase {
     Member<engine::Widget> lyTouch{*this, "lyTouch"};
 
     HeroInfo hero_;
+    float middle_ = 0;  // of the layout's panels
     Press press_;
     script::Function previewExp_, previewLevel_;
 };

@@ -1,5 +1,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
@@ -11,8 +12,7 @@ namespace {
 
 // One piece of equipment in full, with what can be done with it.
 class UIHintHeroEquip final : public HintBase {
-    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"},
-        ndButtons{*this, "ndButtons"};
+    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"};
     EquipLines lines{*this};
     Member<Widget> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};
 
@@ -29,7 +29,7 @@ class UIHintHeroEquip final : public HintBase {
         ndSymp->SetVisible(lines.ShowSet(set, worn));
         bool hasExtras = lines.ShowExtras(piece->dataId());
         ndExAttr->SetVisible(hasExtras);
-        ndButtons->SetVisible(!args[2].Truth());
+        ShowWithPlate({&*btRandExAttr, &*btEquip}, !args[2].Truth());
         GrayNode(*btRandExAttr, !hasExtras);
         btRandExAttr->OnClick([this, piece, hasExtras] {
             if (!hasExtras) return;

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
@@ -46,7 +47,10 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         SetLocalString(*lbnewlevel, newLevel);
         SetLocalString(*lblevel, newLevel);
         int64_t hall = HallLevel();
-        lbHomeDesc->SetVisible(hall > 0);  // the hero's line takes its place
+        constexpr float lineHeight = 20;
+        for (Node* part : {&*lbHomeDesc, static_cast<Node*>(&*lbhomelevel)}) part->SetVisible(hall > 0);
+        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // it takes the hall's place
+            lbHeroDesc->SetPosition(lbHeroDesc->Position() - Vec2{0, lineHeight});
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);
         touchNode->Run(FadeIn(fadeSeconds));
