@@ -31,7 +31,7 @@ class UISoldierUpStar final : public ViewBase {
         nextSoldierStar{*this, "nextSoldierStar"};
     Member<Text> soldierName{*this, "soldierName"}, nextSoldierName{*this, "nextSoldierName"},
         labelLevel{*this, "labelLevel"}, nextLabelLevel{*this, "nextLabelLevel"}, skName{*this, "skName"},
-        lbErrDesc{*this, "lbErrDesc"};
+        lbErrDesc{*this, "lbErrDesc"}, costLabel{*this, "costLabel"};
     Maybe<Text> labelStar{*this, "labelStar"}, nextLabelStar{*this, "nextLabelStar"};
     Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
     Value soldier;
@@ -52,11 +52,12 @@ class UISoldierUpStar final : public ViewBase {
                   *nextLabelLevel, nextLabelStar},
                  star + 1);
         ShowSkill(SkillOfStar(soldier, star + 1));
-        ShowCostRow(*costNode, StarPrice(soldier));
+        ShowPrice();
 
         bool allowed = AllowsStar(star + 1);
         btUpgrade->SetVisible(allowed);
         costNode->SetVisible(allowed);
+        costLabel->SetVisible(allowed);
         lbErrDesc->SetVisible(!allowed);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierStarNeedBarrack(star + 1));
         btUpgrade->OnClick([this] { Upgrade(); });
@@ -71,6 +72,18 @@ class UISoldierUpStar final : public ViewBase {
         SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});
         if (side.star) side.star->SetText(std::to_string(star));
         ShowSoldierStars(side.stars, star);
+    }
+
+    // From the right end of its row to the left, and then the label.
+    void ShowPrice() {
+        constexpr float apart = 18;
+        CostList price = StarPrice(soldier);
+        std::ranges::reverse(price);
+        const auto line = New<Node>();
+        costNode->AddChild(line);
+        line->SetPosition(costNode->GetSize().width - ShowCostLine(*line, price, {}, apart), 0);
+        const float end = costLabel->Parent()->ToLocal(line->ToWorld({})).x - apart / 2;
+        costLabel->SetPosition(costLabel->Position() + Vec2{end - costLabel->Box().Right(), 0});
     }
 
     void ShowSkill(const Table& skill) {
