@@ -5,7 +5,9 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "base/format.h"
@@ -56,21 +58,17 @@ std::string TransDate(int64_t time) {
 
 bool firstEnter = false;  // the dot leads to the page once
 
-struct Piece : Scope {
-    Member<Node> ndDrop{*this, "ndDrop"}, mask{*this, "mask"};
-    Member<engine::Text> lbCostNum{*this, "lbCostNum"};
-    ViewPtr cell;
-};
-
 class UICardJingdong final : public ViewBase {
-    Members<Piece> lyPiece{*this, "lyPiece"};
-    Members<engine::Text> lbTime{*this, "lbTime"};
+    Members<Node> ndDrop{*this, "ndDrop"},
+        mask{*this, "mask"};  // of each piece; the last lies on those that lack
+    Members<engine::Text> lbCostNum{*this, "lbCostNum"}, lbTime{*this, "lbTime"};
     Member<Button> btLingqu{*this, "btLingqu"};
     Exchange exchange;
 
     void onCreate(CallArgs) override {
         exchange = GetTmpl().value_or(latest);
-        for (Piece& piece : lyPiece) piece.cell = AddDropCell(*piece.ndDrop);
+        for (int i = 1; i <= UsedOf(ndDrop, exchange.pieces.size()); ++i)
+            ShowDropCell(*AddDropCell(ndDrop[i]), exchange.pieces[static_cast<size_t>(i - 1)]);
         btLingqu->OnClick([this] { Take(); });
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
         SetLocalString(lbTime[2], TransDate(exchange.exchange));
@@ -80,15 +78,16 @@ class UICardJingdong final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        size_t index = 0;
-        for (Piece& slot : lyPiece) {
-            slot.Root().SetVisible(index < exchange.pieces.size());
-            if (index >= exchange.pieces.size()) continue;
-            const Drop& piece = exchange.pieces[index++];
-            int64_t owned = GetCostNum(piece);
-            ShowDropCell(*slot.cell, piece);
-            SetLocalString(*slot.lbCostNum, owned);
-            slot.mask->SetVisible(owned == 0);
+        for (int i = 1; i <= lbCostNum.Count(); ++i) {
+            std::vector<Node*> parts{&lbCostNum[i]};
+            for (const Members<Node>* list : {&ndDrop, &mask})
+                if (list->Has(i)) parts.push_back(&(*list)[i]);
+            const bool isUsed = i <= std::ssize(exchange.pieces);
+            ShowWithPlate(parts, isUsed);
+            if (!isUsed) continue;
+            const int64_t owned = GetCostNum(exchange.pieces[static_cast<size_t>(i - 1)]);
+            SetLocalString(lbCostNum[i], owned);
+            if (mask.Has(i)) mask[i].SetVisible(owned == 0);
         }
         GrayNode(*btLingqu, !HasAll(exchange));
     }

@@ -42,10 +42,10 @@ const Topic topics[] = {
 // A letter to the channel's customer service, with the questions that it will ask.
 class UICustomerService final : public ViewBase {
     Members<Button> bt{*this, "bt"};
-    Member<Node> ndHeroIcon{*this, "ndHeroIcon"};
+    Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
 
     void onCreate(CallArgs) override {
-        ShowHeroFigure(*ndHeroIcon, Heroes().GetHeroTemplate(312));
+        if (ndHeroIcon) ShowHeroFigure(*ndHeroIcon, Heroes().GetHeroTemplate(312));
         for (int i = 1; i <= bt.Count() && i <= static_cast<int>(std::size(topics)); ++i)
             bt[i].OnClick([&topic = topics[i - 1]] {
                 Channel().DoPlatformOpt(OptTp_CustomerService,
