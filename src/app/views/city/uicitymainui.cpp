@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -64,6 +65,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<LoadingBar> barFubox{*this, "barFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
+    std::map<std::string, float> columnPlaces;
     TaskBanner tasks{*this};
     ChatBubble chat{*this};
     LivenessBar liveness{*this};
@@ -107,7 +109,22 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
     }
 
-    void init(CallArgs args) override { liveness.Show(args[0].Truth()); }  // over the war map
+    void init(CallArgs args) override {  // over the war map
+        liveness.Show(args[0].Truth());
+        MoveColumn(args[0].Truth() ? 0 : 30);
+    }
+
+    // Where a layout gives the buttons beside the liveness bar places of their own, they close its gap.
+    void MoveColumn(float up) {
+        if (!Bound("btnMailBG")) return;
+        for (const char* name :
+             {"btTask", "taskQuick", "btnMailBG", "btnRankBG", "btnChatBG", "btnAllianceBG"}) {
+            const NodePtr node = Bound(name);
+            if (!node || IsPlacedByParent(*node)) continue;
+            const float rest = columnPlaces.try_emplace(name, node->Position().y).first->second;
+            node->SetPosition(node->Position().x, rest + up);
+        }
+    }
 
     // The tables offer the arena, but its button rests until the game opens it to everyone.
     void BindArena() {

@@ -14,9 +14,11 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
-    if (const NodePtr buttons = Bound("ndNormal")) buttons->SetPosition(0, buttons->Position().y);
-    btClose->SetPosition(-buttonsApart / 2, btClose->Position().y);
-    ndDispatch->SetPosition(buttonsApart / 2, ndDispatch->Position().y);
+    const auto middle = [](const Node& node) { return node.Parent()->GetSize().width / 2; };
+    if (const NodePtr buttons = Bound("ndNormal"))
+        buttons->SetPosition(middle(*buttons), buttons->Position().y);
+    btClose->SetPosition(middle(*btClose) - buttonsApart / 2, btClose->Position().y);
+    ndDispatch->SetPosition(middle(*ndDispatch) + buttonsApart / 2, ndDispatch->Position().y);
     btClose->OnClick([this] { CloseSecondaryView(*this); });
 
     for (const RecordPtr& team : Teams().GetAllTeams()) {

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/views/combat/layoutsize.h"
 #include "app/views/hero/heroparts.h"
@@ -23,6 +24,7 @@ void TeamRow::onCreate(CallArgs) {
     if (ndHero) head_ = AddHeroHead(*ndHero);
     imgBusy->SetVisible(false);
     restY_ = ndSel->Position().y;
+    plateX_ = lbTimeBg->Position().x;
     for (Node* hidden : {&*lbTiredFull, &*lbTimeBg, &*ndNotSel, &*lbTired.AsNode(), &*lbLocate.AsNode(),
                          &*btTiredHint.AsNode()})
         hidden->SetVisible(false);
@@ -53,6 +55,14 @@ void TeamRow::ShowChosen(bool chosen) {
     if (ndSel->Position().y == y && !ndSel->IsActing(slideTag)) return;
     ndSel->StopAction(slideTag);
     ndSel->Run(MoveTo(0.3, {ndSel->Position().x, y}), slideTag);
+}
+
+// A plate that doesn't grow with its text makes room for it.
+void TeamRow::ShowTime(int64_t seconds) {
+    lbTime->SetText(MarchTime(seconds));
+    if (IsPlacedByParent(*lbTime)) return;
+    lbTimeBg->SetPosition(plateX_ - (lbTimeBg->GetSize().width + lbTime->GetSize().width) / 2,
+                          lbTimeBg->Position().y);
 }
 
 void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {

@@ -9,6 +9,7 @@ class TeamRow : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowTeam(const RecordPtr& team);
     void ShowChosen(bool chosen);  // the mark comes up from behind the card
+    void ShowTime(int64_t seconds);  // on its way, on a plate
     void ShowTiredness(const RecordPtr& team,
                        int64_t limit = 0);  // with a way to clear it; marked from the limit on
 
@@ -29,7 +30,7 @@ class TeamRow : public ViewBase {
     Member<engine::Text> lbFightPower{*this, "lbFightPower"}, lbTired{*this, "lbTired"};
     Member<engine::Widget> btTiredHint{*this, "btTiredHint"};
     std::shared_ptr<UIHeroHead> head_;
-    float restY_ = 0;
+    float restY_ = 0, plateX_ = 0;
 };
 
 // "1分15秒": at most two units.

@@ -216,5 +216,5 @@ void UIWarDispatchArmy::LineUp() {
         if (node->IsVisible()) line.push_back(node);
         control <<= 1;
     }
-    CenterShown(line, 0, apart);
+    CenterShown(line, btClose->Parent()->GetSize().width / 2, apart);
 }

@@ -44,7 +44,7 @@ void UIWarDispatchTeamNodeGuide::onUpdate(DispatchTeam& team, int64_t city) {
     lbTimeBg->SetVisible(*team.sel);
     if (!*team.sel) return;
     SetLocalString(*lbLocate, Whereabouts(*team.data));
-    lbTime->SetText(MarchTime(0));
+    ShowTime(0);
 }
 
 void UIWarDispatchTeamNodeGuide::onTouch() {

@@ -24,7 +24,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         const RecordPtr army = WarArmyOf(*team), country = War().Country();
         const int64_t city = army ? army->Int("cityId") : country ? country->Int("homeCity") : 0;
         SetLocalString(*lbLocate, GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
-        lbTime->SetText(MarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime")));
+        ShowTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }
 };
 
