@@ -204,7 +204,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     Step(0.5);
     Shot("gathering");
     EXPECT_FALSE(Shows("nddAccel"));
-    Tap(*WidgetIn(Find("ndmiddle_4"), "btget"));  // iron
+    Tap("btget_4");  // iron
     ASSERT_TRUE(Until([&] { return Shows("nddAccel"); }));
     EXPECT_EQ(World().Must("player").Int("iron"), GatherAmount(CURRENCY_TYPE::Iron));
     Step(1.5);
@@ -285,6 +285,7 @@ TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
     Tap("btnVisit");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uioutpost"); }));
     Step(0.5);
+    Shot("outpost_price");
     Tap("btnOpen");
     Step(0.5);
     EXPECT_TRUE(Shows("worldmap.ui.uioutpost"));

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/hero/tinycells.h"
 #include "rules/army/skillmanager.h"
@@ -36,6 +37,7 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
         holder->AddChild(card);
         return holder;
     };
+    GiveSize(area, {835, 170}, {835, 170});
     auto list = AddList(area, {.make = make,
                                .cellSize = cell,
                                .update =

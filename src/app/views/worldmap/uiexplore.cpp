@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/pager.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -34,8 +35,10 @@ struct Slot : Scope {
 // One map at a time: what the player holds is in colour, the rest grey, with a chest to take at each place.
 class UIExplore final : public ViewBase {
     Member<Node> ndRoot{*this, "ndRoot"}, ndMap{*this, "ndMap"}, ndBox{*this, "ndBox"},
-        ndshow{*this, "ndshow"}, boxtitle{*this, "boxtitle"}, ndBoxIcon{*this, "ndBoxIcon"};
-    Member<Widget> lyMap{*this, "lyMap"}, ndBoxBonus{*this, "ndBoxBonus"};
+        ndshow{*this, "ndshow"}, boxtitle{*this, "boxtitle"}, ndBoxBonus{*this, "ndBoxBonus"},
+        lbgetbox{*this, "lbgetbox"};
+    Maybe<Node> ndBoxIcon{*this, "ndBoxIcon"};  // in the middle of an area that takes taps, too
+    Member<Widget> lyMap{*this, "lyMap"};
     Member<Text> lbDiscovery{*this, "lbDiscovery"};
     Member<Button> btClose{*this, "btClose"}, btSwapLeft{*this, "btSwapLeft"},
         btSwapRight{*this, "btSwapRight"};
@@ -59,14 +62,16 @@ class UIExplore final : public ViewBase {
             if (ready) return FloatMsg("请先开启宝箱", false);
             CloseSecondaryView(*this);
         });
-        for (Widget* area : {&*lyMap, &*ndBoxBonus})
-            area->OnClick([this] {
-                if (ready) Claim(LastReward(), finalChest);
-            });
+        for (Widget* area : {&*lyMap, dynamic_cast<Widget*>(&*ndBoxBonus)})
+            if (area)
+                area->OnClick([this] {
+                    if (ready) Claim(LastReward(), finalChest);
+                });
         SetIcon(*ndBox, "exploremap/chest");
-        SetIcon(*ndBoxIcon, "exploremap/chest");
+        Node& chest = ndBoxIcon ? *ndBoxIcon : *ndBoxBonus;
+        SetIcon(chest, "exploremap/chest");
         GrayNode(*ndBox, true);
-        ShakeChest(*ndBoxIcon);
+        ShakeChest(chest);
         if (!maps.empty())
             SetSwapDataAction({.view = *this,
                                .left = *btSwapLeft,
@@ -136,7 +141,7 @@ class UIExplore final : public ViewBase {
         Put(button, place, 1);
         auto icon = New<Node>();
         icon->SetPosition(touchable / 2, touchable / 2);
-        icon->SetScale(0.7f);
+        icon->SetScale(CardScale(*getResourceNode(), 0.7f, 0.5f));
         button->AddChild(icon);
         SetIcon(*icon, "exploremap/chest");
         GrayNode(*icon, !isHeld);
@@ -155,7 +160,7 @@ class UIExplore final : public ViewBase {
         const RecordPtr beaten = OneRecord("mapMonster", {{"tmplId", building}});
         ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
                                                beaten ? beaten->Int("deadTime") : 0);
-        Put(marker, row, 0.9f);
+        Put(marker, row, CardScale(*getResourceNode(), 0.9f, 0.75f));
         auto& panel = marker->Part<Widget>("pannel");
         panel.OnClick(
             [&panel, building] { OpenHint(panel, HintSide::Right, "worldmap.ui.hintmonster", building); });
@@ -177,6 +182,7 @@ class UIExplore final : public ViewBase {
         boxtitle->SetVisible(!isTaken);
         ndBox->SetVisible(!isTaken && !ready);
         ndBoxBonus->SetVisible(ready);
+        lbgetbox->SetVisible(ready);
         const script::Table drops = isTaken ? script::Table() : LastReward().Sub("dropList");
         for (int i = 1; i <= nditem.Count(); ++i) {
             Slot& slot = nditem[i];

@@ -35,7 +35,7 @@ class UIAttrSchool final : public ViewBase {
     void onCreate(CallArgs args) override {  // the building's id
         const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
-        if (!building) return;
+        if (!building) return CloseSecondaryView(*this);
         lbName->SetText(building.Text("name"));
         ShowBuildingPicture(*ndBuildIcon, id);
         ShowBonuses(Heroes().GetSchoolAttrTmpl(building.Int("param")));

@@ -42,15 +42,17 @@ class UIBootCamp final : public ViewBase {
         RefreshSoldier();
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
-        if (!building) return;
-        camp = BootCamps().GetBootCampTmpl(building.Int("param"));
-        if (!camp) return printMismatch("can't find bootcamp template %d", building.Int("param"));
+        if (building) camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+        if (building && !camp) printMismatch("can't find bootcamp template %d", building.Int("param"));
+        if (!camp) return CloseSecondaryView(*this);
         const script::Table prices = camp.Sub("price"),
                             own = prices ? prices.Sub(camp.Int("level")) : nullptr;
         if (own) price = ReadCosts(own);
         ShowSoldier();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        btnMax->OnClick([this] { slider->setCurAmount(Affordable()); });
+        btnMax->OnClick([this] {
+            if (slider) slider->setCurAmount(Affordable());
+        });
         btnTrain->OnClick([this] { Recruit(); });
         onUpdate();
         ListenPlayerDataChange(*this, {"bootcamp"}, [this] { onUpdate(); });
@@ -83,6 +85,7 @@ class UIBootCamp final : public ViewBase {
         const int offered = static_cast<int>(BootCamps().GetMaxAmount(id));
         nodeTrain->SetVisible(offered > 0);
         nodeEmpty->SetVisible(offered <= 0);
+        btnTrain->SetVisible(offered > 0);
         if (offered <= 0) return ShowTime();
         if (slider)
             slider->setMaxAmount(offered);

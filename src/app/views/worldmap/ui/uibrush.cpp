@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -23,12 +24,8 @@ using namespace engine;
 namespace {
 
 constexpr int inRow = 6;  // rewards
-constexpr float folded = 130, caption = 28, rewardStep = 124;
 
-float Unfolded(const script::Table& stage) {
-    const int rewards = stage.Sub("dropList").Length();
-    return folded + caption + rewardStep * static_cast<float>((rewards + inRow - 1) / inRow);
-}
+int RowsOf(const script::Table& stage) { return (stage.Sub("dropList").Length() + inRow - 1) / inRow; }
 
 // The hero who leads a stage's last team.
 script::Table LeaderOf(const script::Table& stage) {
@@ -56,12 +53,25 @@ class UIBrushDropNode final : public ViewBase {
 
 class UIBrushNode final : public ViewBase {
     Member<Node> lyGray{*this, "lyGray"}, heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
-        lyBrushDrop{*this, "lyBrushDrop"}, noStyle{*this, "noStyle"}, showStyle{*this, "showStyle"},
-        hideStyle{*this, "hideStyle"};
+        lyBrush{*this, "lyBrush"}, lyBrushDrop{*this, "lyBrushDrop"}, noStyle{*this, "noStyle"},
+        showStyle{*this, "showStyle"}, hideStyle{*this, "hideStyle"};
+    Maybe<Node> lbDrop{*this, "lbDrop"}, line{*this, "line"};  // over the rewards
+    Members<Node> ndDropPos{*this, "ndDropPos"};               // of the first two of them
     Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
     std::vector<std::shared_ptr<UIBrushDropNode>> rewards;  // made once, hidden while there are fewer
+    float dropHeight = 0, step = 0;  // with one row of rewards; from one of them to the next
+    std::vector<std::pair<Node*, float>> headings;  // and how far they stand below the rewards' upper edge
 
-    void ShowRewards(const DropList& drops) {
+    void onCreate(CallArgs) override {
+        dropHeight = lyBrushDrop->GetSize().height;
+        folded = lyBrush->GetSize().height - dropHeight;
+        step = StepBetween(ndDropPos[1], ndDropPos[2]).x;
+        for (Node* heading : {&*lbDrop, &*line})
+            if (heading->Parent() == &*lyBrushDrop)
+                headings.emplace_back(heading, dropHeight - heading->Position().y);
+    }
+
+    void ShowRewards(const DropList& drops, float top) {
         while (rewards.size() < drops.size())
             lyBrushDrop->AddChild(rewards.emplace_back(
                 AppStatic->createViewAs<UIBrushDropNode>("worldmap.ui.uibrushdropnode")));
@@ -69,12 +79,20 @@ class UIBrushNode final : public ViewBase {
             rewards[i]->SetVisible(i < drops.size());
             if (i >= drops.size()) continue;
             rewards[i]->onUpdate(drops[i]);
-            rewards[i]->SetPosition(rewardStep * (static_cast<float>(i % inRow) + 0.5f),
-                                    -rewardStep * (static_cast<float>(i / inRow) + 0.5f));
+            const Vec2 first = ndDropPos[1].Position() - Vec2{0, dropHeight};
+            rewards[i]->SetScale(ndDropPos[1].ScaleX());
+            rewards[i]->SetPosition(first + Vec2{step * static_cast<float>(i % inRow),
+                                                 top - step * static_cast<float>(i / inRow)});
         }
+        for (const auto& [heading, below] : headings)
+            heading->SetPosition(heading->Position().x, top - below);
     }
 
   public:
+    float folded = 0;
+    float Unfolded(const script::Table& stage) const {
+        return folded + dropHeight + step * static_cast<float>(std::max(1, RowsOf(stage)) - 1);
+    }
     Member<Button> btBrush{*this, "btBrush"};
 
     void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded, float height) {
@@ -93,8 +111,9 @@ class UIBrushNode final : public ViewBase {
         showStyle->SetVisible(isOpen && !isUnfolded);
         lyBrushDrop->SetVisible(isOpen && isUnfolded);
         GrayNode(*lyGray, !isOpen);
-        ShowRewards(ReadDrops(stage.Sub("dropList")));
-        getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
+        lyBrush->SetSize({lyBrush->GetSize().width, height});
+        lyBrushDrop->SetSize({lyBrushDrop->GetSize().width, height - folded});
+        ShowRewards(ReadDrops(stage.Sub("dropList")), height - folded);
     }
 };
 
@@ -104,6 +123,7 @@ class UIBrush final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t id = 0, passed = 0;
+    float folded = 0;             // height of a row without its rewards
     std::vector<float> unfolded;  // heights, by row
     std::set<int> open;           // unfolded rows
     std::map<int, float> moving;  // heights of those that fold or unfold
@@ -111,9 +131,10 @@ class UIBrush final : public ViewBase {
     void onCreate(CallArgs args) override {  // the building's id
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
-        if (!building) return;
-        const script::Table ladder = GetManager<BrushMgr>().GetBrushTmpl(building.Int("param"));
-        if (!ladder) return printMismatch("can't find brush template %d", building.Int("param"));
+        const script::Table ladder =
+            building ? GetManager<BrushMgr>().GetBrushTmpl(building.Int("param")) : script::Table();
+        if (building && !ladder) printMismatch("can't find brush template %d", building.Int("param"));
+        if (!ladder) return CloseSecondaryView(*this);
         const RecordPtr record = OneRecord("brush", {{"buildId", id}});
         passed = record ? record->Int("passLv") : 0;
         ListRows stages;
@@ -121,7 +142,9 @@ class UIBrush final : public ViewBase {
         std::stable_sort(stages.begin(), stages.end(), [](const script::Value& a, const script::Value& b) {
             return a["id"].Int() < b["id"].Int();
         });
-        for (const script::Value& stage : stages) unfolded.push_back(Unfolded(stage.AsTable()));
+        const auto pattern = AppStatic->createViewAs<UIBrushNode>("worldmap.ui.uibrushnode");
+        folded = pattern->folded;
+        for (const script::Value& stage : stages) unfolded.push_back(pattern->Unfolded(stage.AsTable()));
         open.insert(static_cast<int>(passed) - 1);
 
         const float width = lyBrushList->GetSize().width;

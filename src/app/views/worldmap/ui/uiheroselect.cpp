@@ -34,9 +34,10 @@ class UIHeroSelect final : public ViewBase {
     void onCreate(CallArgs args) override {  // the building's id
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
-        if (!building) return;
-        const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-        if (!point) return printMismatch("can't find respoint template %d", building.Int("param"));
+        const script::Table point =
+            building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
+        if (building && !point) printMismatch("can't find respoint template %d", building.Int("param"));
+        if (!point) return CloseSecondaryView(*this);
         lbName->SetText(building.Text("name"));
         ShowYield(point);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));

@@ -6,12 +6,14 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "engine/standin.h"
 #include "native/tags/lands.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -27,41 +29,30 @@ using namespace engine;
 
 namespace {
 
-struct CurrencyCell : Scope {
-    Member<Node> bigskeleton{*this, "bigskeleton"}, icon{*this, "icon"}, gathering{*this, "gathering"},
-        icongetcost{*this, "icongetcost"};
-    Member<Text> currencyBuild{*this, "currencyBuild"}, currencyBuildCity{*this, "currencyBuildCity"},
-        currencyBuildOutside{*this, "currencyBuildOutside"},
-        currencyBuildCountry{*this, "currencyBuildCountry"}, lbYield{*this, "lbYield"},
-        lbgetcost{*this, "lbgetcost"};
-    Member<Button> btget{*this, "btget"};
-    double amount = 0;  // that one gathering pays
-
-    void Show(int currency) {
-        constexpr double hour = 3600;
-        const Production made = Produced(currency, hour);
-        SetLocalString(*currencyBuild, made.Total());
-        SetLocalString(*currencyBuildCity, made.city);
-        SetLocalString(*currencyBuildOutside, made.fields);
-        SetLocalString(*currencyBuildCountry, made.country);
-        amount = WithCityBonus(currency,
-                               made.Total() * LogicGlobalDef.Number("BuildingCurrencyGatherTime") / hour);
-        SetLocalString(*lbYield, amount);
-        gathering->SetVisible(amount > 0);
-    }
-};
-
 // For tokens the player gets at once what is made in some hours. Then gathering rests for a while.
 class UIMapCollection final : public ViewBase {
-    Members<CurrencyCell> ndmiddle{*this, "ndmiddle"};  // from coins on
-    Member<Text> lbToken{*this, "lbToken"}, lbGatherCdTime{*this, "lbGatherCdTime"}, lbcost{*this, "lbcost"};
-    Member<Node> ndToken{*this, "ndToken"}, nddAccel{*this, "nddAccel"}, ndGold{*this, "ndGold"};
+    Members<Node> ndmiddle{*this, "ndmiddle"};  // who makes a currency, from coins on
+    Member<Text> lbToken{*this, "lbToken"}, lbcost{*this, "lbcost"};
+    Maybe<Node> ndToken{*this, "ndToken"}, ndGold{*this, "ndGold"};
+    Member<Node> nddAccel{*this, "nddAccel"};
     Member<LoadingBar> pgGatherCdTime{*this, "pgGatherCdTime"};
     Member<Button> btClose{*this, "btClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
-        touchToken{*this, "touchToken"}, btAccel{*this, "btAccel"};
-    int64_t price = 0;  // of ending the rest, in gold
+        btAccel{*this, "btAccel"};
+    // Tokens explain themselves in one of two ways: with the time of the next one, or by a tap.
+    Maybe<Widget> touchToken{*this, "touchToken"}, hintToken{*this, "hintToken"};
+    Maybe<Node> lyGatherCdTime{*this, "lyGatherCdTime"};
+    std::vector<double> amounts;  // that one gathering pays, by currency
+    int64_t price = 0;            // of ending the rest, in gold
 
-    static constexpr int first = CURRENCY_TYPE::Coin;
+    // Of a currency's parts, which may stand in each other.
+    template <class T = Node>
+    T& PartFor(int currency, const char* list) const {
+        return engine::PartOf<T>(*getResourceNode(),
+                                 std::string(list) + "_" + std::to_string(currency - first + 1));
+    }
+
+    static constexpr int first = CURRENCY_TYPE::Coin, kinds = 4;
+    int last = first;
     static double TokenCost() { return LogicGlobalDef.Number("BuildingCurrencyGatherToken"); }
     static int64_t RestEnd() {
         const RecordPtr player = OneRecord("player");
@@ -69,14 +60,15 @@ class UIMapCollection final : public ViewBase {
     }
 
     void onCreate(CallArgs args) override {  // the currency that is pointed out
-        for (int i = 1; i <= ndmiddle.Count(); ++i) {
-            const int currency = first + i - 1;
-            SetIcon(*ndmiddle[i].icon, CurrencyIcon(currency));
-            SetIcon(*ndmiddle[i].icongetcost, CurrencyIcon(CURRENCY_TYPE::Token));
-            ndmiddle[i].lbgetcost->SetText(std::to_string(static_cast<int>(TokenCost())));
-            if (args[0].Int() == currency)
-                SetSkeletonAnima(*ndmiddle[i].bigskeleton, "skeleton/ui/wartreasure");
-            ndmiddle[i].btget->OnClick([this, currency] { Gather(currency); });
+        last = first + UsedOf(ndmiddle, kinds) - 1;
+        amounts.resize(static_cast<size_t>(last) + 1);
+        for (int currency = first; currency <= last; ++currency) {
+            auto& btget = PartFor<Button>(currency, "btget");
+            SetIcon(PartFor(currency, "icongetcost"), CurrencyIcon(CURRENCY_TYPE::Token));
+            SetLocalString(PartFor<Text>(currency, "lbgetcost"), TokenCost());
+            if (const NodePtr light = btget.Find("bigskeleton"))
+                SetSkeletonAnima(*light, args[0].Int() == currency ? "skeleton/ui/wartreasure" : "");
+            btget.OnClick([this, currency] { Gather(currency); });
         }
         SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
         SetIcon(*ndGold, CurrencyIcon(CURRENCY_TYPE::RMB));
@@ -88,6 +80,7 @@ class UIMapCollection final : public ViewBase {
         btBuyToken->OnClick([] { BuyActPoint(CURRENCY_TYPE::Token); });
         touchToken->OnClick(
             [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
+        hintToken->OnClick([this] { HintString(GetDesc("token_desc"), *hintToken, HintSide::Up, 320); });
         btAccel->OnClick([this] { EndRest(); });
         OfferGuidePlace(*this, "gather", [this](int64_t) { return WhereToGather(); });
         onUpdate();
@@ -97,9 +90,9 @@ class UIMapCollection final : public ViewBase {
     GuidePlace WhereToGather() {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         if (RestEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost()) return {};
-        for (int i = 1; i <= ndmiddle.Count(); ++i)
-            if (ndmiddle[i].amount > 0 && !IsStorageFull(first + i - 1))
-                return GuidePlace{ndmiddle[i].btget->Self()};
+        for (int currency = first; currency <= last; ++currency)
+            if (Amount(currency) > 0 && !IsStorageFull(currency))
+                return GuidePlace{PartFor(currency, "btget").Self()};
         return {};
     }
 
@@ -110,19 +103,49 @@ class UIMapCollection final : public ViewBase {
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
         const int64_t end = RestEnd();
         const bool rests = end > ServerTime();
-        for (int i = 1; i <= ndmiddle.Count(); ++i) {
-            ndmiddle[i].Show(first + i - 1);
-            GrayNode(*ndmiddle[i].btget, rests);
-        }
+        ShowNextToken(tokens ? tokens->nextTime : std::nullopt);
+        for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, rests);
         nddAccel->SetVisible(rests);
+        btAccel->SetVisible(rests);
         btnShow->SetVisible(!rests);
+        auto& lbGatherCdTime = engine::PartOf<Text>(*nddAccel, "lbGatherCdTime");
         if (rests)
             SetTimeCountDown(
-                *lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
+                lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
                 [this](int64_t left) { ShowRest(left); });
         else
-            StopTimeCountDown(*lbGatherCdTime);
+            StopTimeCountDown(lbGatherCdTime);
     }
+
+    void ShowNextToken(std::optional<int64_t> time) {
+        const auto label = lyGatherCdTime->Find<Text>("lbGatherCdTime");
+        if (!label) return;
+        lyGatherCdTime->SetVisible(time.has_value());
+        if (time)
+            SetTimeCountDown(*label, {}, *time, [this] { onUpdate(); });
+        else
+            StopTimeCountDown(*label);
+    }
+
+    void ShowCurrency(int currency, bool rests) {
+        constexpr double hour = 3600;
+        const Production made = Produced(currency, hour);
+        Node& ndgate = PartFor(currency, "ndgate");
+        const std::pair<const char*, double> sources[] = {{"currencyBuild", made.Total()},
+                                                          {"currencyBuildCity", made.city},
+                                                          {"currencyBuildOutside", made.fields},
+                                                          {"currencyBuildCountry", made.country}};
+        for (const auto& [label, value] : sources)
+            SetLocalString(engine::PartOf<Text>(ndmiddle[currency - first + 1], label), value);
+        double& amount = amounts.at(static_cast<size_t>(currency));
+        amount = WithCityBonus(currency,
+                               made.Total() * LogicGlobalDef.Number("BuildingCurrencyGatherTime") / hour);
+        SetLocalString(engine::PartOf<Text>(ndgate, "lbYield"), amount);
+        for (const char* part : {"btget", "ndgate", "lbgetcost", "icongetcost"})
+            PartFor(currency, part).SetVisible(amount > 0);
+        GrayNode(PartFor(currency, "btget"), rests);
+    }
+    double Amount(int currency) const { return amounts.at(static_cast<size_t>(currency)); }
 
     void ShowRest(int64_t left) {
         constexpr int64_t minute = 60;
@@ -142,10 +165,10 @@ class UIMapCollection final : public ViewBase {
 
     void ShowGathered(int currency) {
         onUpdate();
-        const CurrencyCell& cell = ndmiddle[currency - first + 1];
-        if (cell.amount <= 0) return;
-        FlyDrop({DROP_TYPE::Currency, currency, cell.amount}, cell.lbYield->ToWorld({}));
-        FloatMsg(GetDesc("本次采集获得{1}{2}", cell.amount, Currencies().GetCurrencyName(currency)), true);
+        const double amount = Amount(currency);
+        if (amount <= 0) return;
+        FlyDrop({DROP_TYPE::Currency, currency, amount}, PartFor(currency, "ndgate").ToWorld({}));
+        FloatMsg(GetDesc("本次采集获得{1}{2}", amount, Currencies().GetCurrencyName(currency)), true);
     }
 
     void EndRest() {

@@ -8,6 +8,7 @@
 #include "app/models/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "base/format.h"
+#include "engine/standin.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
@@ -19,10 +20,7 @@ namespace {
 
 // The player's fields by what they yield: he takes and gives them up here.
 class UIMapResource final : public ViewBase {
-    struct Kind : Scope {
-        Member<Text> lbYield{*this, "lbYield"};
-    };
-    Members<Kind> btnTab{*this, "btnTab"};  // coin, wood, stone, iron
+    Members<Button> btnTab{*this, "btnTab"};  // coin, wood, stone, iron
     Member<Node> scrollViewTab{*this, "scrollViewTab"}, lbEmpty{*this, "lbEmpty"};
     Member<Text> lbcanGet{*this, "lbcanGet"}, lbGiveupTimes{*this, "lbGiveupTimes"};
     Member<Button> btClose{*this, "btClose"}, btnEnterCity{*this, "btnEnterCity"};
@@ -36,8 +34,7 @@ class UIMapResource final : public ViewBase {
                                         .update = [this](UIMapResourceNode& cell, const script::Table& row) {
                                             cell.onUpdate(row, chosen + 1);
                                         }});
-        for (Kind& kind : btnTab)
-            tabs.AddTabButton(kind.RootAs<Button>(), [this](int number) { Choose(number); });
+        for (Button& tab : btnTab) tabs.AddTabButton(tab, [this](int number) { Choose(number); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnEnterCity->OnClick([this] { EnterCity(); });
         tabs.Select(1);
@@ -47,7 +44,8 @@ class UIMapResource final : public ViewBase {
     // What was listed once is no news when it is taken again.
     void Choose(int kind) {
         chosen = kind;
-        for (int i = 1; i <= btnTab.Count(); ++i) ColorTabName(*btnTab[i].lbYield, i == kind);
+        for (int i = 1; i <= btnTab.Count(); ++i)
+            if (const auto yield = btnTab[i].Find<Text>("lbYield")) ColorTabName(*yield, i == kind);
         ShowFields();
         list->ScrollToStart();
         for (const Value& row : list->Rows()) shownFields.insert(row.AsTable().Int("id"));
@@ -71,7 +69,8 @@ class UIMapResource final : public ViewBase {
             double total = 0;
             for (const Table& field : Buildings().GetResBuildingTmplList(kind))
                 if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
-            btnTab[kind].lbYield->SetText(base::NumberText(total));
+            Node& gate = PartOf(*getResourceNode(), "ndgate_" + std::to_string(kind));
+            PartOf<Text>(gate, "lbYield").SetText(base::NumberText(total));
         }
         ShowFields();
         SetLocalString(*lbcanGet, Buildings().GetOccupiedResNum(), Buildings().GetResLvOccypyNum().first);

@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -12,7 +13,7 @@ namespace {
 
 // Opens the way behind an outpost, for a price. Where there is nothing to open it doesn't show.
 class UIOutpost final : public ViewBase {
-    Member<Text> labelDesc{*this, "labelDesc"};
+    Member<Text> labelDesc{*this, "labelDesc"}, labelNeed{*this, "labelNeed"};
     Member<Node> nodeCost{*this, "nodeCost"};
     Member<Button> btnOpen{*this, "btnOpen"}, btnClose{*this, "btnClose"};
 
@@ -27,7 +28,9 @@ class UIOutpost final : public ViewBase {
         if (!outpost) return printInfo("can't find outpost template %d", building.Int("param"));
         const CostList costs = ReadCosts(outpost.Sub("cost"));
         labelDesc->SetText(outpost.Text("openDesc"));
-        ShowCostRow(*nodeCost, costs);
+        constexpr float apart = 20;
+        ShowCostLine(*nodeCost, costs, {}, apart);
+        CenterWithParent({&*labelNeed, &*nodeCost});
         btnOpen->SetTitle(outpost.Text("btnDesc"));
         btnOpen->OnClick([this, id, costs] {
             if (CostMgr::CanPay(costs, true))

@@ -26,16 +26,16 @@ class UIResSelectMineral final : public ViewBase {
         Member<Button> btnReplace{*this, "btnReplace"};
     };
     Member<Node> ndPicture{*this, "ndPicture"}, ndYield{*this, "ndYield"};
-    Member<Text> lbName{*this, "lbName"}, lbNewYield{*this, "lbNewYield"};
+    Member<Text> lbName{*this, "lbName"}, lbYield{*this, "lbYield"};
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
     Members<Offer> resNode{*this, "resNode"};
 
     void onCreate(CallArgs args) override {  // the building to take
         const int64_t wanted = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(wanted);
-        if (!building) return;
+        if (!building) return CloseSecondaryView(*this);
         lbName->SetText(building.Text("name"));
-        SetLocalString(*lbNewYield, HourlyYield(building));
+        SetLocalString(*lbYield, HourlyYield(building));
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
         if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
         ShowBuildingPicture(*ndPicture, wanted);

@@ -1,4 +1,5 @@
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/worldmap/ui/nodetransfer.h"
@@ -44,6 +45,7 @@ class UITransfer final : public ViewBase {
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];
+        GiveSize(*nodeTableView, {360, 370}, {360, 370});
         AddGrid(*nodeTableView,
                 {.viewName = "worldmap.ui.nodetransfer",
                  .cellSize = {360, 90},

@@ -50,6 +50,7 @@ class UITreasureChooseNode final : public ViewBase {
 // One of several rewards.
 class UITreasureChoose final : public ViewBase {
     Member<Node> tableView{*this, "tableView"};
+    Maybe<Node> bgccontent{*this, "bgccontent"};  // behind the list, in a layout whose window doesn't hold it
     Member<Text> labelDesc{*this, "labelDesc"};
     Member<Button> btnClose{*this, "btnClose"};
 
@@ -63,8 +64,11 @@ class UITreasureChoose final : public ViewBase {
             rows.push_back(
                 script::Table::New({{"index", rewards.Has(place) ? place : 0}, {"drop", rewards[place]}}));
         if (rows.size() <= columns) {  // one row
-            Node& window = *getResourceNode();
-            window.SetSize({window.GetSize().width, window.GetSize().height - 150});
+            const auto shorten = [](Node& node) {
+                node.SetSize({node.GetSize().width, node.GetSize().height - 150});
+            };
+            shorten(bgccontent ? *bgccontent : *getResourceNode());
+            if (bgccontent) shorten(*tableView);
         }
         AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
                              .cellSize = CellSize(*tableView, {150, 180}, {202, 240}),
