@@ -408,3 +408,13 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     EXPECT_LT(Map().Camera().Current().pos.Distance(home.pos), 20);
     EXPECT_FALSE(IsTouchLocked());
 }
+
+TEST_F(WorldMap, AFieldThatWasTakenFarAwayIsCelebratedThere) {
+    constexpr int64_t field = 1020004;
+    Enter(start);
+    ASSERT_FALSE(Map().Camera().Shows(land.Building(field)->position));
+    World().Add("respoint", {{"buildId", field}});
+    Hold(field, BUILDING_STATUS::OCCUPIED);
+    EXPECT_TRUE(Until([&] { return Shows("nodeOccupy"); }));
+    EXPECT_TRUE(Map().Camera().Shows(land.Building(field)->position));
+}

@@ -24,7 +24,7 @@ class UIOccupyBuilding final : public ViewBase {
         const auto scene = std::dynamic_pointer_cast<MapScene>(FindSceneView("worldmap.mapscene"));
         const RecordPtr record = GetRecord("building", dataId);
         if (!scene || !record) return AfterCreate([this] { End(); });
-        if (const BuildEntry* place = scene->m_groundLayer->GetBuildingProperty(record->Int("tmplId")))
+        if (const BuildEntry* place = scene->m_tMapConfig->Building(record->Int("tmplId")))
             scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Current().scale}, nullptr,
                                                false);
         PlayEffect("audio/sound/base/occupy.mp3");
