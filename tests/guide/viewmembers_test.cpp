@@ -1,5 +1,6 @@
 // What guides read and call on screens: their steps test members, and point at them.
 #include "app/models/guide/guidefilter.h"
+#include "rules/army/combatteammgr.h"
 #include "script/script.h"
 #include "warmap/warmap.h"
 
@@ -57,4 +58,79 @@ TEST_F(ViewMembers, OfTheWarsMap) {
     end)")
                                          .AsFunction();
     EXPECT_TRUE(Until([&] { return capital(scene).Truth(); }));
+}
+
+// What tables of others look for before they point somewhere.
+TEST_F(ViewMembers, AndTheRecordsBehindThem) {
+    const std::string head = R"(function(view)
+        local data = AppStatic:getManager("playerdata.playerdatamgr")
+        local war = AppStatic:getManager("campaignmap.campaignmapmgr")
+        local function capital()
+            local player = data:GetPlayerDataOne("warjoiner", {warPlayerId = data.m_nPlayerID})
+            return data:GetPlayerDataOne("warcountry", {countryId = player.countryId}).homeCity
+        end
+        )";
+    const auto holds = [&](const script::Value& view, const std::string& text) {
+        return Lua(head + text + "\nend").AsFunction()(view).Truth();
+    };
+    const std::string mayRefill = R"(
+        local team = data:GetPlayerData("team", view.selectTeamId or 0)
+        if not team then return false end
+        local hero = data:GetPlayerData("hero", team.heroId)
+        local most = AppStatic:getManager("hero.heromanager"):GetHeroAttrs(hero.dataId, hero.tmplId, hero.star, hero.level).soldiers
+        for _, troop in pairs(data:GetPlayerDataAll("teamsoldier", {teamId = team.dataId})) do
+            if troop.amount < most and data:GetPlayerDataOne("homesoldier", {tmplId = troop.tmplId, level = troop.level}) then return true end
+        end
+        return false)";
+    const std::string freeSlot = R"(
+        local free = {}
+        for _, equip in pairs(data:GetPlayerDataAll("equip")) do
+            local row = equip.heroId == 0 and AppStatic:getManager("item.itemmanager"):GetEquipTemplate(equip.tmplId)
+            if row then free[row.type] = (free[row.type] or 0) + 1 end
+        end
+        for kind, slot in pairs(view.m_mainView.m_tabView.equips) do if (free[kind] or 0) > 0 then return slot end end)";
+    ViewPtr hero = Open("hero.uihero");
+    EXPECT_TRUE(holds(hero, freeSlot));
+    hero->RemoveFromParent();
+
+    Enter();
+    const script::Value scene = FindSceneView("campaignmap.mapscene");
+    const std::string barrier = R"(
+        for _, other in ipairs(war.m_tMapConfig.cities[capital()].neibour) do
+            local key = war:BuildPathKey(math.min(capital(), other), math.max(capital(), other))
+            view.mapView:MoveCameraToPathBreak(key, false, false)
+            if view.mapView.m_tUsedCity["campaignmap.uiwarpathbreak_" .. key] then return true end
+        end)";
+    const std::string plot = R"(
+        local city = data:GetPlayerDataOne("warcity", {cityId = capital()})
+        for _, row in ipairs(war:GetWarCityBuildingTmpls(capital(), false)) do
+            local own = data:GetPlayerDataOne("warPrivateBuild", {warcityId = city.dataId, tmplId = row.tmplid})
+            local levels = own and war:GetWarCityBuildingUpgradeTmpl(row.tmplid)
+            if levels and levels[own.level or 1].cyType == 2 then
+                view.mapView:MoveCameraToCitySub(row.tmplid, false, false)
+                return true
+            end
+        end)";
+    EXPECT_TRUE(Until([&] { return holds(scene, barrier); }));
+    EXPECT_TRUE(holds(scene, plot));
+
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    const script::Value city = FindSceneView("city.uicity");
+    EXPECT_TRUE(Until([&] { return holds(city, "return view:IsFocusToBuilding(101, true)"); }));
+    EXPECT_TRUE(holds(city, R"(local marker = view.buildUi[101].view
+        return marker.collectStyle >= 1 and marker.collectView.collectContainer)"));
+
+    const ViewPtr fight =
+        Open("combat.uisingleprepare", script::Table::List({CombatTeams().GetTeamInfoByData(2)}));
+    const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", fight->ScriptGet("selectTeamId").Int()}});
+    ASSERT_TRUE(troop);
+    World().Must("teamsoldier", {{"dataId", troop->dataId()}}).Set("amount", 1);
+    for (dev::Row* reserve : World().All("homesoldier")) World().Delete(*reserve);
+    SyncWorld();
+    EXPECT_FALSE(holds(fight, mayRefill));
+    World().Add("homesoldier",
+                {{"tmplId", troop->Int("tmplId")}, {"level", troop->Int("level")}, {"amount", 9}});
+    SyncWorld();
+    EXPECT_TRUE(holds(fight, mayRefill));
 }
