@@ -22,13 +22,13 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
 
 class UIWarCityBePower final : public ViewBase {
     Members<Node> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
-    Member<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};
+    Maybe<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};  // a castellan's challenge has other words
     Member<Button> btClose{*this, "btClose"}, btnCancel{*this, "btnCancel"}, btnCombat{*this, "btnCombat"};
 
     void onCreate(CallArgs args) override {
         const int64_t city = args[0].Int();
-        lbTitle->SetText(GetDesc("开辟封地"));
-        lbOwn->SetText(GetDesc("我方部队"));
+        if (lbTitle) lbTitle->SetText(GetDesc("开辟封地"));
+        if (lbOwn) lbOwn->SetText(GetDesc("我方部队"));
         for (int i = 1; i <= leftNode.Count(); ++i) {
             const RecordPtr team = OneRecord("team", {{"pos", i}});
             if (team) Show(leftNode[i], CombatTeams().GetTeamInfoByData(team->dataId()), false);

@@ -49,7 +49,8 @@ class UIAutoCombat final : public ViewBase {
     };
     Members<Row> team{*this, "team"};
     Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"},
-        ndResultskeleton{*this, "ndResultskeleton"}, ndCelebration{*this, "ndCelebration"};
+        ndResultskeleton{*this, "ndResultskeleton"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Members<Node> imageWin{*this, "imageWin"};  // grey after a defeat
     Member<Button> btnOver{*this, "btnOver"};
 
@@ -141,7 +142,7 @@ class UIAutoCombat final : public ViewBase {
         for (Node& image : imageWin) GrayNode(image, !won);
         if (won) {
             SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
-            Celebrate(*ndCelebration, "victory");
+            if (ndCelebration) Celebrate(*ndCelebration, "victory");
         }
         for (int pair = 1; pair <= team.Count(); ++pair)  // also those that needn't fight any more
             if (!team[pair].isRevealed) Reveal(field, pair);

@@ -1,0 +1,201 @@
+// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight misses anything.
+#include "changedlayouts.h"
+#include "combatview/battles.h"
+#include "everyview.h"
+#include "rules/records/records.h"
+
+using namespace engine;
+
+namespace {
+
+// "btClose:Button nodeTeam*2{ndIcon lbName:Text}": nodes by name, some of them several times, with what lies in them.
+class Parts {
+  public:
+    static std::string Layout(const std::string& parts, const char* animations, const char* size) {
+        Parts read{parts};
+        std::string played;
+        std::istringstream names(animations);
+        for (std::string name; names >> name;)
+            played +=
+                "<Animation name=\"" + name +
+                "\" frames=\"5\"><Event frame=\"4\" name=\"onDeployEnd\"/><Event frame=\"4\" name=\"showProgress\"/></Animation>";
+        return base::Format("<Node %s>", size) + read.Nodes() + played + "</Node>";
+    }
+
+  private:
+    explicit Parts(const std::string& text) : text_(text) {}
+    bool Takes(char sign) { return text_[at_] == sign && ++at_; }
+    std::string Word() {
+        const size_t start = at_;
+        while (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_') ++at_;
+        return text_.substr(start, at_ - start);
+    }
+    std::string Nodes() {
+        std::string nodes;
+        while (text_[at_] && text_[at_] != '}') {
+            if (Takes(' ')) continue;
+            const bool isPlain = Takes('.');  // no view binds it
+            const std::string name = (isPlain ? "" : "#") + Word();
+            const int times = Takes('*') ? std::atoi(Word().c_str()) : 0;
+            const std::string kind = Takes(':') ? Word() : "Node";
+            const std::string inner = Takes('{') ? Nodes() : "";
+            if (!inner.empty()) ++at_;
+            const char* size = kind == "Text"     ? ""
+                               : kind == "Scroll" ? "w=\"400\" h=\"300\""
+                                                  : "w=\"90\" h=\"60\"";
+            for (int i = std::min(1, times); i <= times; ++i)
+                nodes += base::Format("<%s name=\"%s%s\" %s>%s</%s>", kind, name,
+                                      times ? "_" + std::to_string(i) : "", size, inner, kind);
+        }
+        return nodes;
+    }
+    const std::string text_;
+    size_t at_ = 0;
+};
+
+const std::string
+    fighter = "heroQuality:Image nodeIcon starPanel nodeStar*5:Image cha labelName:Text labelFightPower:Text",
+    panel =
+        "heroQuality:Image nodeIcon labelStar:Text labelName:Text nodeSkill*4{skillIcon skillQuality:Image touchPanel:Panel} lyEffect*12:Panel{ndIcon imgQuality:Image}",
+    hold = "{.winTimesBg{.winTimesText:Text}}", engines = "*3{ndIcon ndMsg}",
+    losses =
+        "nodeSoldier*5{nodeIcon soldierStar:Text imgStar panelCount{labelCount:Text} soldierLevel:Text lbSubLevel:Text grade*3} lyHero{ndHeroIcon heroStar:Text heroLevel:Text imgHeroQuality:Image}",
+    line =
+        "nodeSoldier*5 ndHeroIcon lbLevel:Text lyLevel btAdd imgHeroQuality:Image heroStarNum:Text heroStar",
+    halves = "*2{lb:Text bar:Bar} ", screen = "w=\"1136\" h=\"640\"", cell = "w=\"380\" h=\"90\"";
+
+struct Named {
+    const char* file;
+    std::string parts;
+    const char* animations = "";
+    const std::string& size = screen;
+};
+const Named layoutsOfFights[] = {
+    {"ui/uicombat.csb",
+     "btnStart:Button ndStartAnima btnGiveup:Button btnSpeed:Button sprSpeed:Image btnSkip:Button labelTime:Text labelRound:Text lyDeployDown startright deployright btnContinue:Button nodeHero*2{nodeHead*4{" +
+         fighter + " winIcon}} roundResHead*2{" + fighter + "} ndSprResult sprResult:Image heroInfo*2{" +
+         panel + "} ndAtkHero" + hold + " ndDefHero" + hold + " ndAtkWeapon" + engines + " ndDefWeapon" +
+         engines + " ndAtkHeroMsg ndDefHeroMsg",
+     "todeploy tocombat"},
+    {"ui/costbar.csb",
+     ".lyAtk{.progress_hp:Bar .progress_hp2:Bar} .lyDef{.progress_hp:Bar .progress_hp2:Bar} lyStar{ndStar{imgStar*5:Image}} .panel_text .panel_cost"},
+    {"ui/test.csb", "skillName:Text", "shake"},
+    {"ui/combat/combat_pause.csb", "btnContinue:Button btnRestart:Button"},
+    {"ui/combat/combat_result.csb",
+     "btnSwitch:Button{lbSwitch:Text} btnClose:Button lySoldier:Scroll{nodeSoldier} nodeHero nodeDrop ndTimeOut",
+     "win lost"},
+    {"ui/combat/node_result_soldier.csb",
+     "nodeTeam*2{" + losses +
+         "} ndResult{batresult*3} nodeChurch churchSoldier*5{ndIcon lbAmt:Text} labelChurch:Text",
+     "", cell},
+    {"ui/combat/node_result_hero.csb",
+     "nodeIcon heroQuality:Image labelStar:Text labelLevel:Text loadingbarExp:Bar labelExp:Text", "show",
+     cell},
+    {"ui/combat/node_result_drop.csb", "nodeIcon labelName:Text labelAmount:Text", "show", cell},
+    {"ui/combat/combat_contrast.csb",
+     "scrollView:Scroll{soldierDeng" + halves + "soldierXing" + halves + "soldierNum" + halves +
+         "heroTianfu" + halves + "heroShuxing" + halves + "heroMofa" + halves + "lyNation{nationFengdi" +
+         halves + "nationGuwu" + halves + "nationBaowei" + halves +
+         "}} nodeHead*8{heroStarNum:Text lbName:Text nodeIcon heroQuality:Image selected} lbPower*2:Text soldierPower*2:Text heroPower*2:Text nationPower*2:Text soldierSheng*2 heroSheng*2 nationSheng*2 soldierPing heroPing nationPing btnUp*3:Button btClose:Button"},
+    {"ui/combat/single_strong.csb", "ScrollView:Scroll{btTab*8:Button{tuijian}} btClose:Button"},
+    {"ui/combat/combat_contrast_strong.csb",
+     "ndAlloc*3:Text btnContrast:Button btnGoto:Button btClose:Button"},
+    {"ui/combat/single_prepare.csb",
+     "nodeTeam*2{nodeHero heroQuality*5 heroLevel:Text heroName:Text heroStarNum:Text heroStar heroType nodeSoldier*5 labelFightPower:Text ndFightPower} lyBusy lyDifficulty labelDifficulty:Text nodeCost btnCombat:Button btnClose:Button btnChangeHero:Button btnAddSoldier:Button btnContrast:Button"},
+    {"ui/combat/team_select.csb", "nodeSelect btnCancel:Button"},
+    {"ui/combat/team_select_node.csb",
+     "panelBG:Panel nodeIcon heroQuality:Image labelStar:Text labelLevel:Text labelFightPower:Text ndSoldier*5",
+     "", cell},
+    {"ui/combat/multi_prepare.csb",
+     "ndRoot:Scroll{leftNode*4{teamNode*1{" + line +
+         "} ndHaveTeam*2{btDel:Button{btDelType*2}} ndDisable{lyDisableReason*2} imgSel}} ndRootTouch:Panel rightNode*4{" +
+         line +
+         "} lbFightPowerLeft:Text lbFightPowerRight:Text lbGray*4:Text btnCombat:Button nodeCost ndSkipTag lySkipTag:Panel imgSkipTag btnContrast:Button btClose:Button btnAddSoldier:Button lbClone:Text lbClone1:Text lbHelp:Text btHelp:Button"},
+    {"ui/combat/combat_arena.csb",
+     "ndRoot:Scroll{team*3{ndTeam*2{nodeVsHero{lyHndHeroIcon lyHheroLevel:Text lyHimgHeroQuality:Image lyHheroStarNum:Text lyHheroStar} nodeTeam{" +
+         losses +
+         "} ndResult{batresult*3}} ndskeleton imgVs}} btnOver:Button imgStart imgWin imgLose imageWin*2:Image ndResultskeleton"},
+    {"ui/combat/prepare_many_people.csb",
+     "leftNode*4 rightNode*3 btnCombat:Button btnCancel:Button btClose:Button"},
+    {"ui/combat/prepare_many_people_node.csb", "node{heroHead nodeSoldier*5 bgContainer:Panel}", "", cell},
+    {"ui/worldmap/map_sweep.csb",
+     "btClose:Button lySmallList lyRewardList ndRule lbName:Text limit{lbLimit:Text} lbCost1:Text lbCost2:Text btSaodang1:Button btSaodang2:Button"},
+    {"ui/worldmap/map_sweep_node.csb", "ndIcon lbAmt:Text lbName:Text itemQuality:Image", "", cell},
+    {"ui/worldmap/map_sweep_node_w.csb",
+     "bg titleBG lbTitle:Text lyRwd*8{ndIcon lbAmt:Text imgQuality:Image}", "", cell},
+};
+
+struct NamedParts : EveryView {
+    ChangedLayouts layouts;
+    void SetUp() override {
+        EveryView::SetUp();
+        for (const Named& layout : layoutsOfFights)
+            layouts.Put(layout.file, Parts::Layout(layout.parts, layout.animations, layout.size.c_str()));
+    }
+    void TearDown() override {
+        EveryView::TearDown();
+        Combats().field = nullptr;
+    }
+    template <class... T>
+    void Look(const char* view, const T&... args) {
+        SCOPED_TRACE(view);
+        TheEngine().RunScene(New<engine::Scene>("test"));
+        Open(view, args...);
+        Step(0.5);
+        Shot(std::string("parts_") + view);
+        EXPECT_TRUE(TakeErrors().empty());
+    }
+};
+
+const std::string weak = Battles::Team(111, "", 1, 0, {1101}),
+                  strong = Battles::Team(513, Battles::light, 40, 3, {1101, 1102});
+
+}  // namespace
+
+TEST_F(NamedParts, AreAllThatPopupsOfFightsNeed) {
+    const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
+    const script::Table teams = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())}),
+                        few = script::Table::List({1, 1, 1, 1, 1, 1}),
+                        many = script::Table::List({2, 2, 2, 2, 2, 2}),
+                        opponent = script::Table::New({{"tmplId", 111}, {"level", 5}, {"star", 1}});
+    Look("combat.uicombatcontrast", teams, teams, true);
+    Look("combat.uicombatstrong", 1, few, many);
+    Look("combat.uicontraststrong");
+    Look("combat.uisingleprepare", teams);
+    Look("combat.uiteamselect", script::Table::List({1, 2}), [](CallArgs) {});
+    Look("combat.uimultiprepare", script::Table::New({{"own", teams}, {"enemies", teams}}));
+    Look("combat.uipreparemanypeople", opponent, 101, 1);
+    Look("campaignmap.uiwarcitybepower", 101);
+    Look("combat.noderesulthero", hero, 50);
+    Look("combat.uisaodang", 1060001);
+}
+
+TEST_F(NamedParts, ShowAFightFromItsBeginningToItsEnd) {
+    const FieldPtr field = Battles::Prepare({strong, weak, strong}, {weak, strong, weak});
+    field->m_rules = battle::RULES::BO3;
+    field->m_nTimeScale = 4;
+    Open("combat.combatscene");
+    for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
+        Until([&] { return false; }, 0.002);  // art loads in the background
+        Step(0.2);
+    }
+    Shot("parts_result");
+    EXPECT_EQ(Text("lbSwitch"), "重新回放");
+    EXPECT_EQ(Text("labelCount"), "140");
+}
+
+TEST_F(NamedParts, ShowAnUnseenFight) {
+    const FieldPtr field = Battles::Prepare({strong, weak}, {weak, strong});
+    field->m_bAnimate = false;
+    script::Table own = script::Table::New(), enemies = script::Table::New();
+    for (const battle::TeamPtr& team : field->m_tAtkArmy->m_tTeamList) own.Append(team->info->table);
+    for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.Append(team->info->table);
+    const auto next = [&] {
+        field->PrepareCombat();
+        field->StartCombat(false);
+    };
+    Open("combat.uiautocombat", own, enemies, own, next, next);
+    for (int i = 0; i < 30 && !Shows("btnOver"); ++i) Step(0.5);
+    EXPECT_TRUE(Shows("btnOver"));
+    EXPECT_EQ(Text("labelCount"), "140");
+}
