@@ -49,6 +49,11 @@ struct OtherLand : OnlineGame {
                     "0_0":[{"gid":"98000001","refAreaTag":"1_0","refAreaIdx":1},{"gid":"bush","refAreaTag":"7_7","refAreaIdx":3}]},
                 "obsTmpl":{"bush":{"image":[{"image":"map98/bush.png","x":0,"y":0}]}},"pathminigrid":{"data":")" +
                 std::string(512, 'F') + R"(","obsid":[]}})");
+        Write(
+            "ui/worldmap/map_buildingtitle.xml",
+            R"(<Node w="0" h="0"><Image name="image_label" pic="art/hint.png" slice="14" w="60" h="40" x="0" y="0">
+            <Text name="label_name" size="24" x="30" y="20"/><Text name="label_learn" size="23" anchor="0 0.5" x="60" y="20" text="{1}"/></Image>
+            <Image name="image_icon" pic="art/slot.png" w="40" h="40" x="-60" y="0"><Node name="panel_icon" scale="0.4"/></Image></Node>)");
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().Purge();
         OnlineGame::SetUp();
@@ -63,6 +68,7 @@ struct OtherLand : OnlineGame {
     void TearDown() override {
         OnlineGame::TearDown();
         base::Files::RemovePath(folder);
+        base::TheFiles().Purge();
     }
 };
 
@@ -74,6 +80,9 @@ TEST_F(OtherLand, IsShownWithAllThatItHas) {
     Step(2);
     EXPECT_TRUE(Until([&] { return Shows("label_name"); }));
     EXPECT_EQ(Text("label_name"), "Old Hut");
+    const engine::Rect name = Find("label_name").WorldBox(), plate = Find("image_label").WorldBox();
+    EXPECT_GT(plate.width, name.width) << "however small it was drawn";
+    EXPECT_NEAR(plate.x + plate.width / 2, name.x + name.width / 2, 1);
     EXPECT_TRUE(engine::ThePictures().IsLoaded("other/hut.png"));
     Shot("otherland");
     GroundLayer& ground = *dynamic_cast<MapScene&>(Find("worldmap.mapscene")).m_groundLayer;
