@@ -47,6 +47,9 @@ class UIBarrackdrawExchange final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
+        ShowNextRefresh(*refreshtime, exchange, [this] { Send(MSG_TAG::Shop_Request); });
+        SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
+        SetLocalString(*price, ShopRefreshPrice(exchange));
         RecordPtr shop = Shop();
         if (!shop) return;
         ListRows rows;
@@ -63,9 +66,6 @@ class UIBarrackdrawExchange final : public ViewBase {
         std::stable_sort(rows.begin(), rows.end(),
                          [](const Value& a, const Value& b) { return a["id"].Int() < b["id"].Int(); });
         list->UpdateData(std::move(rows));
-        ShowNextRefresh(*refreshtime, exchange, [this] { Send(MSG_TAG::Shop_Request); });
-        SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
-        SetLocalString(*price, ShopRefreshPrice(exchange));
     }
 
     void Refresh() {

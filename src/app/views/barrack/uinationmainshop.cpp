@@ -74,6 +74,7 @@ class UINationMainShop final : public ViewBase {
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const Value&, int number,
                                NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
+        ShowNextRefresh(*refreshtime, shop);
         Request();
     }
 
