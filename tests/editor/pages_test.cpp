@@ -79,6 +79,16 @@ TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
     Type("times", "function(level) return level end");
     EXPECT_EQ(effect.Sub("params")["prob"], Value(6000));
     EXPECT_EQ(effect.Sub("params").Text("times"), "function(level) return level end");
+
+    // Whatever a list holds can be typed on.
+    effect.Sub("params").Set("grouplist", script::ReadLiteral("{5,\"own\",{7}}"));
+    Tap("kind");
+    Type("search", "10:");
+    TapRow(1);
+    EXPECT_EQ(Text("grouplist"), "5,\"own\",{7}");
+    Type("grouplist", Text("grouplist") + ",8");
+    EXPECT_EQ(effect.Sub("params").Sub("grouplist").Sub(3).Number(1), 7);
+    EXPECT_EQ(effect.Sub("params").Sub("grouplist").Number(4), 8);
 }
 
 TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {

@@ -26,8 +26,8 @@ namespace {
 
 // Lists are data: nothing in them is run.
 Table ReadList(const std::string& path, const std::string& text, bool escaped) {
-    // Two rows may have got one place when somebody joined two versions of the list.
-    constexpr script::LiteralLimits limits{.hasRepeats = false};
+    // It may be as long as the designers please. Two rows may have got one place when somebody joined two versions of it.
+    constexpr script::LiteralLimits limits{.bytes = SIZE_MAX, .values = SIZE_MAX, .hasRepeats = false};
     std::string fault = "it holds no list";
     try {
         Table list =

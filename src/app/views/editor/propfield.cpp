@@ -81,12 +81,8 @@ std::string Property::Shown() const {
     if (!obj) return "nil";
     Value value = obj[propname];
     script::Table list = value.AsTable();
-    if (proptype == "table" && list) return Typing(list);
-    if (proptype != "array") return value.Text();
-    if (!list) return "nil";
-    std::string text;
-    for (int i = 1; i <= list.Length(); ++i) text += (i > 1 ? "," : "") + list[i].Text();
-    return text;
+    if (list && (proptype == "array" || proptype == "table")) return Typing(list);
+    return proptype == "array" ? "nil" : value.Text();
 }
 
 Value Property::Typed(const std::string& text) const {
