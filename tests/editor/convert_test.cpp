@@ -80,9 +80,9 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
 
     // What can't be read is named: the data of an earlier conversion doesn't take its place.
     Write("old.xls", "");
-    for (const char* file : {"/old.xls", "/none.xlsx"}) try {
-            Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + file + R"(", "xlsOutPath": ")" +
-                    folder + R"(/out"}]})");
+    for (const char* file : {"/old.xls", "/none.xlsx", "/items.xlsx"}) try {
+            Convert(R"({"sheetName": "none", "xlsConvertPath": [{"xlsPath": ")" + folder + file +
+                    R"(", "xlsOutPath": ")" + folder + R"(/out"}]})");
             ADD_FAILURE() << file;
         } catch (const script::Error& error) {
             EXPECT_NE(std::string(error.what()).find(file), std::string::npos) << error.what();

@@ -134,6 +134,7 @@ std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::
         const std::string name = file.starts_with('/') ? file.substr(1) : "xl/" + file;
         sheets.push_back({sheet.attribute("name").value(), RowsOf(archive.Read(name), texts, textColumns)});
     }
+    if (sheets.empty()) throw script::Error(path + " has no sheet that can be read");
     return sheets;
 }
 
@@ -142,6 +143,7 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
     if (!std::filesystem::exists(source)) throw script::Error("there is no workbook " + source);
     const std::vector<std::string> files =
         std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
+    int others = 0, wanted = 0;  // sheets
     for (const std::string& file : files) {
         const std::filesystem::path path(file);
         if (path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
@@ -153,10 +155,14 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
             continue;
         }
         for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
-            if (!sheetName.empty() && sheet.name != sheetName) continue;
+            const bool isWanted = sheetName.empty() || sheet.name == sheetName;
+            ++(isWanted ? wanted : others);
+            if (!isWanted) continue;
             const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
             WriteEditorFile(folder + "/" + table + ".lua",
                             "return " + Serialize.serialize(sheet.rows) + "\n");
         }
     }
+    if (others > 0 && wanted == 0)
+        throw script::Error(base::Format("no workbook of %s has a sheet %s", source, sheetName));
 }
