@@ -107,7 +107,7 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
     }
     PathNode* first = StartNode(start);
     if (!first) {
-        printError("start node is not moveable!");
+        printMismatch("start node is not moveable!");
         return {};
     }
     target_ = targetBuilding;
