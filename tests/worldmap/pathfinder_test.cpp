@@ -105,4 +105,5 @@ TEST_F(Walks, BeginBesideALineOfTheGrid) {
     PathFinder rock = Map({"####.", "#####", "#####"});
     EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5, 5}), {45, 25}));
     EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({43, 22}), {43, 22}));
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5000, -700}), {45, 25})) << "far outside of the map";
 }

@@ -72,9 +72,9 @@ bool PathFinder::IsPosOpen(Point point, int64_t targetBuilding) {
 
 PathFinder::Point PathFinder::NearestOpen(Point point) {
     if (StartNode(point)) return point;
-    const int column = static_cast<int>(std::floor(point.x / width_)),
-              row = static_cast<int>(std::floor(point.y / height_));
-    for (int ring = 1; ring < std::max(columns_, rows_); ++ring) {
+    const int column = static_cast<int>(std::clamp(point.x / width_, 0.0, columns_ - 1.0)),
+              row = static_cast<int>(std::clamp(point.y / height_, 0.0, rows_ - 1.0));
+    for (int ring = 0; ring < std::max(columns_, rows_); ++ring) {
         const PathNode* nearest = nullptr;
         for (int x = -ring; x <= ring; ++x)
             for (int y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring) {
