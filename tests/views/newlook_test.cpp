@@ -242,6 +242,11 @@ TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
     Step(0.5);
     Shot("soldiers_elsewhere");
     EXPECT_TRUE(Shows("soldier.uitinysoldier"));
+    rename("ui/worldmap/map_exploremap.csb", "#ndMap");
+    Open("worldmap.uiexplore");
+    Step(0.5);
+    Shot("explore_elsewhere");
+    EXPECT_GT(Find("lyMap").Children().back()->Children().size(), 3u);
     rename("ui/troops/troops_create.csb", "#lyHeroList");
     Open("team.uiteamcreate", nullptr, 3);
     Step(0.5);

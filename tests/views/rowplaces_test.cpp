@@ -3,6 +3,7 @@
 
 #include "changedlayouts.h"
 #include "everyview.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
@@ -65,4 +66,37 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     EXPECT_EQ(places(), (std::vector<float>{-10, 50, 110}));
     CenterShown(nodes, 100);  // the layout's own distance isn't forgotten
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
+}
+
+TEST_F(RowPlaces, TextsPushThoseBelowThem) {
+    Node parent;
+    RowNodes texts;
+    for (float y : {100.f, 70.f, 40.f}) {  // 20 high, 10 apart
+        const NodePtr text = New<Node>();
+        text->SetSize({40, 20});
+        text->SetPosition(0, y);
+        parent.AddChild(text);
+        texts.push_back(text.get());
+    }
+    const auto fill = [&texts](float height) {
+        const TextStack stack(texts);
+        texts[0]->SetSize({40, height});
+        stack.Place();
+        return texts[2]->Position().y;
+    };
+    EXPECT_EQ(fill(60), 0);
+    texts[1]->SetVisible(false);
+    EXPECT_EQ(fill(20), 70);
+}
+
+TEST_F(RowPlaces, BooksThatHeLacksLeaveNoGap) {
+    const int64_t last = Heroes().HeroExpAddItem().Sub(1).Int("itemid");
+    for (dev::Row* item : World().All("item", {{"tmplId", last}})) item->Set("stack", 0);
+    SyncWorld();
+    Spread("ui/hero/hero_common_node.csb", "panel_1");
+    Open("hero.uihero", OneRecord("hero")->dataId());
+    Tap("btnOpenView");
+    Step(0.5);
+    EXPECT_EQ(PlaceOf("panel_1"), 50);
+    EXPECT_EQ(PlaceOf("panel_2"), 150);
 }

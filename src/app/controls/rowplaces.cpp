@@ -84,3 +84,26 @@ Node& ColumnIn(Node& holder) {
     holder.Place({.top = engine::Length{}, .centerX = engine::Length{}});
     return *column;
 }
+
+TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
+    if (texts_.size() < 2) return;
+    struct LayoutGap {
+        std::optional<float> top, gap;
+    };
+    auto& layout = texts_[0]->Attach<LayoutGap>();
+    if (!layout.gap) {
+        const Rect first = MeasuredBox(*texts_[0]), second = MeasuredBox(*texts_[1]);
+        layout.top = texts_[0]->Position().y + first.Top();
+        layout.gap = texts_[0]->Position().y + first.y - texts_[1]->Position().y - second.Top();
+    }
+    top_ = *layout.top, gap_ = *layout.gap;
+}
+
+void TextStack::Place() const {
+    float top = top_;
+    for (Node* text : Shown(texts_)) {
+        const Rect box = MeasuredBox(*text);
+        text->SetPosition(text->Position().x, top - box.Top());
+        top -= box.height + gap_;
+    }
+}

@@ -26,5 +26,17 @@ void CenterWithParent(const RowNodes& nodes);
 void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart = {});
 // The visible ones where the layout has the first of them.
 void CloseUp(const RowNodes& nodes);
+
+// Texts below each other, which may need more lines than the layout has room for. Made before they are filled, placed after it:
+// each of the visible ones then stands as far below the one before as the layout has the second below the first.
+class TextStack {
+  public:
+    explicit TextStack(RowNodes texts);
+    void Place() const;
+
+  private:
+    RowNodes texts_;
+    float top_ = 0, gap_ = 0;
+};
 // Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
 engine::Node& ColumnIn(engine::Node& holder);

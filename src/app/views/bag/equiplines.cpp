@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -25,23 +26,26 @@ void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
 bool EquipLines::ShowSet(int64_t set, std::optional<int> worn) {
     script::Table tmpl = set > 0 ? Items().GetEquipSympTemplate(set) : nullptr;
     if (tmpl) SetLocalString(*setName_, tmpl.Text("name"));
+    const TextStack lines(NodesOf(set_));
     int line = 0;
     for (int count = 1; tmpl && count <= 6 && line < set_.Count(); ++count) {
         script::Table bonus = tmpl.Sub("attr").Sub(count);
         if (!bonus) continue;
         SetLine& shown = set_[++line];
         shown.Root().SetVisible(true);
-        SetLocalString(*shown.lbCount, count);
+        SetLocalString(shown.lbCount ? *shown.lbCount : shown.RootAs<engine::Text>(), count);
         shown.lbValue->SetText(SetBonusText(bonus));
         if (worn) GrayNode(shown.Root(), *worn < count);
     }
     while (line < set_.Count()) set_[++line].Root().SetVisible(false);
+    lines.Place();
     return bool(tmpl);
 }
 
 bool EquipLines::ShowExtras(int64_t equipId) {
     RecordList extras = AllRecords("equipExAttr", {{"equipId", equipId}});
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
+    const TextStack lines(NodesOf(extras_));
     for (int i = 1; i <= extras_.Count(); ++i) {
         bool used = i <= static_cast<int>(extras.size());
         extras_[i].SetVisible(used);
@@ -51,6 +55,7 @@ bool EquipLines::ShowExtras(int64_t equipId) {
         extras_[i].SetText(
             GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
     }
+    lines.Place();
     return !extras.empty();
 }
 

@@ -24,7 +24,7 @@ class EquipLines {
 
   private:
     struct SetLine : Scope {
-        Member<engine::Text> lbCount{*this, "lbCount"};
+        Maybe<engine::Text> lbCount{*this, "lbCount"};  // or the line itself says how many
         Member<engine::RichText> lbValue{*this, "lbValue"};
     };
     Member<engine::Text> name_, setName_;

@@ -34,9 +34,10 @@ struct Slot : Scope {
 
 // One map at a time: what the player holds is in colour, the rest grey, with a chest to take at each place.
 class UIExplore final : public ViewBase {
-    Member<Node> ndRoot{*this, "ndRoot"}, ndMap{*this, "ndMap"}, ndBox{*this, "ndBox"},
-        ndshow{*this, "ndshow"}, boxtitle{*this, "boxtitle"}, ndBoxBonus{*this, "ndBoxBonus"},
-        lbgetbox{*this, "lbgetbox"};
+    Member<Node> ndRoot{*this, "ndRoot"}, ndBox{*this, "ndBox"}, ndshow{*this, "ndshow"},
+        boxtitle{*this, "boxtitle"}, ndBoxBonus{*this, "ndBoxBonus"}, lbgetbox{*this, "lbgetbox"};
+    Maybe<Node> ndMap{*this, "ndMap"};
+    Node* board = nullptr;  // that, or one as large as the picture: it holds all that stands on it
     Maybe<Node> ndBoxIcon{*this, "ndBoxIcon"};  // in the middle of an area that takes taps, too
     Member<Widget> lyMap{*this, "lyMap"};
     Member<Text> lbDiscovery{*this, "lbDiscovery"};
@@ -67,6 +68,7 @@ class UIExplore final : public ViewBase {
                 area->OnClick([this] {
                     if (ready) Claim(LastReward(), finalChest);
                 });
+        board = &AreaIn(ndMap, *lyMap, lyMap->GetSize());
         SetIcon(*ndBox, "exploremap/chest");
         Node& chest = ndBoxIcon ? *ndBoxIcon : *ndBoxBonus;
         SetIcon(chest, "exploremap/chest");
@@ -93,13 +95,14 @@ class UIExplore final : public ViewBase {
     void Show(size_t index) {
         page = index;
         const auto discovery = Maps().GetDiscoveryInfo(MapId());
-        ndMap->RemoveAllChildren();
+        board->RemoveAllChildren();
         const script::Table pictures = LogicGlobalDef.List("Exploremap_bgResId");
         const std::string picture = "exploremap/" + std::to_string(pictures.Int(MapId(), MapId()));
-        const Vec2 middle{ndMap->GetSize().width / 2, ndMap->GetSize().height / 2};
+        if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + land)->size);
+        const Vec2 middle{board->GetSize().width / 2, board->GetSize().height / 2};
         auto ground = New<Node>();
         ground->SetPosition(middle);
-        ndMap->AddChild(ground);
+        board->AddChild(ground);
         SetIcon(*ground, picture, {.ext = land, .async = false});
         GrayNode(*ground, true);
         for (const script::Table& held : discovery->held) {
@@ -109,7 +112,7 @@ class UIExplore final : public ViewBase {
             area->SetPosition(middle);
             area->SetScale(maskScale);
             colours->SetScale(1 / maskScale);
-            ndMap->AddChild(area);
+            board->AddChild(area);
             CreateClipping(*area, mask, {.async = false})->AddChild(colours);
             SetIcon(*colours, picture, {.ext = land, .async = false});
         }
@@ -149,7 +152,7 @@ class UIExplore final : public ViewBase {
         if (!isHeld) return;
         ShakeChest(*icon);
         ViewPtr label = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_exploremap_text.csb");
-        const bool fitsAbove = button->Position().y + 80 < ndMap->GetSize().height;
+        const bool fitsAbove = button->Position().y + 80 < board->GetSize().height;
         label->SetPosition(touchable / 2, fitsAbove ? touchable + 6 : -6);
         button->AddChild(label);
         button->OnClick([this, entry, chest] { Claim(entry, chest); });
@@ -169,7 +172,7 @@ class UIExplore final : public ViewBase {
     void Put(const NodePtr& node, const script::Table& place, float scale) {
         node->SetScale(scale);
         node->SetPosition(static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy")));
-        ndMap->AddChild(node, 1);
+        board->AddChild(node, 1);
     }
 
     void ShowLastChest(const MapManager::Discovery& discovery) {

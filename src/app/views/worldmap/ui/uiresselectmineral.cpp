@@ -25,7 +25,7 @@ class UIResSelectMineral final : public ViewBase {
         Member<Text> resName{*this, "resName"}, lbYield{*this, "lbYield"};
         Member<Button> btnReplace{*this, "btnReplace"};
     };
-    Member<Node> ndPicture{*this, "ndPicture"}, ndYield{*this, "ndYield"};
+    Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndYield{*this, "ndYield"};
     Member<Text> lbName{*this, "lbName"}, lbYield{*this, "lbYield"};
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
     Members<Offer> resNode{*this, "resNode"};
@@ -38,7 +38,7 @@ class UIResSelectMineral final : public ViewBase {
         SetLocalString(*lbYield, HourlyYield(building));
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
         if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
-        ShowBuildingPicture(*ndPicture, wanted);
+        ShowBuildingPicture(*ndBuildIcon, wanted);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         if (const RecordPtr record = OneRecord("building", {{"tmplId", wanted}}))
             UpdateComponent(*this, "data", record);
