@@ -112,3 +112,16 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
     EXPECT_TRUE(Shows("img3") && !Shows("img1"));
     EXPECT_FALSE(Shows("upLyDiscovery"));
 }
+
+TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
+    ChangedLayouts layouts;
+    layouts.Add("ui/city/city_main_ui.csb", R"(<Node name="#btnMailBG" x="10" y="300"/>)");
+    const auto column = [this](bool overTheWar) {
+        Open("city.uicitymainui", overTheWar);
+        return Find("btnMailBG").Position().y;
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_EQ(column(false), 330);
+        EXPECT_EQ(column(true), 300);
+    }
+}

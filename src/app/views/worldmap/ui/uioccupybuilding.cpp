@@ -1,12 +1,12 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
-#include "app/controls/timelineutil.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/action.h"
+#include "engine/timeline.h"
 #include "rules/world/mapmanager.h"
 
 using namespace engine;
@@ -28,18 +28,18 @@ class UIOccupyBuilding final : public ViewBase {
             scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Current().scale}, nullptr,
                                                false);
         PlayEffect("audio/sound/base/occupy.mp3");
-        PlayTimeline(
-            *this, "show", [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
-                const auto map = weak.lock();
-                Building* building = map ? map->m_groundLayer->FindBuilding(id) : nullptr;
-                if (!building) return End();
-                constexpr double flight = 4 / 15.0;
-                building->PlayOccupyEffect();
-                nodeOccupy->Run(ScaleTo(flight, 0.25f));
-                nodeOccupy->Run(
-                    Sequence({MoveTo(flight, nodeOccupy->Parent()->ToLocal(building->GetTitleIconPos())),
-                              Wait(flight), Call([this] { End(); })}));
-            });
+        const auto rise = [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
+            const auto map = weak.lock();
+            Building* building = map ? map->m_groundLayer->FindBuilding(id) : nullptr;
+            if (!building) return End();
+            constexpr double flight = 4 / 15.0;
+            building->PlayOccupyEffect();
+            nodeOccupy->Run(ScaleTo(flight, 0.25f));
+            nodeOccupy->Run(
+                Sequence({MoveTo(flight, nodeOccupy->Parent()->ToLocal(building->GetTitleIconPos())),
+                          Wait(flight), Call([this] { End(); })}));
+        };
+        Timeline::Of(*getResourceNode()).PlayWith("show", {{"end", rise}});
     }
 
     void End() {
