@@ -69,6 +69,12 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
     const float high = Find("btTab_1").Find("imgTitle")->Position().y,
                 low = Find("btTab_2").Find("imgTitle")->Position().y;
     EXPECT_EQ(high - low, 5);
+    Shot("artists_chests");
+    const auto picture = [&](const char* mark) {
+        return dynamic_cast<engine::Image&>(*Find(mark).Find("imgBonus")).PictureName();
+    };
+    EXPECT_EQ(picture("lyLivKey_1"), "mainmenu/baoxiang_1.png");
+    EXPECT_EQ(picture("lyLivKey_6"), "mainmenu/baoxiang_3.png") << "the last one's own";
     Tap("btTab_2");
     EXPECT_EQ(Find("btTab_1").Find("imgTitle")->Position().y, low);
     CloseAllSecondaryViews();

@@ -32,6 +32,9 @@ return {
             { [[title="活跃宝箱"/>]], [[title="活跃宝箱"><Node name="#imgTitle"/></TabButton>]] },
             { [[title="战争活动"/>]], [[title="战争活动"><Node name="#imgTitle"/></TabButton>]] },
         },
+        ["ui/campaign_battle/nation_season_active.xml"] = {
+            { [[<Node name="#imgBonus" scale="0.54"/>]], [[<Image name="#imgBonus" pic="mainmenu/baoxiang_3.png" scale="0.54"/>]] },
+        },
         ["ui/task/task_main.xml"] = {
             { "cellH=105", "cellH=130" },
             { [[<Panel name="#ndCpItem_*" repeat="3" w="64" h="64" touch="true">]], [[<Node name="#ndCpItem_*" repeat="3" w="64" h="64">]] },

@@ -11,6 +11,7 @@
 #include "app/controls/tab.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
+#include "app/views/liveness/chestpicture.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
@@ -23,8 +24,6 @@
 using namespace engine;
 
 namespace {
-
-std::string ChestPicture(int64_t kind) { return "#mainmenu/baoxiang_" + std::to_string(kind) + ".png"; }
 
 struct TierMark : Scope {
     Member<Node> imgBonus{*this, "imgBonus"}, ndGray{*this, "ndGray"}, lbTaken{*this, "lbTaken"};
@@ -80,10 +79,10 @@ class UILivenessBonus final : public ViewBase {
             float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
             mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
             const bool isLast = static_cast<int>(index) == lyLivKey.Count();
-            const bool hasOwn = isLast && dynamic_cast<Image*>(&*mark.imgBonus);  // a picture in the layout
-            if (!hasOwn)
-                SetIcon(*mark.imgBonus, isLast ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
-                        {.async = false});
+            if (!isLast)
+                SetChestPicture(*mark.imgBonus, tier.Int("bonusId"));
+            else if (!dynamic_cast<Image*>(&*mark.imgBonus))  // a picture of the layout stays
+                SetIcon(*mark.imgBonus, "liveness/baoxiang", {.async = false});
             mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.Int("bonusAmt")));
             mark.lbLivValue->SetText(std::to_string(needed));
             mark.lbTaken->SetVisible(needed <= liveness.value);
@@ -99,7 +98,7 @@ class UILivenessBonus final : public ViewBase {
             slot.chest = AppStatic->createView("base.view.uiemptyview",
                                                "ui/campaign_battle/nation_season_active_node.csb");
             slot.ndIcon->AddChild(slot.chest);
-            SetIcon(slot.chest->Part("ndIcon"), ChestPicture(kind), {.async = false});
+            SetChestPicture(slot.chest->Part("ndIcon"), kind);
             slot.btHint->OnClick([kind] { OpenFeature("liveness.uilivenessbonustaken", kind); });
             slot.btOpen->OnClick([this, &slot, kind] { Take(slot, kind); });
         }

@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
-#include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/dropwidgets.h"
+#include "app/views/liveness/chestpicture.h"
 #include "engine/button.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/livenessmgr.h"
@@ -19,7 +19,7 @@ class UILivenessBonusTaken final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // kind of chest
         int64_t kind = args[0].Int();
-        SetIcon(*imgIcon, "#mainmenu/baoxiang_" + std::to_string(kind) + ".png", {.async = false});
+        SetChestPicture(*imgIcon, kind);
         ListRows rows;
         if (script::Table content = TheLiveness().ChestContent(kind))
             for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
