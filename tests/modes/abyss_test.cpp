@@ -59,6 +59,15 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
     EXPECT_EQ(World().Must("abyss").Int("layer"), 2);
+    const auto guards = [&] {  // of the layer that can be fought
+        engine::Node* row = &Find("btChallenge");
+        while (row->Name() != "abyss.uiabysslayernode") row = row->Parent();
+        return dynamic_cast<engine::Text&>(*row->Find("lbTeam")).GetText();
+    };
+    EXPECT_NE(guards().find("2层"), std::string::npos) << guards();
+    World().Must("abyss").Set("layer", 3);  // a record that comes late
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
 }
 
 TEST_F(AbyssGame, ACompleteTierPays) {
