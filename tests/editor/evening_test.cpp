@@ -175,3 +175,16 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_TRUE(trigger.Sub("params")["compareFunc"].AsFunction()(strong, weak).Truth());
     EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).Truth());
 }
+
+// The lists are new, the tables stand where his game has them.
+TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
+    const std::string game = base::TheFiles().WritablePath() + "client/",
+                      table = game + "res/config/skills/9.lua";
+    const std::string former = std::exchange(TheEditor().m_sExportPath, game);
+    base::Files::WritePath(table, "{id=9}");
+    StartAnew();
+    EXPECT_EQ(base::Files::ReadPath(table), "{id=9}");
+    EXPECT_EQ(ListOf<SkillEditor>().m_tRecords.size(), 1u);
+    base::Files::RemovePath(game);
+    TheEditor().m_sExportPath = former;
+}

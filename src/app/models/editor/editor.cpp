@@ -36,9 +36,12 @@ void Editor::init() {
 bool Editor::FollowsGame() const { return base::Files::ReadPath(m_sConfigPath + followsMark).has_value(); }
 
 void Editor::FollowGameIfEmpty() const {
-    std::error_code error;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(m_sWorkPath, error))
-        if (!entry.is_directory(error)) return;
+    for (const std::string& folder : {m_sWorkPath, m_sExportPath}) {
+        std::error_code error;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
+            if (!entry.is_directory(error)) return;
+        if (error && error != std::errc::no_such_file_or_directory) return;  // who knows what it holds
+    }
     WriteEditorFile(
         m_sConfigPath + followsMark,
         "The lists in this folder follow the game's tables, but for what was changed in the editor.\n"

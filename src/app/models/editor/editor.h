@@ -11,8 +11,8 @@ class Editor final : public ManagerBase {
     // Where the game's sources keep the tables that were changed here, ends with "/"; empty: they stay in the work folder.
     std::string editedTables;
 
-    // The lists follow the game's tables, but for what was changed in them. Only where the editor found an empty folder: others hold
-    // somebody's lists and tables, which stay as they are until he saves.
+    // The lists follow the game's tables, but for what was changed in them. Only where the editor found its folders empty: others
+    // hold somebody's lists and tables, which stay as they are until he saves.
     bool FollowsGame() const;
     void FollowGameIfEmpty() const;
 };
