@@ -114,9 +114,12 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     Simulator().Prepare(army, army);
     EXPECT_NE(Simulator().Fight(7), battle::RESULT::NONE);
 
-    // Somebody cleans the sources.
+    // Somebody cleans the sources, and later others change them.
     base::Files::RemovePath(sources);
     StartAnew();
+    base::Files::WritePath(sources + "config/heros/421.lua", "{tmplid=421,name=\"New\"}");
+    StartAnew();
+    EXPECT_EQ(heroes.Find(421).Text("name"), "New");
     EXPECT_FALSE(heroes.Find(id));
     EXPECT_NE(ReadBack("EditorConfig/hero/config.lua.former").find("Eve"), std::string::npos);
 }

@@ -42,6 +42,7 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
             others[id] = {TextSum(text),
                           [&kind = list.kind, id, &text] { return ReadGameTable(kind, id, text); }};
     const CommonRecords former = ReadCommon(list);
+    const std::vector<Table> records = list.m_tRecords;
     const Merged merged = MergeRecords(list, others, former);
     list.inGame = merged.common;
     for (auto& [id, common] : list.inGame)
@@ -49,8 +50,10 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
     // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
-    if (const auto former = base::Files::ReadPath(list.configFile); former && !list.isNew)
-        WriteEditorFile(list.configFile + ".former", *former);
+    std::vector<Table> gone;
+    for (const Table& record : records)
+        if (!(list.Find(record.Number(list.kind.idField)) == record)) gone.push_back(record);
+    if (!gone.empty()) list.KeepAside(gone);
     if (!list.SaveList()) return;
     WriteCommon(list);
     list.ExportToClient();

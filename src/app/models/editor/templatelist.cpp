@@ -212,6 +212,17 @@ void TemplateList::TakeOthers(const std::string& text) {
         "config.lua since. What it has changed is in this list now. Look at it and save again." + told));
 }
 
+void TemplateList::KeepAside(const std::vector<Table>& records) const {
+    const std::string file = configFile + ".former";
+    std::map<double, Value> kept;
+    const Table former = editor::unserialize(base::Files::ReadPath(file).value_or("")).AsTable();
+    for (const std::vector<Table>& list : {former.Rows(), records})
+        for (const Table& record : list) kept[record.Number(kind.idField)] = record;
+    std::vector<Value> all;
+    for (const auto& [id, record] : kept) all.push_back(record);
+    WriteEditorFile(file, Written(Table::List(all)));
+}
+
 bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
 
 std::string TemplateList::TableOf(const Table& record) const {

@@ -61,6 +61,8 @@ class TemplateList {
     std::map<std::string, std::string> Tables() const;  // by file names
     uint64_t SumOf(const script::Table& record) const;  // another one when somebody has changed it; 0 of none
 
+    // Beside the list stand the records that somebody else's changes took out of it, each as it was last.
+    void KeepAside(const std::vector<script::Table>& records) const;
     void Put(double id, const script::Table& record);  // in the place of the one that has the number
     void Remove(double id);
     void Sort();  // by numbers
