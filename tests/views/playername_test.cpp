@@ -50,3 +50,17 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return Gold() < gold; }));
 }
+
+TEST_F(NameDialog, WhoHasChosenHisNameIsntAskedForItAgain) {
+    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("editName"); }));
+    server.manners = dev::Manners("later");
+    Type("新名字");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return !Shows("editName"); }));
+    EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
+    Step(1);
+    EXPECT_FALSE(Shows("editName"));
+}

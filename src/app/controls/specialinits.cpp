@@ -64,7 +64,7 @@ void KeepMargins(Node& node, ViewBase& view) {
     Size size = node.GetSize();
     view.AfterCreate([&node, before, size] {
         auto after = ChildrenBox(node);
-        if (before && after)
+        if (before && after && dynamic_cast<Image*>(&node))
             node.SetSize(
                 {size.width - before->width + after->width, size.height - before->height + after->height});
         node.Arrange();

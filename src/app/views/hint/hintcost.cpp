@@ -35,10 +35,10 @@ class HintCost final : public HintBase {
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
             script::Value refusal = source.Func("check") ? source.Func("check").Ask() : script::Value();
-            if (refusal.IsNil())
-                Steps().DoTaskTmplGoTo(source.Sub("goto"));
-            else
+            if (refusal.Truth())
                 FloatMsg(refusal.Text(), false);
+            else
+                Steps().DoTaskTmplGoTo(source.Sub("goto"));
         });
     }
 

@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/recordwait.h"
 #include "base/chance.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -84,6 +85,16 @@ class UIPlayerName final : public ViewBase {
         return cause.empty();
     }
 
+    // Whoever still has no name would be asked for it again.
+    void CloseOnceNamed(const std::string& name) {
+        const auto known = [] {
+            const RecordPtr player = OneRecord("player");
+            return player ? player->Text("name") : "";
+        };
+        AwaitRecords([known, former = known(), name] { return former == name || known() != former; },
+                     Tied([this] { CloseSecondaryView(*this); }), Meanwhile::PlayerWaits);
+    }
+
     void Send() {
         if (!CheckName()) return;
         if (mode > 0 && !IsFree() &&
@@ -94,7 +105,7 @@ class UIPlayerName final : public ViewBase {
                                          Tied([this, name](const TqrNetMsg& reply) {
                                              if (reply.ReadString().empty()) {
                                                  FloatMsg("改名成功", true);
-                                                 CloseSecondaryView(*this);
+                                                 CloseOnceNamed(name);
                                              } else {
                                                  refused[name] = GetDesc("名称不合法，请重新起名");
                                                  errDesc->SetText(refused[name]);
