@@ -33,6 +33,7 @@ class RichText : public Widget {
     void SetBreakAnywhere(bool on);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
+    Align GetAlign() const { return align_; }
 
     struct Part {
         int element;

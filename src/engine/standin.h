@@ -16,6 +16,8 @@ NodePtr MakeKind() {
 }
 // Gives the owner a hidden one. `other`: what the layout has in its place; it is shown and hidden with the stand-in.
 NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other = nullptr);
+// A plain text as a rich one, or the other way round, in its place (othertext.h); null for other nodes and other wishes.
+NodePtr TextAs(MakeNode wanted, Node* text);
 void TellMissing(const Node& owner, const std::string& name, const Node* other = nullptr);
 
 // The node of that name in a layout that no view binds. One that code can do without is found by Find.
@@ -30,6 +32,7 @@ template <class T = Node>
 T& PartOf(Node& layout, const std::string& name) {
     if (T* part = FindKind<T>(layout, name)) return *part;
     const NodePtr other = layout.Find(name);
+    if (const NodePtr text = TextAs(MakeKind<T>, other.get())) return static_cast<T&>(*text);
     TellMissing(layout, name, other.get());
     return static_cast<T&>(*StandIn(layout, name, MakeKind<T>, other.get()));
 }

@@ -101,6 +101,17 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Feedback, ALongReasonIsReadWhole) {
+    std::string reason = "The treasury is closed";
+    for (int i = 0; i < 6; ++i) reason += ", as it has been every evening";
+    FloatMsg(reason, false);
+    Step(0.5);
+    Shot("floatmsg_long");
+    const engine::Rect line = Find("FloatMsg").WorldBox();
+    EXPECT_GE(line.x, 0);
+    EXPECT_LE(line.Right(), engine::TheEngine().VisibleSize().width);
+}
+
 TEST_F(Feedback, ARefusalIsToldThoughNobodyWaitedForTheReply) {
     MsgDelegate.SendSimpleMsg(9100, 1);
     for (const char* refusal : {"", "没有位置"}) {

@@ -103,6 +103,15 @@ struct OwnWays : EveryView {
         if (pugi::xml_attribute picture = node.attribute("pic")) picture = "art/nobodyhasdrawn.png";
     }
 
+    // A plain text where others have a rich one, and the other way round.
+    static void ChangeKind(pugi::xml_node node) {
+        const bool isRich = std::string_view(node.name()) == "Rich";
+        if (!IsBound(node) || !(isRich || std::string_view(node.name()) == "Text")) return;
+        node.set_name(isRich ? "Text" : "Rich");
+        for (const char* own : {"outline", "outlineWidth", "shrink", "valign", "spacing", "lineGap"})
+            node.remove_attribute(own);
+    }
+
     void OpenAndTap(const std::string& name, const std::string& arguments) try {
         Seen(name, arguments);
         const auto scene = TheEngine().RunningScene()->Self();
@@ -167,6 +176,18 @@ struct OwnWays : EveryView {
         for (const NodePtr& child : node.Children()) Describe(*child, seen);
     }
 
+    static void CollectWords(const Node& node, Parts& seen) {
+        if (!node.IsVisible()) return;
+        const auto* text = dynamic_cast<const Widget*>(&node);
+        std::string words = text ? text->ScriptText() : "";
+        std::erase(words, '\n');
+        std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');  // time passes
+        const auto same = std::ranges::unique(words, [](char a, char b) { return a == '0' && b == '0'; });
+        words.erase(same.begin(), same.end());
+        if (!words.empty()) return seen.push_back({node.StoredName(), words, {}});
+        for (const NodePtr& child : node.Children()) CollectWords(*child, seen);
+    }
+
     // What only the first has.
     static std::string Lacks(const Parts& parts, const Parts& others) {
         std::string missing;
@@ -179,7 +200,8 @@ struct OwnWays : EveryView {
         return missing;
     }
 
-    Parts Seen(const std::string& name, const std::string& arguments) {
+    Parts Seen(const std::string& name, const std::string& arguments,
+               void (*describe)(const Node&, Parts&) = &Describe) {
         const auto scene = New<engine::Scene>("test");
         TheEngine().RunScene(scene);
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
@@ -189,17 +211,14 @@ struct OwnWays : EveryView {
             AddToMiddle(*scene, view);
         Step(1.5);
         Parts seen;
-        Describe(*scene, seen);
+        describe(*scene, seen);
         return seen;
     }
-};
 
-}  // namespace
-
-TEST_F(OwnWays, LookTheSame) {
-    const char* only = std::getenv("ONLY");
-    for (const auto& [way, change] :
-         {std::pair("deeper", &PutDeeper), std::pair("other anchors", &MoveAnchor)}) {
+    template <class Change>
+    void ExpectSame(const char* way, const Change& change,
+                    void (*describe)(const Node&, Parts&) = &Describe) {
+        const char* only = std::getenv("ONLY");
         layouts.Restore();
         ChangeAll(change);
         for (const auto& [name, arguments] : ViewExamples()) {
@@ -207,22 +226,31 @@ TEST_F(OwnWays, LookTheSame) {
                 (only && name.find(only) == std::string::npos))
                 continue;
             layouts.Show(false);
-            const auto before = Seen(name, arguments);
+            const auto before = Seen(name, arguments, describe);
             std::string gone, come;
             for (int look = 0; look < 3 && (look == 0 || !gone.empty() || !come.empty()); ++look) {
                 layouts.Show(true);  // again when something moves, or chance has a part in it
-                const auto after = Seen(name, arguments);
+                const auto after = Seen(name, arguments, describe);
                 gone = Lacks(before, after), come = Lacks(after, before);
             }
             layouts.Show(false);
-            if (!Lacks(before, Seen(name, arguments)).empty()) continue;
+            if (!Lacks(before, Seen(name, arguments, describe)).empty()) continue;
             if (!gone.empty() || !come.empty())
                 ADD_FAILURE() << name << " " << arguments << ", " << way << "; before:" << gone
                               << "\n  now:" << come;
             TakeErrors();
         }
     }
+};
+
+}  // namespace
+
+TEST_F(OwnWays, LookTheSame) {
+    ExpectSame("deeper", &PutDeeper);
+    ExpectSame("other anchors", &MoveAnchor);
 }
+
+TEST_F(OwnWays, SayTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
 
 // Also those whose button only the layout knows.
 TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {

@@ -1,6 +1,5 @@
 #include "app/controls/alertlayout.h"
 
-#include "app/controls/specialinits.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
@@ -41,7 +40,6 @@ void ShowInMiddle(RichText& text, const std::string& markup) {
 
 void FillAlert(Node& layout, const AlertWords& words) {
     constexpr float lowest = 320, around = 160, skipRow = 80;
-    if (Text* plain = FindKind<Text>(layout, "alertDesc")) BindRichText(plain->Self());
     auto& text = PartOf<RichText>(layout, "alertDesc");
     ShowInMiddle(text, words.text);
     PartOf(layout, "nodeAlert").SetVisible(!words.asks);

@@ -155,11 +155,15 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             const bool isNodes = ViewFunction(update.function).IsNil() && node.ScriptCan(update.function);
             if (!isNodes) values.insert(values.begin(), node.Self());
             script::Object& owner = isNodes ? node : view;
-            if (owner.ScriptCan(update.function)) {
-                owner.ScriptCall(update.function, {values.data(), values.size()});
-            } else {
+            if (!owner.ScriptCan(update.function)) {
                 printError("can't find component update function %s at node %s", update.function,
                            node.StoredName());
+                continue;
+            }
+            try {
+                owner.ScriptCall(update.function, {values.data(), values.size()});
+            } catch (const std::exception& error) {
+                printFlaw("%s at node %s: %s", LayoutOf(node), node.StoredName(), error.what());
             }
         }
     for (const NodePtr& child : std::vector(node.Children())) Update(view, *child, tag, data);

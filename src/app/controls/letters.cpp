@@ -1,6 +1,7 @@
 #include "app/controls/letters.h"
 
 #include "base/utf8.h"
+#include "engine/richtext.h"
 #include "engine/text.h"
 
 using namespace engine;
@@ -13,6 +14,7 @@ struct Letters {
 
 void SetSpriteFrameStr(Node& node, const std::string& text, const LetterStyle& style) {
     if (auto* label = dynamic_cast<Text*>(&node)) return label->SetText(text);
+    if (auto* label = dynamic_cast<RichText*>(&node)) return label->SetText(text);
     auto& letters = node.Attach<Letters>().all;
     const std::vector<char32_t> characters = base::Utf8Decode(text);
     while (letters.size() < characters.size()) {

@@ -2,6 +2,7 @@
 #include "app/controls/autoswitch.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/floatview.h"
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
@@ -133,7 +134,10 @@ const ScriptModule wordsModule{
     "component.viewUtil",
     {{"SetLocalString",
       [](Object&, Args args) {
-          SetLocalText(script::Argument<Text>(args, 0), ListOf(args.From(1)));
+          if (const auto rich = args[0].As<engine::RichText>())
+              SetLocalText(*rich, ListOf(args.From(1)));
+          else
+              SetLocalText(script::Argument<Text>(args, 0), ListOf(args.From(1)));
           return args[0];
       }},
      {"ApplyDesc", Method<[](const std::string& text, const Table& parameters) {

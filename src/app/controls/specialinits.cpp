@@ -8,21 +8,11 @@
 #include "app/controls/viewcache.h"
 #include "base/log.h"
 #include "engine/editbox.h"
-#include "engine/richtext.h"
+#include "engine/othertext.h"
 
 using namespace engine;
 
 namespace {
-
-// Puts one node where another stood.
-void TakePlace(Node& former, const NodePtr& node) {
-    node->SetName(former.StoredName());
-    node->SetAnchor(former.Anchor());
-    node->SetPosition(former.Position());
-    node->SetScale(former.ScaleX(), former.ScaleY());
-    node->SetVisible(former.IsVisible());
-    former.ReplaceBy(node);
-}
 
 NodePtr MakeAutoTable(const NodePtr& node) {
     auto list = New<AutoListView>(node->GetSize());
@@ -73,20 +63,6 @@ void KeepMargins(Node& node, ViewBase& view) {
 
 }  // namespace
 
-std::shared_ptr<RichText> BindRichText(const NodePtr& node) {
-    auto& text = dynamic_cast<Text&>(*node);
-    auto rich = New<RichText>();
-    rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
-    rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
-    rich->SetDefaults({.color = text.TextColor(),
-                       .opacity = text.Opacity(),
-                       .font = text.FontName(),
-                       .fontSize = text.FontSize()});
-    rich->SetText(text.GetText(), true);
-    TakePlace(text, rich);
-    return rich;
-}
-
 void StarRow::Show(int count) {
     Node& parent = *first_->Parent();
     while (static_cast<int>(stars_.size()) < count) {
@@ -134,7 +110,9 @@ void InstallSpecialInits() {
                             [function](Scope& scope, const NodePtr& node, const std::string&,
                                        ViewBase& view) -> NodePtr { return function(scope, node, view); });
     };
-    add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr { return BindRichText(node); });
+    add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr {
+        return RichFrom(dynamic_cast<Text&>(*node));
+    });
     add("titleName", [](Scope&, const NodePtr& node, ViewBase&) {
         dynamic_cast<Text&>(*node).SetLetterSpacing(-2);
         return node;

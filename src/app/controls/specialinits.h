@@ -1,12 +1,8 @@
 // What special inits leave on the nodes of a layout.
 #pragma once
 #include "app/controls/tableviewutil.h"
-#include "engine/richtext.h"
 
 void InstallSpecialInits();
-
-// "@richText": a rich text in the place of a Text, with its look.
-std::shared_ptr<engine::RichText> BindRichText(const engine::NodePtr& node);
 
 // "@autoStar", "@autoStarCenter": a row of stars from the layout's one star, a child named "imgStar_" and their spacing.
 void SetStar(engine::Node& node, int count);

@@ -5,8 +5,8 @@
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/scriptmodule.h"
-#include "app/controls/specialinits.h"
 #include "engine/engine.h"
+#include "engine/othertext.h"
 #include "script/colors.h"
 #include "script/points.h"
 
@@ -39,7 +39,7 @@ const ScriptModule bindingModule{
     {{"BindComponent", Method<&BindComponent>},
      {"UpdateComponent", Method<&UpdateComponent>},
      {"RegisterSpecialInit", script::Calling<Method<&RegisterByText>, 1>},
-     {"BindRichText", Method<[](const Value&, engine::Text& node) { return BindRichText(node.Self()); }>}}};
+     {"BindRichText", Method<[](const Value&, engine::Text& node) { return engine::RichFrom(node); }>}}};
 // All special inits are there from the start.
 const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 

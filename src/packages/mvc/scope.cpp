@@ -67,6 +67,7 @@ void Scope::RebindElement(const std::string& listName, int number, const NodePtr
     MembersBase& list = List(listName);
     Scope& element = *list.elements_.at(number);
     if (list.kind_.isKind(*node)) return element.Hold(node);
+    if (const NodePtr text = engine::TextAs(list.kind_.node, node.get())) return element.Hold(text);
     const std::string name = base::Format("%s_%d", listName, number);
     engine::TellMissing(*root_, name, node.get());
     element.Hold(engine::StandIn(*root_, name, list.kind_.node, node.get()));
@@ -84,6 +85,7 @@ void Scope::Complete(const std::string& path, bool tells) {
         const auto found = others_.find(member->name_);
         engine::Node* other = found == others_.end() ? nullptr : found->second.get();
         if (member->optional_ && !other) continue;
+        if ((member->node_ = engine::TextAs(member->make_, other))) continue;
         if (tells) engine::TellMissing(*root_, path + member->name_, other);
         if (!member->optional_) member->node_ = engine::StandIn(*root_, member->name_, member->make_, other);
     }
@@ -94,8 +96,10 @@ void Scope::Complete(const std::string& path, bool tells) {
 
 engine::Node& Scope::NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
                               engine::MakeNode make) const {
-    if (const auto found = others_.find(name); found != others_.end() && isKind(*found->second))
-        return *found->second;
+    if (const auto found = others_.find(name); found != others_.end()) {
+        if (isKind(*found->second)) return *found->second;
+        if (const NodePtr text = engine::TextAs(make, found->second.get())) return *(found->second = text);
+    }
     NodePtr node = Bound(name);
     if (node && isKind(*node)) return *node;
     if (name == root_->StoredName()) node = root_->Self();

@@ -22,16 +22,17 @@ void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
                    .quality = look.showsQuality ? &cell.Part("imgQuality") : nullptr,
                    .keepsAmount = look.keepsAmount});
     text("lbName")->SetVisible(look.named);
-    cell.Part("imgTaken").SetVisible(look.taken);
+    if (const NodePtr taken = cell.Bound("imgTaken")) taken->SetVisible(look.taken);
+    const NodePtr stars = cell.Bound("lyStar");
+    if (!stars) return;
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
     const int64_t most = equip ? equip.Int("maxstar") : 0,
                   lit = equip ? std::min(equip.Int("star"), most) : 0;
-    Node& stars = cell.Part("lyStar");
-    stars.SetVisible(look.missingStars ? most > 0 : lit > 0);
+    stars->SetVisible(look.missingStars ? most > 0 : lit > 0);
     for (int i = 1; i <= 3; ++i) {
-        PartOf(stars, "star_" + std::to_string(i)).SetVisible(i <= lit);
-        PartOf(stars, "starGray_" + std::to_string(i)).SetVisible(look.missingStars && i > lit && i <= most);
+        PartOf(*stars, "star_" + std::to_string(i)).SetVisible(i <= lit);
+        PartOf(*stars, "starGray_" + std::to_string(i)).SetVisible(look.missingStars && i > lit && i <= most);
     }
 }

@@ -8,6 +8,7 @@
 #include "app/views/combat/starrow.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/image.h"
+#include "engine/richtext.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -19,8 +20,12 @@ using Names = std::initializer_list<const char*>;
 
 template <class T, class F>
 void ForParts(const Scope& layout, Names names, F&& fill) {
-    for (const char* name : names)
-        if (auto* part = dynamic_cast<T*>(layout.Bound(name).get())) fill(*part);
+    for (const char* name : names) {
+        NodePtr part = layout.Bound(name);
+        if (std::is_same_v<T, Text> && dynamic_cast<RichText*>(part.get()))
+            part = layout.Part<Text>(name).Self();
+        if (auto* wanted = dynamic_cast<T*>(part.get())) fill(*wanted);
+    }
 }
 
 // Frames or backgrounds of one quality each, from the third on.

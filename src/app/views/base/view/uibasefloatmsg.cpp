@@ -1,4 +1,5 @@
 #include "app/controls/listening.h"
+#include "engine/engine.h"
 #include "engine/standin.h"
 #include "engine/text.h"
 #include "engine/timeline.h"
@@ -14,6 +15,11 @@ class UIBaseFloatMsg final : public ViewBase {
         constexpr double reading = 2;
         auto& words = PartOf<Text>(*getResourceNode(), "FloatMsg");
         words.SetText(args[0].Text());
+        const float most = TheEngine().VisibleSize().width - 160;  // a server's reason may be long
+        if (words.GetSize().width > most) {
+            words.SetAlign(Text::Align::Center);
+            words.SetWrapWidth(most);
+        }
         if (script::Table color = args[1].AsTable()) {
             auto part = [&](int index) { return static_cast<uint8_t>(color.Int(index)); };
             words.SetTextColor({part(1), part(2), part(3)});

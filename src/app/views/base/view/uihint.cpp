@@ -1,6 +1,6 @@
 // Tooltips that need no class of their own.
 #include "app/controls/hintbase.h"
-#include "app/controls/specialinits.h"
+#include "engine/richtext.h"
 #include "engine/text.h"
 
 using namespace engine;
@@ -15,29 +15,23 @@ class UIHintEmpty final : public HintBase {
     }
 };
 
-// A plain text of the layout becomes a rich one.
-void ShowText(const NodePtr& node, const script::Value& markup, const script::Value& maximumWidth) {
-    auto text = std::dynamic_pointer_cast<RichText>(node);
-    if (!text && !std::dynamic_pointer_cast<Text>(node)) return;  // the layout has none
-    if (!text) text = BindRichText(node);
+void ShowText(RichText& text, const script::Value& markup, const script::Value& maximumWidth) {
     if (double width = maximumWidth.Number(0); width > 0)
-        text->SetMaximumWidth(static_cast<float>(width) / text->ScaleX());
-    text->SetText(markup.Text());
+        text.SetMaximumWidth(static_cast<float>(width) / text.ScaleX());
+    text.SetText(markup.Text());
 }
 
 class HintStringView final : public HintBase {
-    Member<Node> strDesc{*this, "strDesc"};
-    void onCreate(CallArgs args) override {
-        ShowText(strDesc.Ptr(), args[0], args[1]);
-    }  // text, maximum width
+    Member<RichText> strDesc{*this, "strDesc"};
+    void onCreate(CallArgs args) override { ShowText(*strDesc, args[0], args[1]); }  // text, maximum width
 };
 
 class HintTitleStringView final : public HintBase {
     Member<Text> lbTitle{*this, "lbTitle"};
-    Member<Node> strDesc{*this, "strDesc"};
+    Member<RichText> strDesc{*this, "strDesc"};
     void onCreate(CallArgs args) override {  // title, text, maximum width
         lbTitle->SetText(args[0].Text());
-        ShowText(strDesc.Ptr(), args[1], args[2]);
+        ShowText(*strDesc, args[1], args[2]);
     }
 };
 

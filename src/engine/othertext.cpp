@@ -1,0 +1,53 @@
+#include "engine/othertext.h"
+
+#include "engine/standin.h"
+
+namespace engine {
+namespace {
+
+void TakePlace(Node& former, const NodePtr& node) {
+    node->SetName(former.StoredName());
+    node->SetAnchor(former.Anchor());
+    node->SetPosition(former.Position());
+    node->SetScale(former.ScaleX(), former.ScaleY());
+    node->SetVisible(former.IsVisible());
+    former.ReplaceBy(node);
+}
+
+}  // namespace
+
+std::shared_ptr<RichText> RichFrom(Text& text) {
+    auto rich = New<RichText>();
+    rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
+    rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
+    rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});
+    rich->SetText(text.GetText(), true);
+    TakePlace(text, rich);
+    return rich;
+}
+
+std::shared_ptr<Text> PlainFrom(RichText& text) {
+    const RichElement& look = text.Defaults();
+    auto plain = New<Text>(text.ScriptText(), look.fontSize, look.font);
+    plain->SetTextColor(look.color);
+    plain->SetOpacity(look.opacity);
+    plain->SetAlign(static_cast<Text::Align>(text.GetAlign()));
+    if (text.MaximumWidth() > 0 && text.GetSize().width == text.MaximumWidth())
+        plain->SetArea({text.MaximumWidth(), 0});
+    else
+        plain->SetWrapWidth(text.MaximumWidth());
+    TakePlace(text, plain);
+    return plain;
+}
+
+NodePtr TextAs(MakeNode wanted, Node* text) {
+    if (!text || !text->Parent()) return nullptr;
+    auto* plain = dynamic_cast<Text*>(text);
+    auto* rich = dynamic_cast<RichText*>(text);
+    if (!plain && !rich) return nullptr;
+    const NodePtr kind = wanted();
+    if (plain && dynamic_cast<RichText*>(kind.get())) return RichFrom(*plain);
+    return rich && dynamic_cast<Text*>(kind.get()) ? PlainFrom(*rich) : nullptr;
+}
+
+}  // namespace engine
