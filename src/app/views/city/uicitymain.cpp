@@ -39,7 +39,8 @@ bool IsDotOn(int func) {
 // The city as a panel: a shortcut to the function of each building, in the functions' order.
 class UICityMain final : public ViewBase {
     Members<Shortcut> btQuick{*this, "btQuick"};
-    Member<Button> btOutCity{*this, "btOutCity"}, teamIconBg{*this, "teamIconBg"};
+    Member<Button> btOutCity{*this, "btOutCity"};
+    Member<Widget> teamIconBg{*this, "teamIconBg"};
     Member<Node> nodeTeamIcon{*this, "nodeTeamIcon"}, sprDotTeam{*this, "sprDotTeam"};
 
     void onCreate(CallArgs) override {

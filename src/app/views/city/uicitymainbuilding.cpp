@@ -30,7 +30,7 @@ class UICityMainBuilding final : public ViewBase {
     Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"},
         upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
-    Member<Button> collectContainer{*this, "collectContainer"};
+    Member<Widget> collectContainer{*this, "collectContainer"};
     Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
 
     int64_t id = 0;

@@ -57,14 +57,14 @@ struct WorkButton : Scope {
 // scene.
 class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
-    Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
+    Member<Widget> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
     Member<Node> warInHoly{*this, "warInHoly"}, warInCountryFight{*this, "warInCountryFight"};
     Member<Node> imgFubox{*this, "imgFubox"}, ndFubox{*this, "ndFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
-    std::map<std::string, Button*> dots;  // by the view behind the button
+    std::map<std::string, Widget*> dots;  // by the view behind the button
     std::map<std::string, float> columnPlaces;
     TaskBanner tasks{*this};
     ChatBubble chat{*this};
@@ -142,7 +142,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         return NeedPlayer()->Int("level") >= rankingLevel;
     }
 
-    void Way(Button& button, const char* viewName) {
+    void Way(Widget& button, const char* viewName) {
         BindFeature(button, viewName);
         dots[viewName] = &button;
     }

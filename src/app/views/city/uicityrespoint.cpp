@@ -26,7 +26,7 @@ constexpr const char* skeleton = "skeleton/ui/carriage";
 class UICityResPoint final : public ViewBase {
     Member<Node> lyRoad{*this, "lyRoad"}, nodeHorse{*this, "nodeHorse"}, ndCollect{*this, "ndCollect"},
         collectIcon{*this, "collectIcon"};
-    Member<Button> collectContainer{*this, "collectContainer"};
+    Member<Widget> collectContainer{*this, "collectContainer"};
     int64_t currency = 0;
     bool overCollect = false;  // it stands at its place and shows the bubble
 

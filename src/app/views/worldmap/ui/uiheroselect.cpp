@@ -27,7 +27,8 @@ class UIHeroSelect final : public ViewBase {
         ndGatherType{*this, "ndGatherType"}, ndToken{*this, "ndToken"},
         ndGatherCostType{*this, "ndGatherCostType"};
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
-        btGather{*this, "btGather"}, btGatherHelp{*this, "btGatherHelp"}, hintToken{*this, "hintToken"};
+        btGather{*this, "btGather"}, btGatherHelp{*this, "btGatherHelp"};
+    Member<Widget> hintToken{*this, "hintToken"};
     Maybe<Node> lyGather{*this, "lyGather"}, lyGatherCd{*this, "lyGatherCd"};
     int64_t id = 0;
 
