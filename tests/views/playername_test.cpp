@@ -1,3 +1,4 @@
+#include "app/controls/scenestack.h"
 #include "native/tags/session.h"
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
@@ -55,7 +56,7 @@ TEST_F(NameDialog, WhoHasChosenHisNameIsntAskedForItAgain) {
     World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("editName"); }));
+    ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
     server.manners = dev::Manners("later");
     Type("新名字");
     Tap("btSure");

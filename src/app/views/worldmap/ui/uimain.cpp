@@ -138,13 +138,17 @@ class UIMain final : public ViewBase, public RewardBar {
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
 
+    void AskForName() {
+        if (!IsScreenFree(Turn::Alert))  // a door that opens would take the dialog away
+            return AskForScreen(Turn::Alert, Tied([this] { Refresh(); }));
+        const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
+        HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
+        naming = dialog;
+    }
+
     void ShowPlayer(const Record& player) {
         constexpr const char* unnamed = "-";
-        if (player.Text("name") == unnamed && naming.expired()) {
-            const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
-            HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
-            naming = dialog;
-        }
+        if (player.Text("name") == unnamed && naming.expired()) AskForName();
         playerName->SetText(GetManager<PlayerMgr>().OwnName());
         const std::string level = std::to_string(player.Int("level"));
         if (lbPlayerLevel)
