@@ -95,6 +95,11 @@ class UIBarrackDrawShop final : public ViewBase {
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
         Redraw();
+        CountToNext(*rareRefreshTime,
+                    [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare); });
+        CountToNext(
+            *lbRefreshTime, [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); },
+            [this] { Request(); });
         SetCostComp({&*ndCostIcon, &*lbCostVal}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()});
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
@@ -122,11 +127,6 @@ class UIBarrackDrawShop final : public ViewBase {
             lyShopItem[i].Root().SetVisible(goods != nullptr);
             if (goods) Fill(lyShopItem[i], goods, factor);
         }
-        CountToNext(*rareRefreshTime,
-                    [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare); });
-        CountToNext(
-            *lbRefreshTime, [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); },
-            [this] { Request(); });
     }
 
     void Fill(GoodsSlot& slot, const RecordPtr& record, double factor) {
