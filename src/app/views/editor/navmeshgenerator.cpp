@@ -68,10 +68,12 @@ class NavMeshGenView final : public ViewBase {
             AddTextButton(*this, text, {480, y}, std::move(run));
             y -= viewconfig::TabSize.height;
         };
-        const auto convert = [](std::vector<std::string> files) {
-            return [files = std::move(files)] {
+        const auto convert = [this](std::vector<std::string> files) {
+            return [this, files = std::move(files)] {
+                result->SetText("");
                 Convertor().LoadConfig(files);
                 Convertor().Convert();
+                result->SetText("convert complete");
             };
         };
         button("generate nav mesh",
