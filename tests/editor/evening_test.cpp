@@ -142,6 +142,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
 })";
     std::filesystem::create_directories(TheEditor().m_sExportPath);
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
+    Write("res/config/heros/111.lua", "{tmplid=111,name=\"His\"}");
     base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // which his list lacks
     base::Files::WritePath(exported + "buff/effects/8.lua",
                            "{tmplid=3}");  // shares its place on a unit with 3
@@ -152,6 +153,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
         EXPECT_EQ(before.contains(name) ? before.at(name) : "{}", text)
             << name << " was changed before anybody saved";
 
+    EXPECT_EQ(ListOf<HeroEditor>().Find(111).Text("name"), "His");
     ListOf<SkillEditor>().Add();
     for (TemplateEditor* editor : std::initializer_list<TemplateEditor*>{
              &GetManager<SkillEditor>(), &GetManager<TeamEditor>(), &GetManager<SpellEditor>()})

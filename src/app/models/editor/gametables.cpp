@@ -22,12 +22,13 @@ bool IsSameFolder(const std::string& one, const std::string& other) {
     return plain(one) == plain(other);
 }
 
-// The folders in which the program finds the kind's tables.
+// The folders in which the program finds the kind's tables, in its order: what lies ready in the work folder comes first.
 std::vector<std::string> GameFolders(const TemplateKind& kind) {
-    std::vector<std::string> folders;
+    std::vector<std::string> paths{TheEditor().m_sWorkPath + "res"}, folders;
     for (const std::string& path : base::TheFiles().SearchPaths())
-        if (!IsSameFolder(path, TheEditor().m_sExportPath + "res") &&
-            !IsSameFolder(path, TheEditor().m_sWorkPath + "res"))
+        if (!IsSameFolder(path, paths[0])) paths.push_back(path);
+    for (const std::string& path : paths)
+        if (!IsSameFolder(path, TheEditor().m_sExportPath + "res"))
             folders.push_back(path + "/" + kind.TableFolder());
     return folders;
 }
