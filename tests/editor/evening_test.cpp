@@ -121,7 +121,8 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     StartAnew();
     EXPECT_EQ(heroes.Find(421).Text("name"), "New");
     EXPECT_FALSE(heroes.Find(id));
-    EXPECT_NE(ReadBack("EditorConfig/hero/config.lua.former").find("Eve"), std::string::npos);
+    EXPECT_NE(ReadBack("EditorConfig/hero/former/" + script::Value(id).Text() + ".lua").find("Eve"),
+              std::string::npos);
 }
 
 TEST_F(Evening, SomebodysListsAndTablesAreHis) {
@@ -169,6 +170,16 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(BuffEffects().m_tRecords.at(0).Int("tmplid"), 8);
     EXPECT_EQ(Serialize.serialize(Exported("buff/effects/8")), "{\n    [\"tmplid\"]=3,\n}");
     EXPECT_EQ(Exported("combatteam/1").Sub("soldiers").Sub(1).Int("tmplId"), 1101);
+
+    // What he or a workbook had written stays beside the list, with all notes in it.
+    EXPECT_EQ(ReadBack("EditorConfig/buff/trigger/former/7.lua"), table);
+    base::Files::WritePath(exported + "skills/6.lua", "{id=6} -- from a workbook");
+    ListOf<SkillEditor>().Find(5).Set("name", "Thrust");
+    GetManager<SkillEditor>().Save();
+    EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500);
+    EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
+    EXPECT_EQ(EditorFiles(work + "EditorConfig/skill/former").size(), 2u)
+        << "6 and 9, not what was changed here";
 
     // The function is a text now, which the game compiles.
     ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);

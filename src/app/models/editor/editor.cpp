@@ -45,7 +45,7 @@ void Editor::FollowGameIfEmpty() const {
     WriteEditorFile(
         m_sConfigPath + followsMark,
         "The lists in this folder follow the game's tables, but for what was changed in the editor.\n"
-        "What others have changed or taken out stands in config.lua.former as it was. Delete this file, and the lists stay as they are.\n");
+        "What others have changed or taken out stands beside each list in \"former\" as it was.\nDelete this file, and the lists stay as they are.\n");
 }
 
 bool WriteEditorFile(const std::string& path, const std::string& text) {

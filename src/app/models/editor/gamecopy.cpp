@@ -50,10 +50,9 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
     // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
-    std::vector<Table> gone;
     for (const Table& record : records)
-        if (!(list.Find(record.Number(list.kind.idField)) == record)) gone.push_back(record);
-    if (!gone.empty()) list.KeepAside(gone);
+        if (const double id = record.Number(list.kind.idField); !(list.Find(id) == record))
+            list.KeepAside(TemplateKind::TableFile(id), list.TableOf(record));
     if (!list.SaveList()) return;
     WriteCommon(list);
     list.ExportToClient();
@@ -78,12 +77,11 @@ void BeginWithGame(TemplateList& list) {
 void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files) {
     if (TheEditor().editedTables.empty()) return;
     const std::string edited = TheEditor().editedTables + list.kind.TableFolder();
-    const auto fileOf = [](double id) { return Value(id).Text() + ".lua"; };
     for (const auto& [id, record] : list.m_tByID) {
         CommonRecord& common = list.inGame[id];
         const uint64_t sum = list.SumOf(record);
         if (common.here == sum) continue;
-        const std::string file = fileOf(id), &text = files.at(file);
+        const std::string file = TemplateKind::TableFile(id), &text = files.at(file);
         const std::string own = UneditedTable(list.kind, file).value_or("");
         const Table unchanged = own.empty() ? Table() : ReadGameTable(list.kind, id, own);
         const bool isOwn = unchanged && (list.SumOf(unchanged) == sum || list.TableOf(unchanged) == text);
@@ -95,7 +93,7 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     }
     std::erase_if(list.inGame, [&](const auto& common) {
         if (list.Find(common.first) || common.second.here == 0) return false;
-        const std::string file = fileOf(common.first);
+        const std::string file = TemplateKind::TableFile(common.first);
         if (UneditedTable(list.kind, file))
             WriteEditorFile(edited + file, "");  // hides it
         else

@@ -176,6 +176,9 @@ std::string TemplateList::Written(const Table& value) const {
 bool TemplateList::SaveList() {
     if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
         return TakeOthers(*there), false;
+    if (exported_.empty())  // the first save since the start
+        for (const Table& record : Read(saved_))
+            exported_[TemplateKind::TableFile(record.Number(kind.idField))] = TextSum(TableOf(record));
     const std::string text = Written(Table::List({m_tRecords.begin(), m_tRecords.end()}));
     if (!WriteEditorFile(CutOffMark(configFile), "") || !WriteEditorFile(configFile, text)) return false;
     saved_ = text;
@@ -212,15 +215,8 @@ void TemplateList::TakeOthers(const std::string& text) {
         "config.lua since. What it has changed is in this list now. Look at it and save again." + told));
 }
 
-void TemplateList::KeepAside(const std::vector<Table>& records) const {
-    const std::string file = configFile + ".former";
-    std::map<double, Value> kept;
-    const Table former = editor::unserialize(base::Files::ReadPath(file).value_or("")).AsTable();
-    for (const std::vector<Table>& list : {former.Rows(), records})
-        for (const Table& record : list) kept[record.Number(kind.idField)] = record;
-    std::vector<Value> all;
-    for (const auto& [id, record] : kept) all.push_back(record);
-    WriteEditorFile(file, Written(Table::List(all)));
+void TemplateList::KeepAside(const std::string& file, const std::string& table) const {
+    WriteEditorFile(TheEditor().m_sConfigPath + kind.configFolder + "former/" + file, table);
 }
 
 bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
@@ -242,7 +238,7 @@ uint64_t TemplateList::SumOf(const Table& record) const {
 
 std::map<std::string, std::string> TemplateList::Tables() const {
     std::map<std::string, std::string> files;
-    for (const auto& [id, record] : m_tByID) files[Value(id).Text() + ".lua"] = TableOf(record);
+    for (const auto& [id, record] : m_tByID) files[TemplateKind::TableFile(id)] = TableOf(record);
     return files;
 }
 
@@ -250,8 +246,22 @@ std::map<std::string, std::string> TemplateList::Tables() const {
 void TemplateList::ExportToClient() {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
     const std::map<std::string, std::string> files = Tables();
-    for (const auto& [name, text] : files)
-        if (base::Files::ReadPath(folder + name) != text) WriteEditorFile(folder + name, text);
+    std::map<std::string, std::string> former;
+    for (const std::string& path : EditorFiles(folder))
+        former[std::filesystem::path(path).filename()] = base::Files::ReadPath(path).value_or("");
+    // What a workbook gave or somebody wrote by hand may hold more than the record of that number.
+    for (const auto& [name, text] : former) {
+        const auto file = files.find(name);
+        const auto own = exported_.find(name);
+        if ((file == files.end() || file->second != text) &&
+            (own == exported_.end() || own->second != TextSum(text)))
+            KeepAside(name, text);
+    }
+    exported_.clear();
+    for (const auto& [name, text] : files) {
+        if (!former.contains(name) || former[name] != text) WriteEditorFile(folder + name, text);
+        exported_[name] = TextSum(text);
+    }
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))
         if (!files.contains(entry.path().filename())) base::Files::RemovePath(entry.path());

@@ -28,6 +28,7 @@ struct TemplateKind {
     const char* computed =
         nullptr;  // a field that follows from the others: alone it is no change of a record
 
+    static std::string TableFile(double id) { return script::Value(id).Text() + ".lua"; }
     std::string TableFolder() const {
         return std::string(exportFolder).substr(std::string_view("res/").size());
     }  // "config/soldiers/"
@@ -61,8 +62,8 @@ class TemplateList {
     std::map<std::string, std::string> Tables() const;  // by file names
     uint64_t SumOf(const script::Table& record) const;  // another one when somebody has changed it; 0 of none
 
-    // Beside the list stand the records that somebody else's changes took out of it, each as it was last.
-    void KeepAside(const std::vector<script::Table>& records) const;
+    // In "former/" beside the list stand tables that would be gone otherwise, each as it was last.
+    void KeepAside(const std::string& file, const std::string& table) const;
     void Put(double id, const script::Table& record);  // in the place of the one that has the number
     void Remove(double id);
     void Sort();  // by numbers
@@ -91,6 +92,7 @@ class TemplateList {
     std::vector<script::Table> Read(const std::string& text) const;
     void TakeOthers(const std::string& text);
     std::string saved_;  // the file as it was read or written last
+    std::map<std::string, uint64_t> exported_;  // sums of the tables that were written for it, by file names
 };
 
 // A manager of one list.
