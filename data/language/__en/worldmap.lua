@@ -39,6 +39,6 @@ return {
     ["替换"] = "Exchange", ["替换成功"] = "Exchanged", ["每小时 {1}"] = "{1} an hour", ["采集中"] = "Gathering", ["以后再说"] = "Later", ["回去找找"] = "Search on",
     ["这张地图的藏宝图还差一点点就收集齐啦，要不要回去再找找？"] = "Only a little of this land's treasure map is missing. Do you want to search on?",
     ["{1}可以开采资源"] = "{1} yields resources", ["准备战斗"] = "Prepare for battle",
-    ["每小时产出<font color='#02e616'>{1}</font><font color='#02e616'>{2}</font>"] = "<font color='#02e616'>{1}</font> <font color='#02e616'>{2}</font> an hour",
+    ["每小时产出{1}{2}"] = "{1} {2} an hour",
     ["新兵还未到达"] = "New soldiers haven't come yet",
 }

@@ -5,6 +5,7 @@
 #include "app/controls/viewstack.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "engine/standin.h"
 #include "rules/records/records.h"
 
 using namespace engine;
@@ -13,19 +14,20 @@ namespace {
 
 // Ways from a world map to the screens that are being worked on.
 class MainMenu final : public ViewBase {
-    Member<Button> btnHome{*this, "btnHome"}, btnHero{*this, "btnHero"}, btnskill{*this, "btnskill"},
-        btnsoldier{*this, "btnsoldier"}, btnteam{*this, "btnteam"}, btncity{*this, "btncity"};
-    Member<Image> spriteProgressMove{*this, "spriteProgressMove"};
+    Member<Button> btnskill{*this, "btnskill"}, btnsoldier{*this, "btnsoldier"}, btnteam{*this, "btnteam"},
+        btncity{*this, "btncity"};
     std::shared_ptr<RadialProgress> m_progressFood;
 
     void onCreate(CallArgs) override {
-        btnHome->OnClick([] {
+        auto &btnHome = PartOf<Button>(*getResourceNode(), "btn_home"),
+             &btnHero = PartOf<Button>(*getResourceNode(), "Button_1");
+        btnHome.OnClick([] {
             const script::Table drop = script::Table::New({{"droptype", 1}, {"dropparam", 1}, {"style", 1}});
             const Size screen = TheEngine().VisibleSize();
             AppStatic->createViewAs<HintBase>("worldmap.ui.hinttreasure", script::Table::List({drop}), [] {})
                 ->ShowHint({screen.width / 2, screen.height / 2});
         });
-        const std::pair<Button&, const char*> ways[] = {{*btnHero, "hero.uihero"},
+        const std::pair<Button&, const char*> ways[] = {{btnHero, "hero.uihero"},
                                                         {*btnskill, "academy.academyscene"},
                                                         {*btnsoldier, "soldier.uisoldierlist"},
                                                         {*btnteam, "team.uiteam"},
@@ -35,7 +37,7 @@ class MainMenu final : public ViewBase {
                 ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
                 AppStatic->enterScene(scene);
             });
-        m_progressFood = CreateRadialProgress(*spriteProgressMove);
+        m_progressFood = CreateRadialProgress(PartOf<Image>(btnHero, "sprite_progress_move"));
         UpdateData();
     }
 

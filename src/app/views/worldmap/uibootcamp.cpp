@@ -7,6 +7,7 @@
 #include "app/controls/sliderbar.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "engine/standin.h"
 #include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/world/bootcamp.h"
@@ -17,13 +18,10 @@ namespace {
 
 // Soldiers of a camp for coins: as many as the player can pay, or the news that none are left.
 class UIBootCamp final : public ViewBase {
-    Member<Button> buttonBuy{*this, "buttonBuy"}, buttonClose{*this, "buttonClose"},
-        buttonCancel{*this, "buttonCancel"}, btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"};
-    Member<Slider> sliderBuy{*this, "sliderBuy"};
-    Member<engine::Text> labelRemain{*this, "labelRemain"}, labelPrice{*this, "labelPrice"},
-        txtName{*this, "txtName"}, txtDesc{*this, "txtDesc"}, txtSoldierName{*this, "txtSoldierName"};
-    Member<Node> recruit{*this, "recruit"}, wait{*this, "wait"}, headIcon{*this, "headIcon"};
-    Member<Widget> head{*this, "head"};
+    template <class T = Node>
+    T& Layouts(const char* name) const {
+        return PartOf<T>(*getResourceNode(), name);
+    }
     std::optional<UISliderBar> amount;
     int64_t building = 0;
     double price = 0;  // of one soldier
@@ -35,18 +33,23 @@ class UIBootCamp final : public ViewBase {
         const script::Table soldier = Soldiers().GetSoldierTemplate(kind),
                             shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
         price = camp.Sub("price").Sub(camp.Int("level")).Sub(1).Number("value");
-        txtName->SetText(tmpl.Text("name"));
-        txtSoldierName->SetText(soldier.Text("name"));
-        txtDesc->SetText(soldier.Text("desc"));
-        SetIcon(*headIcon, "head/" + soldier.Text("resid"));
-        head->OnClick([this, shown] { OpenHint(*head, HintSide::Right, "hint.hintsoldier", shown); });
+        Layouts<engine::Text>("Txt_Name").SetText(tmpl.Text("name"));
+        Layouts<engine::Text>("Txt_SoldierName").SetText(soldier.Text("name"));
+        Layouts<engine::Text>("Txt_Desc").SetText(soldier.Text("desc"));
+        auto& head = Layouts<Widget>("head");
+        const NodePtr icon = head.Find("headIcon");
+        SetIcon(icon ? *icon : head, "head/" + soldier.Text("resid"));
+        head.OnClick([&head, shown] { OpenHint(head, HintSide::Right, "hint.hintsoldier", shown); });
         amount.emplace(
-            *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
-            [this](int chosen) { ShowPrice(chosen); }, 0);
-        buttonBuy->OnClick(
-            [this] { AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()}); });
-        for (Button* button : {&*buttonClose, &*buttonCancel})
-            button->OnClick([this] { CloseSecondaryView(*this); });
+            *this,
+            UISliderBar::Parts{Layouts<Button>("button_minus"), Layouts<Button>("button_plus"),
+                               &Layouts<Slider>("slider_buy"), &Layouts<engine::Text>("label_remain")},
+            0, [this](int chosen) { ShowPrice(chosen); }, 0);
+        Layouts<Button>("button_buy").OnClick([this] {
+            AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
+        });
+        for (const char* button : {"button_close", "button_cancel"})
+            Layouts<Button>(button).OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
         ListenPlayerDataChange(*this, {}, [this] { Refresh(); });
         if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
@@ -59,8 +62,8 @@ class UIBootCamp final : public ViewBase {
 
     void Refresh() {
         const auto left = static_cast<int>(BootCamps().GetMaxAmount(building));
-        recruit->SetVisible(left > 0);
-        wait->SetVisible(left <= 0);
+        Layouts("recruit").SetVisible(left > 0);
+        Layouts("wait").SetVisible(left <= 0);
         amount->setMaxAmount(left);
         amount->setCurAmount(price > 0 ? static_cast<int>(std::min<double>(left, std::floor(Coins() / price)))
                                        : left);
@@ -68,10 +71,12 @@ class UIBootCamp final : public ViewBase {
 
     void ShowPrice(int chosen) {
         const bool canPay = chosen * price <= Coins();
-        labelPrice->SetText(std::to_string(static_cast<int64_t>(chosen * price)));
-        labelPrice->SetSignalColor(canPay ? Color{255, 255, 255} : lackingColor);
-        buttonBuy->SetEnabled(canPay);
-        buttonBuy->SetBright(canPay);
+        auto& label = Layouts<engine::Text>("label_price");
+        label.SetText(std::to_string(static_cast<int64_t>(chosen * price)));
+        label.SetSignalColor(canPay ? Color{255, 255, 255} : lackingColor);
+        auto& buy = Layouts<Button>("button_buy");
+        buy.SetEnabled(canPay);
+        buy.SetBright(canPay);
     }
 };
 

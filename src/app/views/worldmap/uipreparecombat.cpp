@@ -2,6 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/occupying.h"
 #include "engine/button.h"
+#include "engine/standin.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -12,30 +13,29 @@ using namespace engine;
 
 namespace {
 
-struct HeadSoldier : Scope {
-    Member<engine::Text> labelCount{*this, "labelCount"};
-    Member<Node> panelSprite{*this, "panelSprite"};
+constexpr int places = 5;  // on each side
 
-    void Show(const script::Table& soldier, double count) {
-        panelSprite->SetVisible(static_cast<bool>(soldier));
-        if (soldier) SetIcon(*panelSprite, "head/" + soldier.Text("resid"));
-        labelCount->SetVisible(count > 0);
-        labelCount->SetText(SoldierAmount(count));
-    }
-};
+void ShowSoldier(Node& side, int place, const script::Table& soldier, double count) {
+    Node &head = PartOf(side, "head_soldier_" + std::to_string(place)), &panel = PartOf(head, "panel_sprite");
+    panel.SetVisible(static_cast<bool>(soldier));
+    const NodePtr sprite = panel.Find("sprite_head");
+    if (soldier) SetIcon(sprite ? *sprite : panel, "head/" + soldier.Text("resid"));
+    auto& label = PartOf<engine::Text>(head, "label_count");
+    label.SetVisible(count > 0);
+    label.SetText(SoldierAmount(count));
+}
 
 // A building's guards beside the player's first team.
 class UIPrepareCombat final : public ViewBase {
-    Member<Button> buttonCombat{*this, "buttonCombat"}, buttonClose{*this, "buttonClose"};
-    Members<HeadSoldier> own{*this, "headLeft"}, enemies{*this, "headRight"};
-    Member<Node> panelBuildingImage{*this, "panelBuildingImage"};
     script::Table building;
 
     void onCreate(CallArgs args) override {  // the building's template, its picture, parent or nil
         building = args[0].AsTable();
-        if (!args[1].IsNil()) SetIcon(*panelBuildingImage, args[1].Text(), {.ext = "", .anchor = {0.5f, 0}});
-        buttonCombat->OnClick([this] { OccupyBuilding(building.Int("id")); });
-        buttonClose->OnClick([this] { CloseSecondaryView(*this); });
+        Node& layout = *getResourceNode();
+        if (!args[1].IsNil())
+            SetIcon(PartOf(layout, "panel_building_image"), args[1].Text(), {.ext = "", .anchor = {0.5f, 0}});
+        PartOf<Button>(layout, "button_combat").OnClick([this] { OccupyBuilding(building.Int("id")); });
+        PartOf<Button>(layout, "button_close").OnClick([this] { CloseSecondaryView(*this); });
         UpdatePlayerTeamInfo();
         UpdateMonsterTeamInfo();
         if (!args[2].IsNil()) OpenSecondaryView(*args.Need<Node>(2, "a node"), *this);
@@ -45,23 +45,25 @@ class UIPrepareCombat final : public ViewBase {
         const RecordList teams = Teams().GetAllTeams();
         const RecordList soldiers =
             teams.empty() ? RecordList() : AllRecords("teamsoldier", {{"teamId", teams.front()->dataId()}});
-        size_t index = 0;
-        for (HeadSoldier& slot : own) {
-            const RecordPtr soldier = index < soldiers.size() ? soldiers[index] : nullptr;
-            slot.Show(soldier ? Soldiers().GetSoldierTemplate(soldier->Int("tmplId")) : nullptr,
-                      soldier ? soldier->Number("amount") : 0);
-            ++index;
+        Node& side = PartOf(*getResourceNode(), "head_left");
+        for (int place = 1; place <= places; ++place) {
+            const RecordPtr soldier =
+                place <= std::ssize(soldiers) ? soldiers[static_cast<size_t>(place - 1)] : nullptr;
+            ShowSoldier(side, place,
+                        soldier ? Soldiers().GetSoldierTemplate(soldier->Int("tmplId")) : nullptr,
+                        soldier ? soldier->Number("amount") : 0);
         }
     }
 
     void UpdateMonsterTeamInfo() {
         const script::Table team = CombatTeams().GetTeamTemplate(building.Int("monsterId")),
                             soldiers = team ? team.Sub("soldiers") : nullptr;
-        int number = 0;
-        for (HeadSoldier& slot : enemies) {
-            const script::Table soldier = soldiers ? soldiers.Sub(++number) : nullptr;
-            slot.Show(soldier ? Soldiers().GetSoldierTemplate(soldier.Int("tmplId")) : nullptr,
-                      soldier ? soldier.Number("count") : 0);
+        Node& side = PartOf(*getResourceNode(), "head_right");
+        for (int place = 1; place <= places; ++place) {
+            const script::Table soldier = soldiers ? soldiers.Sub(place) : nullptr;
+            const int64_t kind = soldier ? soldier.Int("tmplId") : 0;
+            ShowSoldier(side, place, kind ? Soldiers().GetSoldierTemplate(kind) : nullptr,
+                        soldier ? soldier.Number("count") : 0);
         }
     }
 };

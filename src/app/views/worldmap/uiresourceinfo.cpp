@@ -1,5 +1,6 @@
 #include "app/controls/keepcurrent.h"
 #include "base/format.h"
+#include "engine/standin.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
@@ -10,8 +11,10 @@ namespace {
 
 // Four currencies in one line.
 class UIResourceInfo final : public ViewBase {
-    Member<engine::Text> coin{*this, "labelCoin"}, gold{*this, "labelGold"}, wood{*this, "labelWood"},
-        stone{*this, "labelStone"};
+    static constexpr const char* currencies[] = {"coin", "gold", "wood", "stone"};
+    Text& Label(const std::string& currency) const {
+        return PartOf<Text>(*getResourceNode(), "label_" + currency);
+    }
 
     void onCreate(CallArgs) override { UpdateData(); }
 
@@ -19,19 +22,14 @@ class UIResourceInfo final : public ViewBase {
         const KeepCurrent kept(*this, [this] { UpdateData(); });
         const RecordPtr player = OneRecord("player");
         if (!player) return;
-        coin->SetText(base::NumberText(player->Number("coin")));
-        gold->SetText(base::NumberText(player->Number("gold")));
-        wood->SetText(base::NumberText(player->Number("wood")));
-        stone->SetText(base::NumberText(player->Number("stone")));
+        for (const char* currency : currencies)
+            Label(currency).SetText(base::NumberText(player->Number(currency)));
     }
 
     // Where coins fly to: the point of a currency's label on the screen, nil for other names.
     script::Value GetResDestPos(std::string currency) const {
-        const std::map<std::string, const Node*> labels{
-            {"coin", &*coin}, {"gold", &*gold}, {"wood", &*wood}, {"stone", &*stone}};
-        const auto label = labels.find(currency);
-        if (label == labels.end()) return {};
-        const Vec2 point = label->second->ToWorld({});
+        if (std::ranges::find(currencies, currency) == std::end(currencies)) return {};
+        const Vec2 point = Label(currency).ToWorld({});
         return script::Table::New({{"x", point.x}, {"y", point.y}});
     }
 
