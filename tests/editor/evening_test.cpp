@@ -180,6 +180,10 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
     EXPECT_EQ(EditorFiles(work + "EditorConfig/skill/former").size(), 2u)
         << "6 and 9, not what was changed here";
+    GetManager<SkillEditor>().DelSkill(5);
+    GetManager<SkillEditor>().Save();
+    EXPECT_FALSE(Exported("skills/5"));
+    EXPECT_NE(ReadBack("EditorConfig/skill/former/5.lua").find("Thrust"), std::string::npos);
 
     // The function is a text now, which the game compiles.
     ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);

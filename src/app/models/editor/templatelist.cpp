@@ -249,13 +249,13 @@ void TemplateList::ExportToClient() {
     std::map<std::string, std::string> former;
     for (const std::string& path : EditorFiles(folder))
         former[std::filesystem::path(path).filename()] = base::Files::ReadPath(path).value_or("");
-    // What a workbook gave or somebody wrote by hand may hold more than the record of that number.
+    // What a workbook gave or somebody wrote by hand may hold more than the record of that number; and who deletes one and saves
+    // may have meant another.
     for (const auto& [name, text] : former) {
         const auto file = files.find(name);
         const auto own = exported_.find(name);
-        if ((file == files.end() || file->second != text) &&
-            (own == exported_.end() || own->second != TextSum(text)))
-            KeepAside(name, text);
+        const bool isOwn = own != exported_.end() && own->second == TextSum(text);
+        if (file == files.end() || (file->second != text && !isOwn)) KeepAside(name, text);
     }
     exported_.clear();
     for (const auto& [name, text] : files) {
