@@ -77,6 +77,12 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
                               R"(/out"}], "divideRule": {"item": {"outpath": ""}}})";
     EXPECT_THROW(Convert(rules), script::Error) << "a formula has failed";
     EXPECT_EQ(Json(RunDataFile(folder + "/out/item.lua")), R"([{"id":4,"price":"#REF!"}])");
+    WriteWorkbook("items.xlsx", "item", "", "<row><c t='str'><v>ID</v></c></row><row><c><v>4</v></c></row>");
+    EXPECT_THROW(
+        Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(/items.xlsx", "xlsOutPath": ")" +
+                folder + R"(/out"}], "divideRule": {"item": {"outpath": "item/", "divideby": "id"}}})"),
+        script::Error);
+    EXPECT_NE(Exported("item/7.lua"), "null") << "a wrong heading took every item away";
 
     // What can't be read is named: the data of an earlier conversion doesn't take its place.
     Write("old.xls", "");

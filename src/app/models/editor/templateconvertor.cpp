@@ -173,6 +173,8 @@ void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, c
             record = row;
         }
     }
+    if (records.empty() && !rows.Entries().empty())
+        throw script::Error(base::Format("table %s has no column %s to be divided by", name, column));
     removeDirectory(folder);
     for (const auto& [key, record] : records)
         WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));
