@@ -156,9 +156,9 @@ TEST_F(Conversion, TablesAreReshaped) {
                  script::Error);
 
     Write("rows.lua", "return {{s='A', v=1}, {s='B', v=2}, {s='A', v=3}}");
-    Convert(R"({"extraRepKey": {"out": ")" + folder + R"(/cut/"}, "outPathRep": {"/cut/": "/moved/"},
+    Convert(R"({"extraRepKey": {"game": ")" + folder + R"(/cut/"}, "outPathRep": {"/cut/": "/moved/"},
         "extraConvert": [{"inPath": ")" +
-            folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{out}", "s"]}]}]})");
+            folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{game}", "s"]}]}]})");
     EXPECT_EQ(RunDataFile(folder + "/moved/A.lua").AsTable().Sub(3).Int("v"), 3);
     EXPECT_EQ(RunDataFile(folder + "/moved/B.lua").AsTable().Sub(2).Int("v"), 2);
 }

@@ -51,12 +51,13 @@ void FillPlaceholders(Table entry, const Table& names) {
 
 std::string ConfigRoot() { return TheEditor().m_sExportPath + "res/config/"; }
 
-// Folders that a configuration may name. One work folder serves several copies of the game's sources.
+// Folders that a configuration may name, as "{here}", where it has no such name of its own. One work folder serves several copies
+// of the game's sources.
 std::map<std::string, std::string> Places() {
     const Editor& editor = TheEditor();
-    return {{"{here}", editor.m_sConfigPath + "xlsconvert/"},
-            {"{export}", editor.m_sExportPath},
-            {"{game}", editor.editedTables.empty() ? editor.m_sExportPath + "res/" : editor.editedTables}};
+    return {{"here", editor.m_sConfigPath + "xlsconvert/"},
+            {"export", editor.m_sExportPath},
+            {"game", editor.editedTables.empty() ? editor.m_sExportPath + "res/" : editor.editedTables}};
 }
 
 // What a file of the game's tables looks like to whoever runs it.
@@ -70,7 +71,10 @@ void TemplateConvertor::LoadConfig(const std::vector<std::string>& files) {
         std::optional<std::string> text = base::Files::ReadPath(file);
         if (!text) throw script::Error("can't read " + file);
         ReplaceAll(*text, SettingText("DEVELOPER_FOLDER"), SettingText("DEVELOPER_FOLDER_HERE"));
-        for (const auto& [place, path] : Places()) ReplaceAll(*text, place, path);
+        const Table names = script::ReadJson(*text, file).AsTable().Sub("extraRepKey");
+        for (const auto& [place, path] : Places())
+            if (!names.Has(place) && !config.Sub("extraRepKey").Has(place))
+                ReplaceAll(*text, "{" + place + "}", path);
         Merge(config, script::ReadJson(*text, file).AsTable());
     }
 }
