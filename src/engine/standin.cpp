@@ -1,12 +1,23 @@
 #include "engine/standin.h"
 
 #include "base/log.h"
+#include "engine/button.h"
 #include "engine/image.h"
 #include "engine/lackedbuttons.h"
 #include "engine/placement.h"
 
 namespace engine {
 namespace {
+
+// A panel or a picture where code needs a button: its taps are the button's.
+bool TakesTapsFor(Node* other, const NodePtr& button) {
+    auto* area = dynamic_cast<Widget*>(other);
+    if (!area || !dynamic_cast<Button*>(button.get())) return false;
+    area->OnClick([weak = std::weak_ptr(button)] {
+        if (const auto tapped = weak.lock()) static_cast<Button&>(*tapped).Click();
+    });
+    return true;
+}
 
 class StandIns : public Node {
   public:
@@ -19,7 +30,14 @@ class StandIns : public Node {
             node->SetVisible(other->IsVisible());
             others_.emplace_back(node, other->Self());
         }
+        if (TakesTapsFor(other, node)) tapped_.insert(node.get());
         AddChild(node);
+    }
+    bool LacksButton() const {
+        return std::ranges::any_of(Children(), [this](const NodePtr& child) {
+            const auto* widget = dynamic_cast<const Widget*>(child.get());
+            return widget && widget->IsTouchEnabled() && !tapped_.contains(widget);
+        });
     }
 
   protected:
@@ -31,6 +49,7 @@ class StandIns : public Node {
 
   private:
     std::vector<std::pair<NodePtr, std::weak_ptr<Node>>> others_;
+    std::set<const Node*> tapped_;  // through those
 };
 
 // Nobody is locked in: a button that closes a screen is shown in its corner.
@@ -87,11 +106,8 @@ bool IsWayOut(const Node& button) {
 }
 
 bool LacksButton(const Node& layout) {
-    const bool isHolder = dynamic_cast<const StandIns*>(&layout) != nullptr;
-    return std::ranges::any_of(layout.Children(), [isHolder](const NodePtr& child) {
-        const auto* widget = dynamic_cast<const Widget*>(child.get());
-        return (isHolder && widget && widget->IsTouchEnabled()) || LacksButton(*child);
-    });
+    const auto* holder = dynamic_cast<const StandIns*>(&layout);
+    return (holder && holder->LacksButton()) || std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return LacksButton(*child); });
 }
 
 void TellMissing(const Node& owner, const std::string& name, const Node* other) {

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "engine/button.h"
+#include "engine/lackedbuttons.h"
 #include "script/script.h"
 
 using engine::New;
@@ -101,6 +103,24 @@ TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
     EXPECT_EQ(FlawsOf([&] { view.Part<Picture>("ndFlag").SetName("flag"); }),
               "ui/demo.csb has no 'ndFlag'\n");
     EXPECT_EQ(view.Part<Picture>("ndFlag").Name(), "flag");
+}
+
+TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
+    View view;
+    const auto panel = New<engine::Widget>();
+    panel->SetName("btGo");
+    view.node->AddChild(panel);
+    view.Bind("btGo", panel);
+    int taps = 0;
+    view.Part<engine::Button>("btGo").OnClick([&] { ++taps; });
+    EXPECT_FALSE(engine::LacksButton(*view.node));
+    panel->Click();
+    EXPECT_EQ(taps, 1);
+    view.Part<engine::Button>("btGo").SetEnabled(false);
+    panel->Click();
+    EXPECT_EQ(taps, 1);
+    view.Part<engine::Button>("btStay").OnClick([] {});
+    EXPECT_TRUE(engine::LacksButton(*view.node));
 }
 
 TEST(Scope, AListBeginsAtAnyNumberAndMayHaveGaps) {

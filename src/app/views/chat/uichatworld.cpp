@@ -30,8 +30,8 @@ std::string OwnOffice() {
 // One channel: its lines, and the box to write in.
 class UIChatWorld final : public ViewBase {
     Member<Node> nodeTableView{*this, "nodeTableView"};
-    Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"},
-        scrollToBottom{*this, "scrollToBottom"};
+    Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"};
+    Member<Widget> scrollToBottom{*this, "scrollToBottom"};
     FacePanel faces{*this};
     Member<EditBox> editTalk{*this, "editTalk"};
     CityCallBanner banner{*this};

@@ -29,7 +29,8 @@ namespace {
 // The attack on a walled city's gate. It goes on inside once the gate has fallen.
 class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
-        rankinfo{*this, "rankinfo"}, btAssassin{*this, "btAssassin"};
+        btAssassin{*this, "btAssassin"};
+    Member<Widget> rankinfo{*this, "rankinfo"};
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
         ndAuto{*this, "ndAuto"}, ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
         shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
