@@ -4,6 +4,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "designer/designersworld.h"
 #include "devserver/economy.h"
+#include "engine/richtext.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "support/screentexts.h"
@@ -94,6 +95,6 @@ TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
     Shot("artists_arena");
     EXPECT_EQ(Find("ndTopPlayer_1").Find<engine::Text>("lbName")->GetText(), "nobody yet");
     Tap("fightBuff_2");
-    EXPECT_TRUE(Shows("lbBuffEffect"));
+    EXPECT_FALSE(dynamic_cast<engine::RichText&>(Find("lbBuffEffect")).Parts().empty());
     EXPECT_FALSE(Find("fightBuff_2").Children().empty());
 }

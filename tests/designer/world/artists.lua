@@ -20,6 +20,7 @@ return {
         ["ui/arena/arena.xml"] = {
             { [[<Button name="#fightBuff_*" repeat="4" pic="art/slot.png" w="72" h="72"> <Node name="#ndIcon" scale="0.66"/> </Button>]],
               [[<Panel name="#fightBuff_*" repeat="4" w="72" h="72"/>]] },
+            { [[<Rich name="#lbBuffEffect"]], [[<Text name="#lbBuffEffect"]] },
             { [[<Text name="#ndMedalName_2" size="22" color="gold" outline="ink" right="112" top="10"/>]], "" },
         },
         ["ui/arena/top_player.xml"] = {
