@@ -9,3 +9,7 @@ WORKING_PATH = nil
 EXPORT_PATH = nil
 
 EDITOR_PAGES = nil  -- "all", or the tab of one more page: "skill edit"
+
+-- A conversion's configuration may name folders of the device where it was written: the beginning of their paths there, and here.
+DEVELOPER_FOLDER = nil
+DEVELOPER_FOLDER_HERE = nil
