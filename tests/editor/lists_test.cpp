@@ -256,6 +256,9 @@ TEST_F(EditorLists, DataTextsCallEachListByItsOwnWords) {
             word, records);
         ExpectAnswers(std::string("editor.") + manager, {{text.c_str(), "true true true"}});
     }
+    ExpectAnswers("editor.map.mapeditor",
+                  {{"it.mapConfigFile:match('EditorConfig/.*')", "EditorConfig/map/config.lua"},
+                   {"it.m_nSelHex", "nil"}});
     ExpectAnswers(
         "editor.simulator",
         {{"(function() it.m_nMapID = 1 it:SetMap() return it.m_nMapID, it.m_tField.m_tMap.m_tConfig.id end)()",

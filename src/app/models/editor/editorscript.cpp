@@ -21,7 +21,8 @@ using script::Value;
 struct Words {
     std::string one;  // "Soldier"
     std::string records = "m_t" + one + "s", byId = "m_t" + one + "ByID", nextId = "m_nSeqID",
-                changeId = "Change" + one + "ID";
+                changeId = "Change" + one + "ID",
+                file = static_cast<char>(std::tolower(one[0])) + one.substr(1) + "ConfigFile";
 };
 template <class Manager, TemplateList& (*list)() = &ListOf<Manager>>
 struct Offer {
@@ -35,7 +36,8 @@ struct Offer {
                       {words.records.c_str(), Field<[] { return list().m_tRecords; }>},
                       {words.byId.c_str(), Field<[] { return list().m_tByID; }>},
                       {("m_nSel" + words.one + "ID").c_str(), Field<[] { return list().m_nSelID; }>},
-                      {words.nextId.c_str(), Field<[] { return list().m_nSeqID; }>}});
+                      {words.nextId.c_str(), Field<[] { return list().m_nSeqID; }>},
+                      {words.file.c_str(), Field<[] { return list().configFile; }>}});
     }
 };
 const Offer<SoldierEditor> soldiers{{.one = "Soldier"}};
@@ -64,7 +66,8 @@ const ManagerPart<TeamEditor> places{nullptr,
 MapEditor& Boards() { return GetManager<MapEditor>(); }
 const ManagerPart<MapEditor> tiles{
     nullptr,
-    {{"ChangeSelTile", Method<[](const Value& hex) {
+    {{"m_nSelHex", Field<[] { return HexTable(Boards().m_nSelHex); }>},
+     {"ChangeSelTile", Method<[](const Value& hex) {
           if (const auto tile = ReadHex(hex)) Boards().ChangeSelTile(*tile);
       }>},
      {"FindObstacle",
