@@ -2,7 +2,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
@@ -72,7 +71,7 @@ class UIActivityPaytimeLimit final : public ViewBase {
         list = AddGrid(
             *panellist,
             {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
-             .cellSize = CellSize(*panellist, {724, 100}, {778, 112}),
+             .cellSize = {724, 100},
              .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
                               int index) { cell.onUpdate(group.packs.at(static_cast<size_t>(index))); }});
         Refresh();

@@ -3,7 +3,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
@@ -87,7 +86,7 @@ class UIActivityRecharge final : public ViewBase {
         id = args[0].Int();
         list = AddGrid(*panellist,
                        {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
-                        .cellSize = CellSize(*panellist, {728, 108}, {778, 112}),
+                        .cellSize = {728, 108},
                         .update =
                             [this](UIActivityRechargeNode& cell, const script::Table& tier) {
                                 if (RecordPtr event = GetRecord("recharge", id)) cell.onUpdate(event, tier);
