@@ -3,6 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
+#include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/standin.h"
@@ -22,6 +23,7 @@ class MainMenu final : public ViewBase {
         auto &btnHome = PartOf<Button>(*getResourceNode(), "btn_home"),
              &btnHero = PartOf<Button>(*getResourceNode(), "Button_1");
         btnHome.OnClick([] {
+            printInfo("building hint test");
             const script::Table drop = script::Table::New({{"droptype", 1}, {"dropparam", 1}, {"style", 1}});
             const Size screen = TheEngine().VisibleSize();
             AppStatic->createViewAs<HintBase>("worldmap.ui.hinttreasure", script::Table::List({drop}), [] {})

@@ -6,6 +6,7 @@
 #include "app/controls/saycolors.h"
 #include "app/controls/sliderbar.h"
 #include "app/views/base/features.h"
+#include "base/log.h"
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "native/tags/lands.h"
@@ -46,6 +47,8 @@ class UIBootCamp final : public ViewBase {
                                &Layouts<Slider>("slider_buy"), &Layouts<engine::Text>("label_remain")},
             0, [this](int chosen) { ShowPrice(chosen); }, 0);
         Layouts<Button>("button_buy").OnClick([this] {
+            if (!OneRecord("player")) return printInfo("Can't find player data!!");
+            if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
         });
         for (const char* button : {"button_close", "button_cancel"})

@@ -5,6 +5,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/tiled/monsterlairnode.h"
+#include "base/log.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 
@@ -21,6 +22,7 @@ MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture
 }
 
 void MonsterLairNode::Fight() {
+    printInfo("start combat");
     const script::Table lair = GetManager<MonsterLair>().GetLairTemplate(lair_);
     if (!lair) return;
     const script::Table own = CombatTeams().GetTeamInfoByTmpl(lair.Int("playerteamid")),

@@ -1,5 +1,6 @@
 #include "app/controls/listening.h"
 #include "app/views/worldmap/tiled/tiledlayers.h"
+#include "base/log.h"
 #include "engine/action.h"
 
 using namespace engine;
@@ -54,6 +55,8 @@ void TiledClouds::Hide(int cell) {
 void TiledClouds::UpdateArea(int x, int y, bool isShown) {
     constexpr float area = TiledGround::areaSize;
     const Range range = RangeOf({static_cast<float>(x) * area, static_cast<float>(y) * area, area, area});
+    printInfo("%s pos %d,%d: cells %d,%d to %d,%d", isShown ? "show" : "hide", x, y, range.left, range.bottom,
+              range.right, range.top);
     for (int row = range.bottom; row <= range.top; ++row)
         for (int column = range.left; column <= range.right; ++column) {
             const int cell = row * columns_ + column;

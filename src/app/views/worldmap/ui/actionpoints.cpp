@@ -8,6 +8,7 @@
 #include "app/controls/letters.h"
 #include "app/views/base/buyactpoint.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
@@ -19,6 +20,7 @@ using namespace engine;
 namespace {
 
 constexpr float popScale = 1.15f, growthInAFrame = 0.05f;
+constexpr int growTag = 1, shrinkTag = 2;
 
 struct Counting {
     std::map<std::string, int64_t> locks;  // name and end
@@ -68,12 +70,14 @@ void ActionPointCounter::Show(double points) {
 void ActionPointCounter::Add(double points) {
     Show(TheCounting().points += points);
     Node& icon = parts_.icon;
-    icon.StopActions();
-    double growing = (popScale - icon.ScaleX() / iconScale_) / growthInAFrame / 60;
-    std::vector<ActionPtr> steps;
-    if (growing > frameSeconds) steps.push_back(ScaleTo(growing, iconScale_ * popScale));
-    steps.push_back(ScaleTo(4 * frameSeconds, iconScale_));
-    icon.Run(Sequence(std::move(steps)));
+    if (icon.IsActing(growTag)) return printInfo("scale up action is not done");
+    icon.StopAction(shrinkTag);
+    const auto shrink = [&icon, scale = iconScale_] {
+        icon.Run(ScaleTo(4 * frameSeconds, scale), shrinkTag);
+    };
+    const double growing = (popScale - icon.ScaleX() / iconScale_) / growthInAFrame / 60;
+    if (growing <= frameSeconds) return shrink();
+    icon.Run(Sequence({ScaleTo(growing, iconScale_ * popScale), Call(shrink)}), growTag);
 }
 
 void ActionPointCounter::Lock(const std::string& name, double seconds) {
