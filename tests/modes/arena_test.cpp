@@ -1,4 +1,6 @@
 // The arena's screen on the development server.
+#include <regex>
+
 #include "app/controls/messagedelegate.h"
 #include "app/models/arenafight.h"
 #include "devserver/economy.h"
@@ -82,6 +84,20 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btNext");
     EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
+}
+
+TEST_F(ArenaRun, AnotherOpponentWalksIn) {
+    Begin();
+    const auto figure = [&] { return Find("lyTeam_2").Children().back(); };
+    const engine::NodePtr first = figure();
+    World().Must("player").Set("gold", 77);
+    SyncWorld();
+    EXPECT_EQ(figure(), first);
+    for (dev::Row* piece : World().All("arenaOpponentSnap"))
+        piece->Set("value",
+                   std::regex_replace(piece->Text("value"), std::regex(R"(\["level"\]=8)"), "[\"level\"]=9"));
+    SyncWorld();
+    EXPECT_NE(figure(), first);
 }
 
 TEST_F(ArenaRun, ALostRunIsSummedUp) {

@@ -19,6 +19,14 @@ const ManagerPart<ArenaMgr> arenaMgrPart{
      {"battleEnd", Method<&ArenaBattle::battleEnd>},
      {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
 
+// A newer server's bracket fights as the highest one that is known here.
+script::Table KnownBracket(int64_t id) {
+    constexpr int64_t most = 100;
+    for (id = std::min(id, most); id > 0; --id)
+        if (const script::Table bracket = Arena().getArenaTmpl(id)) return bracket;
+    return nullptr;
+}
+
 }  // namespace
 
 ArenaBattle& ArenaBattle::Instance() {
@@ -28,7 +36,7 @@ ArenaBattle& ArenaBattle::Instance() {
 
 void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
     const RecordPtr own = OneRecord("lsarenaplayer");
-    const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
+    const script::Table bracket = own ? KnownBracket(own->Int("arenaTmplId")) : nullptr;
     if (!bracket) return;
     TeamInfoList enemies;
     for (const script::Table& team : opponents) enemies.push_back(ArenaOpponent(team, *own));

@@ -29,7 +29,9 @@ script::Table Champion(const Record& player) {
 }  // namespace
 
 void ArenaStage::ShowFight(const std::vector<WalkingHero>& enemies) {
-    if (!figures_.empty()) return;
+    if (!figures_.empty() && enemies == enemies_) return;
+    Clear();
+    enemies_ = enemies;
     WalkIn(lyTeam_[1], OwnHeroes(), WalkSide::Own);
     WalkIn(lyTeam_[2], enemies, WalkSide::Enemy);
 }
@@ -46,10 +48,14 @@ void ArenaStage::WalkIn(Side& side, const std::vector<WalkingHero>& heroes, Walk
     }
 }
 
-void ArenaStage::ShowLeaders() {
+void ArenaStage::Clear() {
     for (const NodePtr& figure : std::exchange(figures_, {})) figure->RemoveFromParent();
     for (Side& side : lyTeam_)
         for (HeroPlace& place : side.ndHero) place.Root().SetVisible(false);
+}
+
+void ArenaStage::ShowLeaders() {
+    Clear();
     for (int i = 1; i <= ndTopPlayer_.Count(); ++i) {
         Stand& stand = ndTopPlayer_[i];
         const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + i);

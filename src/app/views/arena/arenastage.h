@@ -10,7 +10,7 @@ class ArenaStage {
   public:
     explicit ArenaStage(Scope& view) : lyTeam_(view, "lyTeam"), ndTopPlayer_(view, "ndTopPlayer") {}
 
-    void ShowFight(const std::vector<WalkingHero>& enemies);  // they walk in once
+    void ShowFight(const std::vector<WalkingHero>& enemies);  // each opponent's walk in once
     void ShowLeaders();
 
   private:
@@ -26,9 +26,11 @@ class ArenaStage {
         Member<engine::RichText> lbScore{*this, "lbScore"};
         Member<engine::Text> lbName{*this, "lbName"};
     };
+    void Clear();
     void WalkIn(Side& side, const std::vector<WalkingHero>& heroes, WalkSide where);
 
     Members<Side> lyTeam_;
     Members<Stand> ndTopPlayer_;
     std::vector<engine::NodePtr> figures_;
+    std::vector<WalkingHero> enemies_;  // among them
 };

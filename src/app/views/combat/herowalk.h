@@ -11,6 +11,7 @@ enum class WalkSide { Own = 1, Enemy };
 struct WalkingHero {
     script::Table tmpl;
     int64_t star = 0, level = 0;
+    bool operator==(const WalkingHero&) const = default;
 };
 std::vector<WalkingHero> OwnHeroes();  // who lead the player's teams, by place
 WalkingHero HeroOf(const script::Table& teamInfo);
