@@ -132,6 +132,17 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     Tap("－");
     Tap("取消");
     EXPECT_EQ(hero.Sub("talent").Length(), 1);
+
+    // A talent that is drawn from a group stays when others are edited.
+    hero.Sub("talent").Append(Table::New({{"skillGrp", 2}}));
+    Type("name", "Ada");
+    Tap("talent");
+    Tap("star");
+    TapRow(1);
+    TapAt({20, 20});
+    TapAt({20, 20});
+    EXPECT_EQ(hero.Sub("talent").Sub(1).Number("star", -1), 0);
+    EXPECT_EQ(hero.Sub("talent").Sub(2).Number("skillGrp"), 2);
 }
 
 TEST_F(EditorPages, TheBarShowsOnePageAtATime) {

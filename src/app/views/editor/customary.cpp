@@ -1,5 +1,7 @@
 #include "app/views/editor/customary.h"
 
+#include <algorithm>
+
 #include "app/views/editor/viewconfig.h"
 #include "base/log.h"
 
@@ -31,9 +33,16 @@ std::optional<std::string> CustomAry::Describe(const TemplateField& entry, const
 std::string CustomAry::isOk() const {
     Table list = editer->data.AsTable();
     int count = list ? list.Length() : 0;
+    // The game's heroes have talents of another kind, too, that are told by other fields.
+    auto isOther = [this](const Value& row) {
+        return std::ranges::any_of(row.AsTable().Entries(), [this](const script::Entry& field) {
+            return std::ranges::find(propInfo.column, field.key.Text(), &TemplateField::name) ==
+                   propInfo.column.end();
+        });
+    };
     for (int i = 1; !propInfo.plainElements && i <= count; ++i)
         for (const TemplateField& column : propInfo.column)
-            if (list[i][column.name].IsNil())
+            if (list[i][column.name].IsNil() && !isOther(list[i]))
                 return base::Format("未选择第%d行，栏位%s的数据", i, column.name);
     if (count < propInfo.minAmt || count > propInfo.maxAmt)
         return base::Format("数组数量%d超出限定数量%d/%d", count, propInfo.minAmt, propInfo.maxAmt);
