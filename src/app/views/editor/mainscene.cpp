@@ -8,10 +8,14 @@ namespace {
 class MainScene final : public ViewBase {
     void onCreate(CallArgs args) override {  // tab to begin with
         SetAnchor({0, 0});
-        // A screen that is higher than the pages shows them at its top.
-        SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
+        StandAtTop();
+        SetUpdate([this](double) { StandAtTop(); });  // windows are resized
         if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
         AddChild(AppStatic->createView("editor.pagetab", args[0]));
+    }
+    // Of a screen that is higher than the pages.
+    void StandAtTop() {
+        SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
     }
 };
 
