@@ -40,6 +40,11 @@ class StandIns : public Node {
         });
     }
 
+    NodePtr OtherOf(const Node& node) const {
+        const auto found = std::ranges::find_if(others_, [&](const auto& pair) { return pair.first.get() == &node; });
+        return found == others_.end() ? nullptr : found->second.lock();
+    }
+
   protected:
     NodePtr Blank() const override { return New<StandIns>(); }
     void ChildChanged() override {
@@ -108,6 +113,11 @@ bool IsWayOut(const Node& button) {
 bool LacksButton(const Node& layout) {
     const auto* holder = dynamic_cast<const StandIns*>(&layout);
     return (holder && holder->LacksButton()) || std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return LacksButton(*child); });
+}
+
+NodePtr InPlaceOf(const Node& standIn) {
+    const auto* holder = dynamic_cast<const StandIns*>(standIn.Parent());
+    return holder ? holder->OtherOf(standIn) : nullptr;
 }
 
 void TellMissing(const Node& owner, const std::string& name, const Node* other) {

@@ -114,6 +114,7 @@ TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
     int taps = 0;
     view.Part<engine::Button>("btGo").OnClick([&] { ++taps; });
     EXPECT_FALSE(engine::LacksButton(*view.node));
+    EXPECT_EQ(engine::InPlaceOf(view.Part<engine::Button>("btGo")), panel);
     panel->Click();
     EXPECT_EQ(taps, 1);
     view.Part<engine::Button>("btGo").SetEnabled(false);

@@ -9,6 +9,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/grid.h"
+#include "engine/lackedbuttons.h"
 #include "engine/placement.h"
 #include "engine/touch.h"
 
@@ -205,7 +206,9 @@ void HintBase::UpdateContentSize() {
     SetPosition(PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap);
 }
 
-void HintBase::ShowBeside(const Node& node, HintSide side) {
+void HintBase::ShowBeside(const Node& anchor, HintSide side) {
+    const NodePtr shown = InPlaceOf(anchor);
+    const Node& node = shown ? *shown : anchor;
     const Rect box = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
     ShowHint(PointOn(box, EdgeOn(side)), side, {box.width, box.height});
 }

@@ -6,6 +6,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "engine/engine.h"
+#include "engine/lackedbuttons.h"
 #include "engine/scrollview.h"
 #include "engine/touch.h"
 #include "engine/widget.h"
@@ -118,7 +119,11 @@ NodePtr FindShown(Node& from, const std::string& name) {
 }
 
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
-    if (const script::Table offered = at.AsTable()) return FindOffered(view, offered.Text(1), offered[2]);
+    if (const script::Table offered = at.AsTable()) {
+        GuidePlace place = FindOffered(view, offered.Text(1), offered[2]);
+        if (const NodePtr shown = place.node ? InPlaceOf(*place.node) : nullptr) place.node = shown;
+        return place;
+    }
     const NodePtr node = FindShown(view, at.Text());
     return node && TakesTaps(*node) ? ScrolledPlace(node) : GuidePlace{};
 }
