@@ -115,7 +115,8 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
 
 TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
     ChangedLayouts layouts;
-    layouts.Add("ui/city/city_main_ui.csb", R"(<Node name="#btnMailBG" x="10" y="300"/>)");
+    layouts.Add("ui/city/city_main_ui.csb", R"(<Node name="#btnMailBG" x="10" y="300"/>
+        <Image name="#dotAbyss" pic="art/dot.png"/><Image name="#dotFubox" pic="art/dot.png"/>)");
     const auto column = [this](bool overTheWar) {
         Open("city.uicitymainui", overTheWar);
         return Find("btnMailBG").Position().y;
@@ -123,5 +124,6 @@ TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
     for (int visit = 0; visit < 2; ++visit) {
         EXPECT_EQ(column(false), 330);
         EXPECT_EQ(column(true), 300);
+        EXPECT_FALSE(Shows("dotAbyss") || Shows("dotFubox"));
     }
 }

@@ -49,6 +49,7 @@ void TaskBanner::Start() {
     btTask->OnClick([this] { OpenTasks(); });
     taskQuick_->OnClick([this] { Tap(); });
     AddPressFeedback(*taskQuick_);
+    if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
@@ -113,6 +114,7 @@ void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
+    if (particleTask_) btTask->Run(Sequence({Wait(36 * frame), Call([this] { particleTask_->Start(); })}));
     taskNameBg_->StopActions();
     float width = taskNameBg_->GetSize().width;
     Fit(swing);

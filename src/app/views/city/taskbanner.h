@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/button.h"
+#include "engine/particles.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -34,6 +35,7 @@ class TaskBanner {
     Member<engine::Widget> taskQuick_{bar_, "taskQuick"};
     Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"},
         taskReward_{bar_, "taskReward"}, taskGo_{bar_, "taskGo"};
+    Maybe<engine::Particles> particleTask_{bar_, "particleTask"};  // at the button, with each new task
     Member<engine::Text> taskName_{bar_, "taskName"}, taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;

@@ -98,6 +98,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         BindArena();
         for (const char* name : {"nameBtnAcitiviy", "nameBtnArena", "nameBtnAbyss"})
             if (auto* label = dynamic_cast<engine::Text*>(Bound(name).get())) label->SetLetterSpacing(-2);
+        for (const char* name : {"dotAbyss", "dotFubox"})  // nothing waits behind these
+            if (const NodePtr dot = Bound(name)) dot->SetVisible(false);
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
@@ -192,7 +194,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     void RefreshWork() {
         if (!OneRecord("player")) return;
-        for (const auto& [viewName, button] : dots) ShowDot(*button, IsHaveDot(viewName));
+        for (const auto& [viewName, button] : dots)
+            ShowDot(*button, button->IsVisible() && IsHaveDot(viewName));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
         btHomeWork[3].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
