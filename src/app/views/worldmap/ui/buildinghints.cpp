@@ -4,16 +4,23 @@
 #include "base/log.h"
 #include "rules/army/combatteammgr.h"
 
-bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams) {
+std::optional<Guards> GuardsOf(const script::Table& building) {
     const int64_t monster = building.Int("monsterId");
-    if (monster <= 0) return false;
-    const script::Table guards = GetManager<CombatTeamMgr>().GetMonsterTemplate(monster);
-    if (!guards) return printMismatch("can't find monster template %d", monster), true;
-    int count = 0;
-    for (const char* team : {"team1", "team2", "team3"}) count += guards.Int(team) > 0;
-    SetLocalString(level, guards.Int("level"));
-    SetLocalString(teams, count);
-    return true;
+    const script::Table row =
+        monster > 0 ? GetManager<CombatTeamMgr>().GetMonsterTemplate(monster) : script::Table();
+    if (monster > 0 && !row) printMismatch("can't find monster template %d", monster);
+    if (!row) return {};
+    Guards guards{row.Int("level")};
+    for (const char* team : {"team1", "team2", "team3"}) guards.teams += row.Int(team) > 0;
+    return guards;
+}
+
+bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams) {
+    if (const auto guards = GuardsOf(building)) {
+        SetLocalString(level, guards->level);
+        SetLocalString(teams, guards->teams);
+    }
+    return building.Int("monsterId") > 0;
 }
 
 bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go) {

@@ -1,9 +1,17 @@
 // What hints of all kinds of buildings share.
 #pragma once
+#include <optional>
+
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
 
-// Level and number of the teams that guard a building; false when nobody does.
+struct Guards {
+    int64_t level = 0;
+    int teams = 0;
+};
+std::optional<Guards> GuardsOf(
+    const script::Table& building);  // nothing when nobody does, or no table tells of them
+// Their level and number; false when nobody guards a building.
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams);
 // Some layouts write it into a text of its own, btnVisitText.
 void SetActionTitle(engine::Button& button, const std::string& title);

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "rules/hero/heromanager.h"
@@ -20,12 +21,17 @@ class HintAttrSchool final : public HintCommonBuilding {
     void ShowDesc(bool isHeld) override {
         HeroManager& heroes = GetManager<HeroManager>();
         const script::Table school = heroes.GetSchoolAttrTmpl(tmpl.Int("param"));
-        int line = 0;
+        constexpr float apart = 29;
+        int line = 0, shown = 0;
         for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) {
             Text& label = labelAttr[++line];
             const double bonus = school ? school.Number(attribute) : 0;
             label.SetVisible(bonus > 0);
-            if (bonus > 0) SetLocalString(label, GetDesc(attribute), bonus);
+            if (bonus <= 0) continue;
+            SetLocalString(label, GetDesc(attribute), bonus);
+            if (!IsPlacedByParent(label))
+                label.SetPosition(label.Position().x, -apart * static_cast<float>(shown));
+            ++shown;
         }
         const bool isLearned = isHeld && heroes.HasVisitAttrSchool(tmpl.Int("param"));
         ndLearned->SetVisible(isLearned);

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "rules/records/records.h"
@@ -24,7 +25,10 @@ class HintBrush final : public HintCommonBuilding {
         ndEnemyInfo->SetVisible(isGuarded);
         lbStages->SetVisible(isHeld);
         SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());
-        UpdateComponent(*this, "bTmpl", tmpl);
+        const Guards guards = GuardsOf(tmpl).value_or(Guards());
+        UpdateComponent(*this, "bTmpl",
+                        MergeInfo({tmpl, script::Table::New({{"monsterLv", guards.level},
+                                                             {"monsterTeamNum", guards.teams}})}));
         UpdateComponent(*this, "tmpl", stages);
         UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
     }

@@ -1,5 +1,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/listening.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/dropwidgets.h"
@@ -51,14 +52,15 @@ class HintMonster final : public HintBase {
         GrayNode(*btSaodang, !maySweep);
         btnCombat->OnClick([this] { Fight(); });
         btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
+        for (const char* other : {"nodeDesc", "btnVisit"})  // of buildings that can be held
+            if (const NodePtr part = Bound(other)) part->SetVisible(false);
     }
 
     void ShowLimit() {
         const auto left = Buildings().FightsLeft(building);
         lbTimeLimit->SetVisible(left.has_value());
         if (!left) return;
-        lbTimeLimit->SetText(
-            GetDesc("今日剩余次数 {1}", "<font color='#28ee28'>" + std::to_string(*left) + "</font>"));
+        SetLocalString(*lbTimeLimit, "<font color='#28ee28'>" + std::to_string(*left) + "</font>");
         mayFight = *left > 0;
     }
 

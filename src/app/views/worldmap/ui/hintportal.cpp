@@ -15,6 +15,7 @@ class HintPortal final : public HintBase {
     static constexpr int64_t firstPortal = 1040000;  // out of the first map
     Member<Text> labelInfo{*this, "labelInfo"};
     Member<Button> btnTransfer{*this, "btnTransfer"}, btnGo{*this, "btnGo"};
+    Maybe<Node> nodeAction{*this, "nodeAction"};  // around the two
     int64_t id = 0;
     script::Value ground;
 
@@ -26,6 +27,7 @@ class HintPortal final : public HintBase {
         labelInfo->SetText(building.Text("enemyDesc"));
         const bool onlyGoes = ShowGo(*this, *btnGo, args[2]);
         btnTransfer->SetVisible(building.Int("param") > 0 && !onlyGoes);
+        nodeAction->SetVisible(btnTransfer->IsVisible() || onlyGoes);
         btnTransfer->OnClick([this] { Leave(); });
     }
 

@@ -9,6 +9,7 @@ bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id
     building = Buildings().GetBuildingTmpl(id);
     const bool onlyGoes = ShowGo(*this, *btnGo, args[1]);
     btnOccupy->SetVisible(building && action && !onlyGoes);
+    nodeAction->SetVisible(btnOccupy->IsVisible() || onlyGoes);
     if (!building) return false;
     labelTitle->SetText(building.Text("name"));
     labelInfo->SetText(building.Text("enemyDesc"));

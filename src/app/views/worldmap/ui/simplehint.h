@@ -14,4 +14,5 @@ class SimpleHint : public HintBase {
   private:
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelInfo{*this, "labelInfo"};
     Member<engine::Button> btnGo{*this, "btnGo"};
+    Maybe<engine::Node> nodeAction{*this, "nodeAction"};  // around the buttons
 };
