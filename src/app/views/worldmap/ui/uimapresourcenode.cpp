@@ -25,10 +25,10 @@ void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
     constexpr int64_t mapUnit = 1000000;
     id_ = building.Int("id");
     SetIcon(*currencyIcon, CurrencyIcon(currency));
-    name->SetText(building.Text("name"));
+    SetLocalString(*name, building.Text("name"));
     SetLocalString(*lbYield, HourlyYield(building));
     const script::Table map = Maps().getTransferMap(id_ / mapUnit);
-    mapname->SetText(map ? map.Text("name") : "");
+    SetLocalString(*mapname, map ? map.Text("name") : "");
     const bool isHeld = Buildings().IsBuildingOccupied(id_);
     get->SetVisible(isHeld);
     btnGiveup->SetVisible(isHeld);
