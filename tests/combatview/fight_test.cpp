@@ -3,6 +3,7 @@
 #include "app/controls/scenestack.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/combat/combatmanager.h"
+#include "base/log.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
@@ -10,6 +11,7 @@
 #include "rules/records/records.h"
 #include "rules/world/buildingmanager.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 #include "views/changedlayouts.h"
 
 using namespace engine;
@@ -129,6 +131,18 @@ TEST_P(Fights, GivenUpBeforeTheyBegin) {
     Deploy();
     Tap("btnGiveup");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+}
+
+TEST_P(Fights, OnAGroundOfANewerGameAreNotBegun) {
+    constexpr int unknown = 987;
+    const int errors = base::ErrorCount();
+    Prepare({.map = unknown, .teams = {9001}});
+    Tap("btnCombat");
+    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
+    EXPECT_EQ(Combats().field, nullptr);
+    EXPECT_EQ(base::ErrorCount(), errors);
 }
 
 TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {

@@ -44,8 +44,9 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
         printError(noField);
         return answer(false);
     }
-    if (!field->m_tDefArmy || !field->m_tDefArmy->GetCombatTeam()) {
-        FloatMsg("这里没有敌人", false);
+    const bool hasEnemy = field->m_tDefArmy && field->m_tDefArmy->GetCombatTeam();
+    if (!hasEnemy || !field->m_tMap) {
+        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);  // a ground of a newer game
         return answer(false);
     }
     TqrNetMsg message(MSG_TAG::Combat_TeamInfo);

@@ -46,7 +46,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     }
 
     void SetCombatInfo(const FieldPtr& field) {
-        if (!field->CanBegin()) throw std::runtime_error("a battle without a board or a team on each side");
+        if (!field->CanBegin()) throw base::Mismatch("a battle without a board or a team on each side");
         CombatResources::LoadBase(*field);
         board->Show(field);
         SwitchSceneStatus(SceneStatus::DEPLOY);
