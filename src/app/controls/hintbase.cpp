@@ -200,7 +200,7 @@ void HintBase::UpdateContentSize() {
 
     // The view's origin is where the arrow stands; only the panel is moved inwards.
     arrow.SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
-    arrow.SetScale(side == HintSide::Left ? -1.f : 1.f, 1);
+    arrow.SetScale(std::copysign(arrow.ScaleX(), side == HintSide::Left ? -1.f : 1.f), arrow.ScaleY());
     panel.SetAnchor(EdgeOn(Opposite(side)));
     panel.SetPosition(inwards);
     SetPosition(PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap);

@@ -17,9 +17,9 @@ class UIAlertLackOfMoney final : public ViewBase {
     void onCreate(CallArgs args) override {  // currency
         int64_t type = args[0].Int();
         textTitle->SetText(GetDesc("{1}不足", Currencies().GetCurrencyName(type)));
-        for (int64_t each = CURRENCY_TYPE::RMB; each <= CURRENCY_TYPE::Crystal;
-             ++each)  // icongold, iconcoin, ...
-            Part(std::string("icon") + CURRENCY_NAME(each)).SetVisible(each == type);
+        int64_t each = 0;
+        for (const char* icon : {"icongold", "iconcoin", "iconwood", "iconstone", "iconiron", "iconcrystal"})
+            Part(icon).SetVisible(++each == type);
         bool canBuy = type == CURRENCY_TYPE::RMB;
         btnGo->SetVisible(canBuy);
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays

@@ -2,6 +2,8 @@
 
 #include "app/controls/app.h"
 #include "app/controls/floatview.h"
+#include "app/controls/measuredbox.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 
@@ -16,7 +18,9 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
         auto* value = &row->Part<Text>("lbValue");
         auto* name = &row->Part<Text>("lbName");
         SetDrop(drop, {.icon = &row->Part("ndIcon"), .amount = value, .name = name, .keepsAmount = true});
-        row->SetSize(row->getResourceNode()->GetSize());
+        CenterWithParent({&row->Part("ndIcon"), name, &row->Part("lbOpt"), value});
+        const Rect box = MeasuredBox(*row->getResourceNode());
+        row->SetSize({box.width, box.height});
         widest = std::max(widest, row->GetSize().width);
         rows.push_back(row);
     }
