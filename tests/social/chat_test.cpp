@@ -37,8 +37,8 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     Tap("faceButton");
     Step(0.2);
     Shot("chatfaces");
-    Tap("btFace_3");
-    Tap("btFace_41");
+    Tap("Button_3");
+    Tap("Button_41");
     EXPECT_EQ(Box().GetText(), "[3][41]");
     Tap("faceButton");
     EXPECT_FALSE(Shows("facePanel"));

@@ -102,7 +102,7 @@ TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
     EXPECT_EQ(Asked(MSG_TAG::Talk_Send), 0);
     Tap("btFaces");
     Shot("councilfaces");
-    Tap("#btFace_3");
+    Tap("Button_3");
     EXPECT_EQ(Text("editTalk"), "[3]");
     Tap("btFaces");
     Tap("btSend");

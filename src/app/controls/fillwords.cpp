@@ -4,6 +4,12 @@
 
 #include "rules/tables/localization.h"
 
+engine::Text* TextIn(const Scope& layout, const std::string& name) {
+    const engine::NodePtr node = layout.Bound(name);
+    const bool isRich = dynamic_cast<engine::RichText*>(node.get()) != nullptr;
+    return isRich ? &layout.Part<engine::Text>(name) : dynamic_cast<engine::Text*>(node.get());
+}
+
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values) {
     const std::string told = localization.Say(words, values);
     const bool hasNoPlace = values.size() == 1 && told == localization.GetDescChnOnly(words);

@@ -3,7 +3,12 @@
 #include <vector>
 
 #include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
 #include "script/value.h"
+
+// The text of that name, plain from now on; null where the layout has none.
+engine::Text* TextIn(const Scope& layout, const std::string& name);
 
 // A layout's words with the values in their places ("{1}" and so on). Words without a place give way to a single value.
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values);

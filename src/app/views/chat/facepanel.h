@@ -1,4 +1,5 @@
-// The panel of faces over a view with a box to write in: `#facePanel`, from the layout "ui/chat/faces.csb".
+// The panel of faces over a view with a box to write in, from the layout "ui/chat/faces.csb": `#facePanel` with "Button_1" and so
+// on, and "bg" around them, which closes it.
 #pragma once
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -13,6 +14,4 @@ class FacePanel {
   private:
     ViewBase& view_;
     Member<engine::Node> facePanel{view_, "facePanel"};
-    Member<engine::Widget> faceBg{view_, "faceBg"};
-    Members<engine::Button> btFace{view_, "btFace"};
 };

@@ -1,6 +1,7 @@
 #include "app/views/combat/herolook.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/fillwords.h"
 
 void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (cha) cha->SetVisible(isOut);
@@ -8,8 +9,7 @@ void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (!hero) return;
     const battle::HeroInfo& info = hero->info;
     ShowHead({info.tmpl, static_cast<int64_t>(info.level), static_cast<int64_t>(info.star)});
-    if (auto* power = dynamic_cast<engine::Text*>(Bound("labelFightPower").get()))
-        SetLocalString(*power, std::floor(info.fightpower));
+    if (auto* power = TextIn(*this, "labelFightPower")) SetLocalString(*power, std::floor(info.fightpower));
 }
 
 void HeroLook::ShowInfo(const script::Table& heroInfo) const {

@@ -2,13 +2,13 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/deliveredart.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/starrow.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/image.h"
-#include "engine/richtext.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -20,12 +20,12 @@ using Names = std::initializer_list<const char*>;
 
 template <class T, class F>
 void ForParts(const Scope& layout, Names names, F&& fill) {
-    for (const char* name : names) {
-        NodePtr part = layout.Bound(name);
-        if (std::is_same_v<T, Text> && dynamic_cast<RichText*>(part.get()))
-            part = layout.Part<Text>(name).Self();
-        if (auto* wanted = dynamic_cast<T*>(part.get())) fill(*wanted);
-    }
+    for (const char* name : names)
+        if constexpr (std::is_same_v<T, Text>) {
+            if (Text* text = TextIn(layout, name)) fill(*text);
+        } else if (auto* part = dynamic_cast<T*>(layout.Bound(name).get())) {
+            fill(*part);
+        }
 }
 
 // Frames or backgrounds of one quality each, from the third on.

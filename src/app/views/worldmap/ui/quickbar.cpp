@@ -5,6 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rooms.h"
@@ -102,7 +103,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         auto& button = view->Part<Button>("btComp");
         button.SetName("func_" + std::to_string(way.function));
         if (Leads(way)) {
-            if (auto* name = dynamic_cast<Text*>(view->Bound("nameNode").get()))
+            if (auto* name = TextIn(*view, "nameNode"))
                 name->SetText(GetDesc(way.label));
             else if (const NodePtr picture = view->Bound("nameSpr"))
                 SetIcon(*picture, base::Format("#mainmenu/text_%d.png", way.function));
