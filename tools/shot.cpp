@@ -6,6 +6,7 @@
 #include "engine/layoutcheck.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
+#include "engine/unfilledtexts.h"
 
 using namespace engine;
 
@@ -14,6 +15,7 @@ int main(int count, char** arguments) {
     int width = 1136, height = 640;
     if (count > 3) std::sscanf(arguments[3], "%dx%d", &width, &height);
     try {
+        DrawUnfilledTexts(true);
         TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
         auto scene = New<Scene>();
         TheEngine().RunScene(scene);

@@ -5,6 +5,7 @@
 #include "engine/palette.h"
 #include "engine/renderer.h"
 #include "engine/thaimarks.h"
+#include "engine/unfilledtexts.h"
 
 namespace engine {
 namespace {
@@ -12,7 +13,19 @@ namespace {
 // Glyphs are drawn with two pixels a unit: between these steps they would look ragged.
 float Snapped(float place) { return std::round(place * 2) / 2; }
 
+bool drawsUnfilled = false;
+
+bool HasPlaces(std::string_view text) {
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
+        const size_t end = text.find_first_not_of("0123456789", at + 1);
+        if (end != text.npos && end > at + 1 && text[end] == '}') return true;
+    }
+    return false;
+}
+
 }  // namespace
+
+void DrawUnfilledTexts(bool on) { drawsUnfilled = on; }
 
 Text::Text(std::string text, int fontSize, std::string font) : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) { Layout(); }
 
@@ -196,6 +209,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
 void Text::Place() {
     isPlaced_ = true;
     placed_.clear();
+    if (template_ && text_ == *template_ && HasPlaces(text_) && !drawsUnfilled) return;
     const float box = area_.width > 0 ? area_.width : textSize_.width, above = GetSize().height - textSize_.height;
     float top = GetSize().height - (vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? above / 2 : above);
     for (const Line& line : lines_) {

@@ -78,6 +78,26 @@ TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
     if (const char* path = std::getenv("SHOT")) SaveShot(path);
 }
 
+TEST_F(Drawing, TextsWaitForTheirValues) {
+    auto text = New<Label>();
+    scene->AddChild(text);
+    text->SetPosition(400, 300);
+    const auto isDrawn = [] {
+        const Pixels shot = Shot({1136, 640}), bare(1136, 640);
+        for (size_t i = 0; i < shot.pixels.size(); i += 4)
+            if (shot.pixels[i] != bare.pixels[i]) return true;
+        return false;
+    };
+    for (const auto& [layout, filled] : {std::pair("{1}/{2}", "3/5"), {"第{1}名", "第4名"}}) {
+        text->SetTemplate(layout);
+        EXPECT_FALSE(isDrawn()) << layout;
+        text->SetText(filled);
+        EXPECT_TRUE(isDrawn()) << layout;
+    }
+    text->SetTemplate("{城市}");  // no place for a value
+    EXPECT_TRUE(isDrawn());
+}
+
 TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     Pixels image(30, 30);
     for (int y = 0; y < 30; ++y)

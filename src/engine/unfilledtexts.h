@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+// Texts in whose places for values ("{1}/{2}") nothing has been filled yet aren't drawn: their record is still to come. Pictures of
+// layouts show them.
+void DrawUnfilledTexts(bool on);
+
+}  // namespace engine
