@@ -143,6 +143,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
 })";
     std::filesystem::create_directories(TheEditor().m_sExportPath);
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
+    base::Files::WritePath(exported + "combatteam/9.lua", "{tmplid=9,soldiers={5}}");
     Write("res/config/heros/111.lua", "{tmplid=111,name=\"His\"}");
     base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // which his list lacks
     base::Files::WritePath(exported + "buff/effects/8.lua",
@@ -166,6 +167,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
         EXPECT_EQ(skill.Number(field), value) << field;
     EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "in seconds, as new ones are";
     EXPECT_TRUE(Exported("skills/9"));
+    EXPECT_TRUE(Exported("combatteam/9")) << "one odd team took away the page of all";
     EXPECT_EQ(Exported("spells/2").Number("cold"), 3000);
     EXPECT_EQ(BuffEffects().m_tRecords.at(0).Int("tmplid"), 8);
     EXPECT_EQ(Serialize.serialize(Exported("buff/effects/8")), "{\n    [\"tmplid\"]=3,\n}");

@@ -22,8 +22,7 @@ void TeamToGame(Table& team) {
         SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}}));
     for (auto [shown, name] : heroFields)
         if (Table hero = team.Sub("hero"); hero && team.Has(shown)) hero.Set(name, team[shown]);
-    for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
-        Table soldier = stack.AsTable();
+    for (Table soldier : team.Sub("soldiers").Rows()) {
         if (soldier.Has("id")) soldier.Set("tmplId", soldier["id"]);
         SetMissing(soldier, "level", 1);
         SetMissing(soldier, "star", 0);
@@ -35,8 +34,7 @@ void TeamFromGame(Table& team) {
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
     SetMissing(team, "spells", Table::New());
     SetMissing(team, "soldiers", Table::New());
-    for (const auto& [place, soldier] : team.Sub("soldiers").Entries())
-        soldier.AsTable().Set("id", soldier.AsTable()["tmplId"]);
+    for (Table soldier : team.Sub("soldiers").Rows()) soldier.Set("id", soldier["tmplId"]);
 }
 
 const TemplateKind teamKind{
