@@ -114,6 +114,42 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     EXPECT_FALSE(Text("lbVal").empty());
 }
 
+// The parts of a reward's cell go by several names.
+TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
+    const auto stars = [](const std::string& row) {
+        std::string text = "<Node name=\"#" + row + "\" w=\"66\" h=\"22\" cy=\"-34\">";
+        for (const char* number : {"1", "2", "3"})
+            text += std::string("<Image name=\"#star_") + number +
+                    "\" pic=\"common/star1.png\" w=\"20\" h=\"20\" x=\"" +
+                    std::to_string(20 * (number[0] - '1')) + "\"/>";
+        return text + "</Node>";
+    };
+    const std::string cell =
+        "<Node w=\"90\" h=\"90\"><Node name=\"#ndIcon\"/><Image name=\"#imgBg\" pic=\"art/slotframe.png\"/>"
+        "<Image name=\"#bgAmt\" pic=\"art/dot.png\" bottom=\"0\"/><Text name=\"#lbAmt\" bottom=\"0\"/>"
+        "<Text name=\"#lbName\" bottom=\"-30\"/><Image name=\"#getIcon\" pic=\"common/gou.png\" right=\"2\"/>";
+    layouts.Put("ui/activity/activity_get_node.csb", cell + stars("equipStar") + "</Node>");
+    const script::Table sword = script::Table::New({{"type", 4}, {"param", 1022001}, {"amount", 1}}),
+                        gold = script::Table::New({{"type", 1}, {"param", 2}, {"amount", 500}});
+    const auto open = [this](const std::string& view, const auto&... arguments) {
+        TheEngine().RunScene(New<engine::Scene>("test"));
+        Open(view, arguments...);
+        Step(1);  // they pop in
+    };
+    open("activity.uiactivityget", script::Table::List({sword}), 1);
+    Shot("reward_sword");
+    EXPECT_TRUE(Shows("equipStar") && Shows("star_2") && Shows("getIcon"));
+    EXPECT_FALSE(Shows("star_3") || Shows("bgAmt"));
+    open("activity.uiactivityget", script::Table::List({gold}), 0);
+    Shot("reward_gold");
+    EXPECT_TRUE(Shows("bgAmt"));
+    EXPECT_FALSE(Shows("equipStar") || Shows("getIcon"));
+    open("activity.uichest", script::Table::New({{"dropList", script::Table::List({sword, gold})}}), true);
+    Shot("reward_chest");
+    EXPECT_TRUE(Shows("starGray_3"));
+    EXPECT_FALSE(Shows("starGray_2"));
+}
+
 // Before a fight it is the other way round: the newer look is a portrait with texts of its own.
 TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}});

@@ -31,7 +31,8 @@ class UIActivityGet final : public ViewBase {
         else
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
         GrowBand(*getResourceNode(), cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
-                                                {.look = {.taken = state == AlreadyTaken}}));
+                                                {.look = {.taken = state == AlreadyTaken},
+                                                 .layout = "ui/activity/activity_get_node.csb"}));
         const auto close = [this] { CloseSecondaryView(*this); };
         btok->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});

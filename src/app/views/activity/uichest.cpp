@@ -17,7 +17,7 @@ class UIChest final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // row with a dropList, whether it can be opened, function
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]),
-                   {.look = {.missingStars = true}});
+                   {.look = {.missingStars = true}, .layout = "ui/worldmap/map_treasurenode.csb"});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         GrayNode(*btOpen, !args[1].Truth());

@@ -5,14 +5,14 @@
 class EquipStars {
   public:
     explicit EquipStars(Scope& scope)
-        : row_(scope, "lyStar"), lit_(scope, "star"), grey_(scope, "starGray") {}
+        : row_(scope, "lyStar"), other_(scope, "equipStar"), lit_(scope, "star"), grey_(scope, "starGray") {}
     void Show(int stars, int maximum) {
-        row_->SetVisible(maximum > 0);
+        for (const auto* row : {&row_, &other_}) (*row)->SetVisible(maximum > 0);
         for (int i = 1; i <= lit_.Count(); ++i) lit_[i].SetVisible(i <= stars);
         for (int i = 1; i <= grey_.Count(); ++i) grey_[i].SetVisible(i > stars && i <= maximum);
     }
 
   private:
-    Member<engine::Node> row_;
+    Maybe<engine::Node> row_, other_;  // layouts call it one or the other
     Members<engine::Node> lit_, grey_;
 };

@@ -66,13 +66,11 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     container.SetScale(rows.scale);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
-        ViewPtr cell = AddDropCell(container, "ui/bag/bag_get_node.csb");
+        ViewPtr cell = AddDropCell(container, options.layout);
         ShowDropCell(*cell, drop, options.look);
-        if (options.onClick) {
-            Node& frame = cell->Part("imgQuality");
-            dynamic_cast<engine::Widget&>(frame).OnClick(
-                [call = options.onClick, &frame] { call(frame.Self()); });
-        }
+        const auto frame = std::dynamic_pointer_cast<engine::Widget>(QualityOf(*cell));
+        if (options.onClick && frame)
+            frame->OnClick([call = options.onClick, &node = *frame] { call(node.Self()); });
         cell->SetPosition(PlaceOf(i, rows, lines, space));
         KeepReadable(cell->Part<engine::Text>("lbName"));
         if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);

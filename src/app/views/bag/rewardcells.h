@@ -9,6 +9,7 @@ class RewardCells {
         script::Function onClick = {};  // gets the cell's slot
         bool largeRows = false;         // rows of five, larger
         bool popsIn = true;             // one after another
+        const char* layout = "ui/bag/bag_get_node.csb";
     };
     // The space between two cells is that from the container to the marker. Answers what further rows add to
     // the height of one.

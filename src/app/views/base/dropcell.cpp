@@ -14,25 +14,41 @@ ViewPtr AddDropCell(Node& parent, const char* layout) {
     return cell;
 }
 
-void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
-    auto text = [&](const char* name) { return &cell.Part<Text>(name); };
-    SetDrop(drop, {.icon = &cell.Part("ndIcon"),
-                   .amount = text("lbAmt"),
-                   .name = look.named ? text("lbName") : nullptr,
-                   .quality = look.showsQuality ? &cell.Part("imgQuality") : nullptr,
-                   .keepsAmount = look.keepsAmount});
-    text("lbName")->SetVisible(look.named);
-    if (const NodePtr taken = cell.Bound("imgTaken")) taken->SetVisible(look.taken);
-    const NodePtr stars = cell.Bound("lyStar");
-    if (!stars) return;
+static NodePtr FirstOf(Node& slot, std::initializer_list<const char*> names) {
+    for (const char* name : names)
+        if (NodePtr node = slot.Find(name)) return node;
+    return nullptr;
+}
+NodePtr QualityOf(Node& slot) { return FirstOf(slot, {"imgQuality", "itemQuality", "imgBg"}); }
+NodePtr AmountGroundOf(Node& slot) { return FirstOf(slot, {"bgAmt", "amtBgImg"}); }
+
+void ShowStarsOf(Node& slot, const Drop& drop, bool missingToo) {
+    const NodePtr row = FirstOf(slot, {"lyStar", "equipStar"});
+    if (!row) return;
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
     const int64_t most = equip ? equip.Int("maxstar") : 0,
                   lit = equip ? std::min(equip.Int("star"), most) : 0;
-    stars->SetVisible(look.missingStars ? most > 0 : lit > 0);
+    row->SetVisible(missingToo ? most > 0 : lit > 0);
     for (int i = 1; i <= 3; ++i) {
-        PartOf(*stars, "star_" + std::to_string(i)).SetVisible(i <= lit);
-        PartOf(*stars, "starGray_" + std::to_string(i)).SetVisible(look.missingStars && i > lit && i <= most);
+        const std::string number = std::to_string(i);
+        if (const NodePtr star = slot.Find("star_" + number)) star->SetVisible(i <= lit);
+        if (const NodePtr grey = slot.Find("starGray_" + number))
+            grey->SetVisible(missingToo && i > lit && i <= most);
     }
+}
+
+void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
+    auto text = [&](const char* name) { return &cell.Part<Text>(name); };
+    const NodePtr quality = look.showsQuality ? QualityOf(cell) : nullptr, many = AmountGroundOf(cell);
+    SetDrop(drop, {.icon = &cell.Part("ndIcon"),
+                   .amount = text("lbAmt"),
+                   .name = look.named ? text("lbName") : nullptr,
+                   .quality = quality.get(),
+                   .keepsAmount = look.keepsAmount,
+                   .many = many.get()});
+    text("lbName")->SetVisible(look.named);
+    if (const NodePtr taken = FirstOf(cell, {"imgTaken", "getIcon"})) taken->SetVisible(look.taken);
+    ShowStarsOf(cell, drop, look.missingStars);
 }

@@ -13,3 +13,8 @@ struct DropLook {
 };
 ViewPtr AddDropCell(engine::Node& parent, const char* layout = "ui/base/base_drop.csb");
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});
+
+// Parts of a slot for a reward that layouts name in several ways, or leave out.
+engine::NodePtr QualityOf(engine::Node& slot);
+engine::NodePtr AmountGroundOf(engine::Node& slot);  // for amounts above 1
+void ShowStarsOf(engine::Node& slot, const Drop& drop, bool missingToo = false);

@@ -1,12 +1,17 @@
-#include "app/views/base/dropwidgets.h"
 #include "app/views/war/country/rewardslots.h"
+
+#include "app/views/base/dropcell.h"
+#include "app/views/base/dropwidgets.h"
 
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
+    const engine::NodePtr quality = QualityOf(Root()), many = AmountGroundOf(Root());
     SetDrop(drop, {.icon = &*ndIcon,
                    .amount = &*lbAmt,
                    .name = lbDrop ? &*lbDrop : nullptr,
-                   .quality = imgBg ? &*imgBg : &*imgQuality});
+                   .quality = quality.get(),
+                   .many = many.get()});
+    ShowStarsOf(Root(), drop);
 }
 
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {

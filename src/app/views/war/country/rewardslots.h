@@ -6,7 +6,6 @@
 
 struct RewardSlot : Scope {
     Member<engine::Node> ndIcon{*this, "ndIcon"};
-    Maybe<engine::Node> imgQuality{*this, "imgQuality"}, imgBg{*this, "imgBg"};  // either name
     Member<engine::Text> lbAmt{*this, "lbAmt"};
     Maybe<engine::Text> lbDrop{*this, "lbDrop"};  // its name, where there is room for it
     void Show(const Drop& drop) const;
