@@ -98,3 +98,15 @@ TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
     EXPECT_FALSE(dynamic_cast<engine::RichText&>(Find("lbBuffEffect")).Parts().empty());
     EXPECT_FALSE(Find("fightBuff_2").Children().empty());
 }
+
+TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
+    Open("arena.uiarenarank");
+    Tap("btTab_3");
+    Step(0.3);
+    Shot("artists_cells");
+    EXPECT_NEAR(Find("selRankbg").WorldBox().x, Find("rewardlist").WorldBox().x, 5);
+    CloseAllSecondaryViews();
+    Open("task.uitask");
+    Step(0.3);
+    EXPECT_NEAR(Find("panelAll").WorldBox().x, Find("nodeTaskList").WorldBox().x, 10);
+}

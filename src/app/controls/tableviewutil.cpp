@@ -57,6 +57,23 @@ void FillView(Node& list, Node& view, const FillCell& fill, const script::Value&
                                         base::PlainName(typeid(view).name()), view.Name()));
 }
 
+// A cell's layout begins at its lower left corner or lies around its middle, as its artist has drawn it. `centres`: what is smaller
+// than the cell stands in the middle.
+Vec2 PlaceIn(Size cell, const Node& view, bool centres) {
+    const auto* made = dynamic_cast<const ViewBase*>(&view);
+    const Node* root = made ? made->getResourceNode() : nullptr;
+    Rect box = root ? root->Box() : Rect();
+    const bool isSized = box.width > 0;
+    if (root && !isSized)
+        for (const NodePtr& child : root->Children())
+            if (child->IsVisible()) box = box.width > 0 ? box.Union(child->Box()) : child->Box();
+    const auto place = [&](float room, float from, float length) {
+        if (from < -length / 4 || (centres && length <= 0)) return room / 2;
+        return centres && isSized ? (room - length) / 2 : 0;
+    };
+    return {place(cell.width, box.x, box.width), place(cell.height, box.y, box.height)};
+}
+
 int HowMany(float cell, float room) { return cell > 0 ? std::max(1, static_cast<int>(room / cell)) : 1; }
 
 void Appear(Node& view, double delay) {
@@ -183,11 +200,13 @@ CellPtr ListView::CellFor(int index) {
 }
 
 void ListView::Fill(TableCell& cell, int index) {
+    const bool isGiven = options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0;
     NodePtr view = cell.ChildByName("cellView");
     if (!view) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
+        if (view->Position() == Vec2{} && isGiven) view->SetPosition(PlaceIn(SizeOf(index), *view, false));
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
     view->SetVisible(true);
@@ -199,7 +218,7 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetScale(1);
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
-    if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
+    if (isGiven) return;
     Rect box = view->WorldBox();
     Size size{std::floor(box.width), std::floor(box.height)};
     if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
@@ -227,7 +246,7 @@ void ListView::Frame(double elapsed) {
 std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
     return [make = std::move(make), cell] {
         NodePtr view = make();
-        view->SetPosition(cell.width / 2, cell.height / 2);
+        view->SetPosition(PlaceIn(cell, *view, true));
         return view;
     };
 }

@@ -23,6 +23,7 @@ return {
             { [[<Rich name="#lbBuffEffect"]], [[<Text name="#lbBuffEffect"]] },
             { [[<Text name="#ndMedalName_2" size="22" color="gold" outline="ink" right="112" top="10"/>]], "" },
         },
+        ["ui/arena/arena_ranking_node_w.xml"] = { { [[w="680" h="94">]], [[w="680" h="94" anchor="0 0" x="0" y="0">]] } },
         ["ui/arena/top_player.xml"] = {
             { [[<Rich name="#lbScore" text="积分 {1}" size="18" color="gold" font="bold" bottom="20"/>]], [[<Text name="#lbScore@richText" text="{1}!" size="18" bottom="20"/>]] },
             { [[<Text name="#lbName"]], [[<Text name="#lbName" text="nobody yet"]] },
@@ -43,6 +44,7 @@ return {
           </Panel>]], [[<Text name="#lbAmt" size="16" color="white" outline="ink" right="4" bottom="2"/>
           </Node>]] },
         },
+        ["ui/task/task_main_node.xml"] = { { [[<Node w="750" h="105" anchor="0 0" x="0" y="0">]], [[<Node w="750" h="105">]] } },
         ["ui/worldmap/hint_common_building.xml"] = { { "</Hint>", [[<Text name="#btnCombatText" size="16"/></Hint>]] } },
     },
 }

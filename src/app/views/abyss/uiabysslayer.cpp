@@ -21,12 +21,8 @@ class UIAbyssLayer final : public ViewBase {
     void onCreate(CallArgs) override {
         const Size size = lyList->GetSize();
         list = AddList(*lyList,
-                       {.make =
-                            [size] {
-                                const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
-                                node->SetPosition(size.width / 2, layerHeight / 2);
-                                return node;
-                            },
+                       {.make = InMiddleOf({size.width, layerHeight},
+                                           [] { return AppStatic->createView("abyss.uiabysslayernode"); }),
                         .cellSize = {size.width, layerHeight},
                         .update = [this](UIAbyssLayerNode& node, const script::Value&,
                                          int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
