@@ -71,6 +71,7 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
                 low = Find("btTab_2").Find("imgTitle")->Position().y;
     EXPECT_EQ(high - low, 5);
     Shot("artists_chests");
+    EXPECT_NEAR(Find("liveness.uilivenessbonus").WorldBox().x, Find("ndTabView").WorldBox().x, 30);
     const auto picture = [&](const char* mark) {
         return dynamic_cast<engine::Image&>(*Find(mark).Find("imgBonus")).PictureName();
     };

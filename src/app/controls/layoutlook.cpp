@@ -62,6 +62,21 @@ void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
     }
 }
 
+engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
+    const auto* made = dynamic_cast<const ViewBase*>(&view);
+    const Node* root = made ? made->getResourceNode() : nullptr;
+    engine::Rect box = root ? root->Box() : engine::Rect();
+    const bool isSized = box.width > 0;
+    if (root && !isSized)
+        for (const auto& child : root->Children())
+            if (child->IsVisible()) box = box.width > 0 ? box.Union(child->Box()) : child->Box();
+    const auto place = [&](float room, float from, float length) {
+        if (from < -length / 4 || (centres && length <= 0)) return room / 2;
+        return centres && isSized ? (room - length) / 2 : 0;
+    };
+    return {place(area.width, box.x, box.width), place(area.height, box.y, box.height)};
+}
+
 engine::Vec2 PlaceIn(const Node& area, const Node& node) {
     const Node* around = node.Parent();
     return !around || around == &area ? node.Position() : area.ToLocal(around->ToWorld(node.Position()));

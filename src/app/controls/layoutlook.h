@@ -11,6 +11,9 @@ engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size
 engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
 // Shows or hides parts of a layout with what lies around them and belongs to nothing else that has a name: a ground, a sign.
 void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
+// Where a view stands in an area: its layout begins at the lower left corner or lies around its middle, as its artist has drawn it.
+// `centres`: what is smaller than the area stands in the middle, too.
+engine::Vec2 PlaceOfView(engine::Size area, const engine::Node& view, bool centres = false);
 // Where a node stands, in the measure of another that may be anywhere.
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.

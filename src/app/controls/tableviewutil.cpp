@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -55,23 +56,6 @@ void FillView(Node& list, Node& view, const FillCell& fill, const script::Value&
 } catch (const std::bad_cast&) {
     throw std::logic_error(base::Format("a list's cell is a %s (%s), and its function takes another",
                                         base::PlainName(typeid(view).name()), view.Name()));
-}
-
-// A cell's layout begins at its lower left corner or lies around its middle, as its artist has drawn it. `centres`: what is smaller
-// than the cell stands in the middle.
-Vec2 PlaceIn(Size cell, const Node& view, bool centres) {
-    const auto* made = dynamic_cast<const ViewBase*>(&view);
-    const Node* root = made ? made->getResourceNode() : nullptr;
-    Rect box = root ? root->Box() : Rect();
-    const bool isSized = box.width > 0;
-    if (root && !isSized)
-        for (const NodePtr& child : root->Children())
-            if (child->IsVisible()) box = box.width > 0 ? box.Union(child->Box()) : child->Box();
-    const auto place = [&](float room, float from, float length) {
-        if (from < -length / 4 || (centres && length <= 0)) return room / 2;
-        return centres && isSized ? (room - length) / 2 : 0;
-    };
-    return {place(cell.width, box.x, box.width), place(cell.height, box.y, box.height)};
 }
 
 int HowMany(float cell, float room) { return cell > 0 ? std::max(1, static_cast<int>(room / cell)) : 1; }
@@ -206,7 +190,7 @@ void ListView::Fill(TableCell& cell, int index) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
-        if (view->Position() == Vec2{} && isGiven) view->SetPosition(PlaceIn(SizeOf(index), *view, false));
+        if (view->Position() == Vec2{} && isGiven) view->SetPosition(PlaceOfView(SizeOf(index), *view));
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
     view->SetVisible(true);
@@ -246,7 +230,7 @@ void ListView::Frame(double elapsed) {
 std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
     return [make = std::move(make), cell] {
         NodePtr view = make();
-        view->SetPosition(PlaceIn(cell, *view, true));
+        view->SetPosition(PlaceOfView(cell, *view, true));
         return view;
     };
 }

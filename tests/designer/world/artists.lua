@@ -31,6 +31,7 @@ return {
         ["ui/campaign_battle/battle_expedition.xml"] = { { [[repeat="3"]], [[repeat="2"]] } },
         ["ui/campaign_battle/battle_spy.xml"] = { { [[name="#ndResource_*" repeat="5"]], [[name="#ndResource_*" repeat="7"]] } },
         ["ui/campaign_battle/map_active.xml"] = {
+            { [[<Node name="#ndTabView" cy="-46"/>]], [[<Panel name="#ndTabView" w="800" h="440" cy="-46"/>]] },
             { [[title="活跃宝箱"/>]], [[title="活跃宝箱"><Node name="#imgTitle"/></TabButton>]] },
             { [[title="战争活动"/>]], [[title="战争活动"><Node name="#imgTitle"/></TabButton>]] },
         },
