@@ -289,3 +289,17 @@ TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
     Shot("leader_elsewhere");
     EXPECT_TRUE(Shows("team.uiteamcreatenode"));
 }
+
+TEST_F(NewLook, RewardsStandSideBySideThoughTheirLayoutNamesNoSize) {
+    layouts.Put(
+        "ui/barrack/barrack_result_node.csb",
+        R"(<Node><Panel w="110" h="140"><Node name="#nodeIcon"/><Text name="#labelName"/></Panel></Node>)");
+    AppStatic->MakeView(
+        "barrack.barrackdrawresult",
+        ReadViewArguments("{{type=4,param=3103,amount=1},{type=1,param=2,amount=300}} 1 1 200 50"));
+    Step(3);
+    const auto& results = Find("nodeResult").Children();
+    ASSERT_EQ(results.size(), 2U);
+    EXPECT_NEAR(results[1]->Position().x - results[0]->Position().x, 110, 1);
+    TakeErrors();
+}

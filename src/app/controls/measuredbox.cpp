@@ -15,3 +15,9 @@ Rect MeasuredBox(const Node& node) {
     return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(),
             box.height * node.ScaleY()};
 }
+
+Size LayoutSize(const Node& root) {
+    if (root.GetSize().width > 0 && root.GetSize().height > 0) return root.GetSize();
+    const Rect box = MeasuredBox(root);
+    return {box.width, box.height};
+}

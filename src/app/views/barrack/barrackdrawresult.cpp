@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/measuredbox.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
@@ -34,7 +35,7 @@ class BarrackResultNode final : public ViewBase {
         SetSkeletonAnima(*nodeEffect, folder, effect, std::move(done),
                          Tied([this] { PlayTimeline(*this, "show", [] {}); }));
     }
-    Size CellSize() const { return getResourceNode()->GetSize(); }
+    Size CellSize() const { return LayoutSize(*getResourceNode()); }
 
   private:
     Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},

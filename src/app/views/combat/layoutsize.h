@@ -1,9 +1,13 @@
 #pragma once
+#include "app/controls/measuredbox.h"
 #include "packages/mvc/viewbase.h"
 
 // The view is as large as its layout, so that others can stand beside it.
 inline void TakeLayoutSize(ViewBase& view) {
-    view.getResourceNode()->SetAnchor({0, 0});
+    engine::Node& root = *view.getResourceNode();
+    const bool hasSize = root.GetSize().width > 0;
+    if (hasSize) root.SetAnchor({0, 0});
     view.SetAnchor({0.5f, 0.5f});
-    view.SetSize(view.getResourceNode()->GetSize());
+    view.SetSize(LayoutSize(root));
+    if (!hasSize) root.SetPosition(view.GetSize().width / 2, view.GetSize().height / 2);
 }
