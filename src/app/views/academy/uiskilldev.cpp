@@ -34,10 +34,7 @@ class UISkillDev final : public ViewBase {
         research = args[0];
         skillname->SetText(research["name"].Text());
         info = AddDevNode(*nodeDevInfo);
-        for (Node& place : useHero) {
-            heads.push_back(AddHeroHead(place, 0.68f));
-            heads.back()->SetPosition(place.GetSize().width / 2, place.GetSize().height / 2);
-        }
+        for (Node& place : useHero) heads.push_back(AddHeroHead(place, 0.68f));
         slots.resize(heads.size());
         list = AddHeroRow(
             *panelHeroList,

@@ -1,6 +1,7 @@
 #include "app/views/base/dropcell.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -9,7 +10,7 @@ using namespace engine;
 
 ViewPtr AddDropCell(Node& parent, const char* layout) {
     ViewPtr cell = AppStatic->createView("base.view.uiemptyview", layout);
-    cell->SetPosition(parent.GetSize().width / 2, parent.GetSize().height / 2);
+    cell->SetPosition(PlaceOfView(parent.GetSize(), *cell));
     parent.AddChild(cell);
     return cell;
 }

@@ -27,8 +27,8 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
     if (cell.heroIcon && !IsNewLook(*cell.vHero))
         ShowHeroPlate(cell, *cell.heroIcon, FactsOf(hero));
-    else if (const auto head = ShowHero(cell, *cell.vHero, hero, headScale))
-        head->SetPosition(cell.vHero->GetSize().width / 2, cell.vHero->GetSize().height / 2);
+    else
+        ShowHero(cell, *cell.vHero, hero, headScale);
     for (Troop& troop : cell.vSoldier) troop.Root().SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());

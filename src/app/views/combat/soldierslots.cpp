@@ -12,10 +12,7 @@ double SoldiersPerSlot(const RecordPtr& hero) {
 
 UITeamSoldier& SoldierSlots::Card(int slot) {
     auto& card = cards_[slot];
-    if (!card) {
-        card = AddTeamSoldier(slots_[slot], scale_);
-        card->SetPosition(slots_[slot].GetSize().width / 2, slots_[slot].GetSize().height / 2);
-    }
+    if (!card) card = AddTeamSoldier(slots_[slot], scale_);
     slots_[slot].SetVisible(true);
     return *card;
 }

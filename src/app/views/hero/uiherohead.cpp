@@ -68,6 +68,7 @@ std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float small, float artists
     auto head = std::dynamic_pointer_cast<UIHeroHead>(AppStatic->createView("hero.uiherohead"));
     head->SetScale(CardScale(*head->getResourceNode(), small, artists));
     parent.AddChild(head);
+    head->SetPosition(PlaceOfView(parent.GetSize(), *head));
     return head;
 }
 

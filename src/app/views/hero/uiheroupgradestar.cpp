@@ -62,10 +62,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
         slots.resize(static_cast<size_t>(std::min<int64_t>(row.Int("amount"), heroSlot.Count())));
-        for (Node& slot : heroSlot) {
-            heads.push_back(AddHeroHead(slot, 0.65f));
-            heads.back()->SetPosition(slot.GetSize().width / 2, slot.GetSize().height / 2);
-        }
+        for (Node& slot : heroSlot) heads.push_back(AddHeroHead(slot, 0.65f));
         RecordList owned = Heroes().GetHeroList();
         for (auto card = owned.rbegin(); card != owned.rend(); ++card)
             if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id())

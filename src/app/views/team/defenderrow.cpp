@@ -9,7 +9,6 @@ void DefenderRow::Build() {
     head_ = AddHeroHead(*nodeHero_, 0.74f);
     for (Node& cell : nodeSoldier_) {
         cards_.push_back(AddTeamSoldier(cell, 0.84f));
-        cards_.back()->SetPosition(cell.GetSize().width / 2, cell.GetSize().height / 2);
         cards_.back()->GetTouchNode().SetTouchEnabled(false);
     }
     Show({});
