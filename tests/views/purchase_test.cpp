@@ -108,6 +108,15 @@ TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
     Step(0.3);
     EXPECT_FALSE(Shows("costValue"));
 
+    layouts.Put("ui/base/alert_instant_buy.csb",
+                R"(<Node w="400" h="300"><Node name="#btNo@btCloseSecond" w="90" h="50"/>
+        <Node name="#ndDrop@dropListH"/><Button name="#btSure" w="90" h="50"/></Node>)");
+    AlertDropBuy({Drop(DROP_TYPE::Item, 174, 1)}, {}, {}, nullptr);
+    Step(0.3);
+    Tap("btClose");  // since no tap reaches the other
+    Step(0.3);
+    EXPECT_FALSE(Shows("btSure"));
+
     Open("base.view.uialertlackofmoney", int(CURRENCY_TYPE::Wood));
     Shot("lacking_wood");
     EXPECT_TRUE(Shows("iconwood"));

@@ -82,7 +82,8 @@ void SpareMemory() {
 }
 
 bool HasWayOut(const Node& node) {
-    return IsWayOut(node) || node.StoredName().ends_with("@btCloseSecond") ||
+    const bool isWay = IsWayOut(node) || node.StoredName().ends_with("@btCloseSecond");
+    return (isWay && dynamic_cast<const Widget*>(&node)) ||  // a plain node takes no taps
            std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasWayOut(*child); });
 }
 
