@@ -50,7 +50,7 @@ struct HomeCity : OnlineGame {
     void TapOn(int64_t building) {
         engine::Node& city = Find("city.uicity");
         auto marker = city.ScriptGet("buildUi").AsTable().Sub(building)["view"].As<ViewBase>();
-        engine::Node& bubble = *marker->Bound("collectContainer");
+        engine::Node& bubble = *marker->Find("collectContainer");
         Tap(bubble);
     }
 };

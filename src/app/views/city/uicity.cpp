@@ -237,7 +237,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 isBusy ? bubble == BuildingBubble::UpgradeFree
                        : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"));
             if (!place.marker || !helps) continue;
-            GuidePlace here = Marked(place.marker->Bound("collectContainer"), other);
+            GuidePlace here = Marked(place.marker->Find("collectContainer"), other);
             if (here.node && IsOnScreen(*here.node)) return here;
             if (!found) found = here;
         }
@@ -264,7 +264,7 @@ class CityScene final : public ViewBase, public CityFocus {
     GuidePlace FreeBubble(int64_t id) {
         const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
         if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
-        return Marked(marker->Bound("collectContainer"), id);
+        return Marked(marker->Find("collectContainer"), id);
     }
 
     // ---- the camera

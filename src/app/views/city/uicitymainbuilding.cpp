@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -25,36 +26,29 @@ namespace {
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
-    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"},
-        lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"}, ndCollect{*this, "ndCollect"};
-    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"},
-        upgradeTime{*this, "upgradeTime"};
-    Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
-    Member<Widget> collectContainer{*this, "collectContainer"};
-    Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
+    Member<Node> iconNode{*this, "iconNode"}, lyBuildLv{*this, "lyBuildLv"}, ndBuildLv{*this, "ndBuildLv"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
+    Maybe<engine::Text> lbBuildName{*this, "lbBuildName"};
+    Maybe<Node> iconBg{*this, "iconBg"};  // for taps on the building, whose picture takes them itself
+    ViewPtr upgradeView, collectView;     // made when they are needed first
 
+    CityMap* map = nullptr;
     int64_t id = 0;
     int64_t shownLevel = -1;
     BuildingBubble collectStyle = BuildingBubble::None;
 
     void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
         id = args[0].Int();
-        CityMap& map = *args.Need<CityMap>(1, "the city's map");
+        map = args.Need<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
-        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos"),
-                            offset = tmpl.Sub("optoffset");
+        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
         lbBuildName->SetText(GetDesc(tmpl.Text("name")));
         lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
-        map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
-        map.Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 14});
-        map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
-        map.Pin(*ndCelebration, {0, height * 0.4f}, 1);
-        const auto x = static_cast<float>(offset.Number("x"));
-        const double y = offset.Number("y"), top = offset.Number("top"), bottom = offset.Number("bottom");
-        map.Pin(*ndUpgrade, {x, static_cast<float>(y + (top + bottom) / 2)});
-        map.Pin(*ndCollect, {x, static_cast<float>(y + top)});
-        collectContainer->OnClick([this] { Act(); });
-        PlayTimeline(*this, "shake");
+        iconBg->SetVisible(false);
+        map->Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
+        map->Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 14});
+        map->Pin(*iconNode, {0, height * 0.4f}, 1.6f);
+        map->Pin(*ndCelebration, {0, height * 0.4f}, 1);
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
@@ -72,43 +66,76 @@ class UICityMainBuilding final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         BuildingState building = StateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
-        lbBuildLv->SetText(std::to_string(building.level));
+        SetSpriteFrameStr(*ndBuildLv, std::to_string(building.level));
         const int64_t before = std::exchange(shownLevel, building.level);
         if (before >= 0 && before < building.level) {
             Celebrate(*ndCelebration, "built");
             PopIn(*lyBuildLv, 0.3);
         }
-        int64_t left = building.upgradeTime - ServerTime();
-        ndUpgrade->SetVisible(building.upgradeTime != 0);
-        if (building.upgradeTime) {
-            upgradeTime->SetText(ClockTime(std::max<int64_t>(left, 0)));
-            double whole = building.Step().Number("buildTime");
-            if (whole > 0)
-                upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
-        }
+        ShowWork(building);
         ShowBubble(building);
         RecordPtr raid = OwnRaid();
         bool isWall = building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record;
-        SetSkeletonAnima(*ndProtect, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
-                                         ? "skeleton/war/wallprotect"
-                                         : "");
+        SetSkeletonAnima(*iconNode, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
+                                        ? "skeleton/war/wallprotect"
+                                        : "");
+    }
+
+    // At a part of the way from the lower to the upper end of what the building's template leaves for options.
+    ViewPtr AddOver(const char* layout, double part) {
+        const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
+        const double top = offset.Number("top"), bottom = offset.Number("bottom");
+        ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
+        AddChild(view);
+        map->Pin(*view, {static_cast<float>(offset.Number("x")),
+                         static_cast<float>(offset.Number("y") + bottom + (top - bottom) * part)});
+        return view;
+    }
+
+    void ShowWork(const BuildingState& building) {
+        if (upgradeView) upgradeView->SetVisible(building.upgradeTime != 0);
+        if (!building.upgradeTime) return;
+        if (!upgradeView) {
+            upgradeView = AddOver("ui/city/city_main_building_upgrade.csb", 0.5);
+            SetIcon(upgradeView->Part("speedUpCostType"), "currency/gold", {.async = false});
+        }
+        const int64_t left = building.upgradeTime - ServerTime();
+        upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockTime(std::max<int64_t>(left, 0)));
+        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+            upgradeView->Part<LoadingBar>("upgradeTimeBar")
+                .SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+    }
+
+    ViewBase& Bubble() {
+        if (!collectView) {
+            collectView = AddOver("ui/city/city_main_building_collect.csb", 1);
+            collectView->Part<Widget>("collectContainer").OnClick([this] { Act(); });
+            PlayTimeline(*collectView, "shake");
+            collectView->SetVisible(false);
+        }
+        return *collectView;
     }
 
     void ShowBubble(const BuildingState& building) {
         collectStyle = BubbleOf(building);
-        ndCollect->SetVisible(collectStyle != BuildingBubble::None);
+        if (collectView) collectView->SetVisible(collectStyle != BuildingBubble::None);
         if (collectStyle == BuildingBubble::None) return;
-        bool collects = collectStyle == BuildingBubble::CollectCurrency;
-        int64_t currency = building.tmpl.Int("param");
-        collectContainer->SetTint(collects && IsStorageFull(currency) ? fullStorageTint : Color{});
-        SetIcon(*ndOptIcon,
-                collects                                         ? CurrencyIcon(currency)
-                : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
-                : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
-                                                                 : "other/buildspeedup",
-                {.async = false});
-        SetIcon(*speedUpCostType, collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "",
-                {.async = false});
+        const bool collects = collectStyle == BuildingBubble::CollectCurrency;
+        const int64_t currency = building.tmpl.Int("param");
+        const ViewBase& bubble = Bubble();
+        collectView->SetVisible(true);
+        bubble.Part("btCollect").SetVisible(!collects);
+        bubble.Part("collectBg").SetVisible(collects);
+        bubble.Part("collectBg").SetTint(collects && IsStorageFull(currency) ? fullStorageTint : Color{});
+        const auto show = [&](const char* name, const std::string& icon) {
+            SetIcon(bubble.Part(name), icon, {.async = false});
+        };
+        show("collectIcon", collects ? CurrencyIcon(currency) : "");
+        show("ndOptIcon", collects                                         ? ""
+                          : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
+                          : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
+                                                                           : "other/buildspeedup");
+        show("speedUpCostType", collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "");
     }
 
     void Act() {
@@ -133,7 +160,7 @@ class UICityMainBuilding final : public ViewBase {
     // Guides look at the bubble and point at it.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "collectStyle") return static_cast<int>(collectStyle);
-        if (name == "collectView") return Self();
+        if (name == "collectView") return Bubble().Self();
         return ViewBase::ScriptGet(name);
     }
 };

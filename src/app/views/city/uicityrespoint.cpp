@@ -24,8 +24,8 @@ constexpr const char* skeleton = "skeleton/ui/carriage";
 // Drives up when something waits in the field, stands there with a bubble, and goes once it has been
 // collected.
 class UICityResPoint final : public ViewBase {
-    Member<Node> lyRoad{*this, "lyRoad"}, nodeHorse{*this, "nodeHorse"}, ndCollect{*this, "ndCollect"},
-        collectIcon{*this, "collectIcon"};
+    Member<Node> nodeHorse{*this, "nodeHorse"}, collectIcon{*this, "collectIcon"},
+        collectBg{*this, "collectBg"};
     Member<Widget> collectContainer{*this, "collectContainer"};
     int64_t currency = 0;
     bool overCollect = false;  // it stands at its place and shows the bubble
@@ -34,18 +34,22 @@ class UICityResPoint final : public ViewBase {
         currency = args[0].Int();
         CityMap& map = *args.Need<CityMap>(1, "the city's map");
         map.Pin(*this, {static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())});
-        map.Pin(*lyRoad, {}, 1);
-        map.Pin(*ndCollect, {0, 96});
+        const auto road = New<Node>();  // grows with the ground, unlike the bubble
+        AddChild(road, -1);
+        map.Pin(*road, {}, 1);
+        const NodePtr carriage = nodeHorse->Self();
+        carriage->RemoveFromParent(false);
+        road->AddChild(carriage);
         SetIcon(*collectIcon, CurrencyIcon(currency), {.async = false});
-        for (Node* node : {&*nodeHorse, &*ndCollect}) {
+        for (Node* node : {&*nodeHorse, static_cast<Node*>(&*collectContainer)}) {
             node->SetCascadeOpacity(true);
             node->SetOpacity(0);
         }
         collectContainer->OnClick([this] {
-            if (!overCollect) return;
             if (IsStorageFull(currency)) return FloatMsg("仓库已满", false);
             CollectAll(*this);
         });
+        collectContainer->SetTouchEnabled(false);  // what lies behind takes the taps as long as it isn't seen
         PlayTimeline(*this, "shake");
         Refresh();
         SetFrequenceCall(*this, lookEvery, [this] { Refresh(); });
@@ -54,7 +58,7 @@ class UICityResPoint final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         if (WaitingInField(currency) <= 0) return Leave();
-        collectContainer->SetTint(IsStorageFull(currency) ? fullStorageTint : Color{});
+        collectBg->SetTint(IsStorageFull(currency) ? fullStorageTint : Color{});
         if (CityViews().IsHorseMoved(currency))
             Stand();
         else if (!nodeHorse->IsActing(driveTag))
@@ -76,6 +80,7 @@ class UICityResPoint final : public ViewBase {
     void Stand() {
         nodeHorse->SetPosition(0, 0);
         SetSkeletonAnima(*nodeHorse, skeleton, "Stand");
+        collectContainer->SetTouchEnabled(true);
         if (std::exchange(overCollect, true)) return;
         Fade(FadeIn);
     }
@@ -83,11 +88,12 @@ class UICityResPoint final : public ViewBase {
     void Leave() {
         if (nodeHorse->IsActing(driveTag) || overCollect) Fade(FadeOut);
         overCollect = false;
+        collectContainer->SetTouchEnabled(false);
         CityViews().SetHorseMoved(currency, false);
     }
 
     void Fade(ActionPtr (*how)(double)) {
-        for (Node* node : {&*nodeHorse, &*ndCollect}) {
+        for (Node* node : {&*nodeHorse, static_cast<Node*>(&*collectContainer)}) {
             node->StopActions();
             node->Run(how(fadeSeconds));
         }
