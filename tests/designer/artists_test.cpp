@@ -110,4 +110,12 @@ TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
     Open("task.uitask");
     Step(0.3);
     EXPECT_NEAR(Find("panelAll").WorldBox().x, Find("nodeTaskList").WorldBox().x, 10);
+    CloseAllSecondaryViews();
+    Open("team.uiteam");
+    Step(0.3);
+    Shot("artists_teams");
+    const auto middle = [&](const char* name) {
+        return Find(name).WorldBox().x + Find(name).WorldBox().width / 2;
+    };
+    EXPECT_NEAR(middle("team.uiteampage"), middle("nodePage"), 5) << "so do pages in their panels";
 }

@@ -77,6 +77,11 @@ engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
     return {place(area.width, box.x, box.width), place(area.height, box.y, box.height)};
 }
 
+void PutInto(Node& area, const engine::NodePtr& view) {
+    area.AddChild(view);
+    view->SetPosition(PlaceOfView(area.GetSize(), *view));
+}
+
 engine::Vec2 PlaceIn(const Node& area, const Node& node) {
     const Node* around = node.Parent();
     return !around || around == &area ? node.Position() : area.ToLocal(around->ToWorld(node.Position()));

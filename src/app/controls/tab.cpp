@@ -114,8 +114,7 @@ void Tab::ShowView(const std::string& viewName) {
     if (!host || !tabNode) return;
     if (!viewName.empty()) {
         view_ = AppStatic->createView(viewName);
-        tabNode->AddChild(view_);
-        view_->SetPosition(PlaceOfView(tabNode->GetSize(), *view_));
+        PutInto(*tabNode, view_);
         view_->SetCascadeOpacity(true);
         view_->SetOpacity(0);
         view_->Run(FadeIn(pageSeconds));

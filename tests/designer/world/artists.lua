@@ -12,6 +12,7 @@ return {
             { [[<Node name="#vHero" property="new" w="88" h="108"/>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },
         },
         ["ui/tavern/tavern_exhibition_detailinfo_node.xml"] = { { "#talent_1", "#lyTalent" } },
+        ["ui/troops/troops.xml"] = { { [[<Node name="#nodePage" w="0" h="0"]], [[<Panel name="#nodePage" w="900" h="400"]] } },
         ["ui/troops/troops_create.xml"] = { { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] } },
         ["ui/worldmap/map_main.xml"] = {
             { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },

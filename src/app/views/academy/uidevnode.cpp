@@ -1,5 +1,6 @@
 #include "app/views/academy/uidevnode.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/academy/skillentry.h"
@@ -34,8 +35,7 @@ void UIDevNode::Invite(bool on) {
 
 std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {
     auto node = AppStatic->createViewAs<UIDevNode>("academy.uidevnode");
-    parent.AddChild(node);
-    node->SetPosition(parent.GetSize().width / 2, parent.GetSize().height / 2);
+    PutInto(parent, node);
     return node;
 }
 

@@ -90,7 +90,7 @@ class UIActivityMain final : public ViewBase {
         if (!tab.IsSame(current)) previous = std::exchange(current, tab);
         if (page) page->RemoveFromParent();
         page = AppStatic->createView(tab.pageview, tab.id);
-        HostOf(tab.acname).AddChild(page);
+        PutInto(HostOf(tab.acname), page);
         UpdateTab();
     }
 

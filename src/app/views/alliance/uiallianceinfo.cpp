@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
@@ -67,7 +68,7 @@ class UIAllianceInfo final : public ViewBase {
         SetLocalString(*lbLevel, alliance->Int("level"));
         SetLocalString(*lbMembers, alliance->Int("memberAmt"),
                        Alliances().GetMaxMember(alliance->Int("level")));
-        lyHead->AddChild(AppStatic->createView("alliance.uiinfotitle", alliance));
+        PutInto(*lyHead, AppStatic->createView("alliance.uiinfotitle", alliance));
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
         btJoin->OnClick([this] { Join(); });
         ShowJoining();

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 
@@ -32,7 +33,7 @@ class BarrackDraw final : public ViewBase {
                 if (page) page->RemoveFromParent();
                 page = AppStatic->createView(
                     number == 1 ? "barrack.uibarrackdrawshop" : "barrack.uibarrackdrawexchange", shop);
-                viewNode->AddChild(page);
+                PutInto(*viewNode, page);
             });
         tab.Select(static_cast<int>(shop) - 2);
     }

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
@@ -63,8 +64,7 @@ class UINationMainShop final : public ViewBase {
         for (Node& place : bottomNode) {
             special.push_back(std::static_pointer_cast<UINationMainShopNode>(
                 AppStatic->createView("barrack.uinationmainshopnode")));
-            special.back()->SetPosition(place.GetSize().width / 2, place.GetSize().height / 2);
-            place.AddChild(special.back());
+            PutInto(place, special.back());
             place.SetVisible(false);
         }
         list = AddGrid(

@@ -10,8 +10,7 @@ using namespace engine;
 
 ViewPtr AddDropCell(Node& parent, const char* layout) {
     ViewPtr cell = AppStatic->createView("base.view.uiemptyview", layout);
-    cell->SetPosition(PlaceOfView(parent.GetSize(), *cell));
-    parent.AddChild(cell);
+    PutInto(parent, cell);
     return cell;
 }
 

@@ -1,5 +1,6 @@
 // Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
@@ -21,8 +22,7 @@ class UISideBar final : public ViewBase {
         for (const char* pageName : {"campaignmap.uisidebarraid", "campaignmap.uisidebarwar"})
             tabs.AddTabButton(btTab[++number], [this, map, pageName] {
                 if (page) page->RemoveFromParent();
-                ndPage->AddChild(page = AppStatic->createView(pageName, map));
-                page->SetPosition(ndPage->GetSize().width / 2, ndPage->GetSize().height / 2);
+                PutInto(*ndPage, page = AppStatic->createView(pageName, map));
             });
         tabs.Select(1);
         btPullOut->OnClick([this] {

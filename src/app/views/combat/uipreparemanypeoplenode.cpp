@@ -1,6 +1,7 @@
 #include "app/views/combat/uipreparemanypeoplenode.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "rules/army/combatteammgr.h"
 
 void UIPrepareManyPeopleNode::ShowHero(const script::Value& hero) {
@@ -24,8 +25,7 @@ void UIPrepareManyPeopleNode::ShowTeamInfo(const script::Table& team, bool hides
 
 std::shared_ptr<UIPrepareManyPeopleNode> AddTeamCard(engine::Node& slot) {
     const auto card = AppStatic->createViewAs<UIPrepareManyPeopleNode>("combat.uipreparemanypeoplenode");
-    card->SetPosition(slot.GetSize().width / 2, slot.GetSize().height / 2);
-    slot.AddChild(card);
+    PutInto(slot, card);
     return card;
 }
 

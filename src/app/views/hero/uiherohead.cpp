@@ -67,8 +67,7 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
 std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float small, float artists) {
     auto head = std::dynamic_pointer_cast<UIHeroHead>(AppStatic->createView("hero.uiherohead"));
     head->SetScale(CardScale(*head->getResourceNode(), small, artists));
-    parent.AddChild(head);
-    head->SetPosition(PlaceOfView(parent.GetSize(), *head));
+    PutInto(parent, head);
     return head;
 }
 

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/pager.h"
@@ -20,7 +21,7 @@ void UIHeroMain::onCreate(CallArgs args) {
     list_ = args[1].AsFunction();
     auto previewLevel = [this](CallArgs level) { SetLocalString(*heroLevel, level[0]); };
     page_ = AppStatic->createViewAs<UIHeroCommon>("hero.uiherocommon", previewLevel);
-    tabViewNode->AddChild(page_);
+    PutInto(*tabViewNode, page_);
     Bind("m_tabView", page_);
     btTalentRand->OnClick([this] {
         if (hero_.Owned()) OpenFeature("hero.uiherotalentrand", hero_.Merged());

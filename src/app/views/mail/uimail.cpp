@@ -74,7 +74,7 @@ class UIMail : public ViewBase {
         NodePtr shown = !cell.Children().empty() ? cell.Children().front() : nullptr;
         if (!dynamic_cast<View*>(shown.get())) {
             cell.RemoveAllChildren();
-            cell.AddChild(shown = AppStatic->createView(viewName));
+            PutInto(cell, shown = AppStatic->createView(viewName));
         }
         static_cast<View&>(*shown).onUpdate(mail);
     }

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -43,7 +44,7 @@ class UIDispatch final : public ViewBase {
         for (Node& place : ndTeam) {
             if (cells.size() == slots.size()) break;
             cells.push_back(AppStatic->createViewAs<UIDispatchNode>("raid.uidispatchnode"));
-            place.AddChild(cells.back());
+            PutInto(place, cells.back());
         }
         ShowSlots();
         btnDispatch->OnClick([this] { Send(); });

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
 #include "native/tags/people.h"
@@ -21,8 +22,7 @@ class UIRankingMain final : public ViewBase {
     void onCreate(CallArgs) override {
         list = std::dynamic_pointer_cast<UIRankingMainPersonal>(
             AppStatic->createView("ranking.uirankingmainpersonal"));
-        list->SetPosition(ndList->GetSize().width / 2, ndList->GetSize().height / 2);
-        ndList->AddChild(list);
+        PutInto(*ndList, list);
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Ask(number); });
         btTab[2].SetVisible(WarLevel() >= fightPowerWarLevel);
         tab.Select(1);

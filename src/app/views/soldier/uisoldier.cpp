@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/viewstack.h"
 #include "engine/button.h"
 
@@ -19,7 +20,7 @@ class UISoldier final : public ViewBase {
         if (imgNoBack) imgNoBack->SetVisible(ViewStack.size() == 0);
         btBack->OnClick([] { ViewStack.openTop(); });
         m_mainView = AppStatic->createView("soldier.uisoldiermain", args[0], &*nodeMain);
-        nodeMain->AddChild(m_mainView);
+        PutInto(*nodeMain, m_mainView);
     }
 
     script::Value ScriptGet(std::string_view name) override {

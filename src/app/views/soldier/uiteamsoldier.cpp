@@ -8,8 +8,7 @@ using namespace engine;
 std::shared_ptr<UITeamSoldier> AddTeamSoldier(Node& parent, float scale) {
     auto card = std::dynamic_pointer_cast<UITeamSoldier>(AppStatic->createView("soldier.uiteamsoldier"));
     card->SetScale(CardScale(*card->getResourceNode(), scale, 1));
-    parent.AddChild(card);
-    card->SetPosition(PlaceOfView(parent.GetSize(), *card));
+    PutInto(parent, card);
     return card;
 }
 

@@ -1,6 +1,7 @@
 #include "app/views/team/uihomesoldierlist.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 
 void UIHomeSoldierList::onCreate(CallArgs args) {  // what runs when all cards are there
@@ -17,9 +18,7 @@ void UIHomeSoldierList::Update(Page page, const RecordPtr& hero) {
 void UIHomeSoldierList::AddCard() {
     if (static_cast<int>(cards_.size()) < nodeSoldier.Count()) {
         cards_.push_back(AppStatic->createViewAs<UIHomeSoldier>("team.uihomesoldier"));
-        engine::Node& cell = nodeSoldier[static_cast<int>(cards_.size())];
-        cards_.back()->SetPosition(cell.GetSize().width / 2, cell.GetSize().height / 2);
-        cell.AddChild(cards_.back());
+        PutInto(nodeSoldier[static_cast<int>(cards_.size())], cards_.back());
         return ShowCard(cards_.size() - 1);
     }
     removeEnterFrame(*this, "cards");

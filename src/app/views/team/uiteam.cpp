@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
@@ -47,14 +48,14 @@ class UITeam final : public ViewBase {
         }
         if (tab == wallTab) {
             if (auto former = std::exchange(teamPage, nullptr)) former->RemoveFromParent();
-            if (!wallPage) nodePage->AddChild(wallPage = AppStatic->createView("team.uiwallpage"));
+            if (!wallPage) PutInto(*nodePage, wallPage = AppStatic->createView("team.uiwallpage"));
             return true;
         }
         if (ViewPtr former = std::exchange(wallPage, nullptr)) former->RemoveFromParent();
         if (teamPage)
             teamPage->SetTeamIndex(tab);
         else
-            nodePage->AddChild(teamPage = AppStatic->createViewAs<UITeamPage>("team.uiteampage", tab));
+            PutInto(*nodePage, teamPage = AppStatic->createViewAs<UITeamPage>("team.uiteampage", tab));
         return true;
     }
 

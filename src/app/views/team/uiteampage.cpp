@@ -27,12 +27,12 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     nodeTeamHero = AddHeroHead(*nodeHero);
     for (Node& place : nodeSoldier) {
         cards.push_back(AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier"));
-        place.AddChild(cards.back());
+        PutInto(place, cards.back());
     }
     nodeLineup->AddChild(lineup);
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
         "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
-    nodeSelectList->AddChild(viewHomeSoldier);
+    PutInto(*nodeSelectList, viewHomeSoldier);
     OfferGuidePlace(*this, "hero",
                     [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
     OfferGuidePlace(*this, "fill", [this](int64_t) {

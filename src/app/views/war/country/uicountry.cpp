@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
@@ -119,7 +120,7 @@ class UICountry final : public ViewBase, public RewardBar {
         lyWarShopCurrency->SetVisible(number == WarShop);
         lyCurrency->SetVisible(number != WarShop);
         constexpr int countryShop = 2;
-        ndTabView->AddChild(page = AppStatic->createView(ViewOf(number), countryShop));
+        PutInto(*ndTabView, page = AppStatic->createView(ViewOf(number), countryShop));
         return true;
     }
 

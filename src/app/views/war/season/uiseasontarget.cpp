@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -139,7 +140,7 @@ class UISeasonTarget final : public ViewBase {
         const std::string layout = season ? LayoutOf(*season) : "";
         if (std::exchange(stageLayout, layout) != layout) {
             ndStage->RemoveAllChildren();
-            if (season) ndStage->AddChild(AppStatic->createView("war.season.stage", layout));
+            if (season) PutInto(*ndStage, AppStatic->createView("war.season.stage", layout));
         }
         if (!season) return;
         SetTimeCountDown(
