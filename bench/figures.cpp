@@ -87,6 +87,11 @@ struct Figures {
         if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }))
             throw std::runtime_error("the city doesn't open");
         for (int i = 0; i < 10; ++i) Step(1);
+        for (const NodePtr& child : std::vector(TheEngine().RunningScene()->Children()))  // news
+            if (const auto view = std::dynamic_pointer_cast<ViewBase>(child);
+                view && view->getName() != "city.uicity")
+                view->RemoveFromParent();
+        Step(1);
     }
     void Memory(const std::string& where, const char* wanted) {
         double textures = static_cast<double>(Texture::ByteCount()),

@@ -18,13 +18,13 @@ nlohmann::json FieldsOf(const Row& row) {
     nlohmann::json fields = nlohmann::json::object();
     for (const RecordSchema::Column& column : row.schema().columns) {
         const Datum& value = row.Get(column.name);
-        if (value.isText ? value.text.empty() : value.real == 0) continue;
-        if (value.isText)
-            fields[column.name] = value.text;
-        else if (static_cast<double>(value.whole) == value.real)
-            fields[column.name] = value.whole;
+        if (value.IsText() ? value.Text().empty() : value.Real() == 0) continue;
+        if (value.IsText())
+            fields[column.name] = value.Text();
+        else if (static_cast<double>(value.Whole()) == value.Real())
+            fields[column.name] = value.Whole();
         else
-            fields[column.name] = value.real;
+            fields[column.name] = value.Real();
     }
     return fields;
 }

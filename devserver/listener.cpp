@@ -102,12 +102,12 @@ TqrNetMsg Listener::Message(const News& news, int64_t source) {
             message.Write(id);
             for (const RecordSchema::Column& column : ToldSchema(tag)->columns) {
                 const Datum& value = row->Get(column.name);
-                if (value.isText)
-                    message.Write(value.text);
-                else if (static_cast<double>(value.whole) == value.real)
-                    message.Write(value.whole);
+                if (value.IsText())
+                    message.Write(value.Text());
+                else if (static_cast<double>(value.Whole()) == value.Real())
+                    message.Write(value.Whole());
                 else
-                    message.Write(value.real);
+                    message.Write(value.Real());
             }
         }
     }

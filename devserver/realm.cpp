@@ -222,7 +222,7 @@ std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const
     for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
     for (const FieldIs& field : fields) {
         if (field.name == "dataId")
-            id = field.value.whole ? field.value.whole : id;
+            id = field.value.Whole() ? field.value.Whole() : id;
         else
             values[static_cast<size_t>(ColumnFor(schema, field.name, field.value))] = field.value;
     }

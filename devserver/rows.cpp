@@ -18,9 +18,9 @@ MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player 
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value) {
     const int column = schema.IndexOf(field);
     if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", schema.tag, field));
-    if (value.isText != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.real))
+    if (value.IsText() != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.Real()))
         throw std::logic_error(
-            base::Format("%s.%s can't be %s", schema.tag, field, value.isText ? "the text " + value.text : std::to_string(value.real)));
+            base::Format("%s.%s can't be %s", schema.tag, field, value.IsText() ? "the text " + value.Text() : std::to_string(value.Real())));
     return column;
 }
 

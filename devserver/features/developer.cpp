@@ -12,7 +12,7 @@ const On modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& reque
                     std::string tag = request.ReadString();
                     Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
                     std::string field = request.ReadString();
-                    bool isText = row.Get(field).isText;
+                    bool isText = row.Get(field).IsText();
                     row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
                     lord.Sync();
                 }};

@@ -21,7 +21,7 @@ Table SkillsOf(const Record& owner, const char* tag) {
     int64_t place = 0;
     for (const RecordPtr& skill : ChildrenOf(owner, tag)) {
         const Datum *tmplId = skill->Find("tmplId"), *level = skill->Find("level");
-        if (tmplId && level) skills.Add(tmplId->whole, level->real, ++place);
+        if (tmplId && level) skills.Add(tmplId->Whole(), level->Real(), ++place);
     }
     return skills.Unsorted();
 }
@@ -44,7 +44,7 @@ Table Posted(const Record& team, const Tags& tags) {
                                    {"level", team.Int("heroLevel")},
                                    {"star", team.Int("heroStar")}});
     const Datum* led = team.Find("soldiers");
-    const Table extra = Table::New({{"soldiers", led ? led->real : 0}});
+    const Table extra = Table::New({{"soldiers", led ? led->Real() : 0}});
     Table info = CombatTeams().GetTeamInfoByTmpl(
         Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
     if (!info) return {};

@@ -77,7 +77,7 @@ AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, in
         for (const auto& [name, value] : City().GetHeadQuarterAttrs()) values[name] += value;
         if (RecordPtr lord = OneRecord("player"))
             for (auto& [name, value] : values)
-                if (const Datum* own = lord->Find(name)) value += own->real;
+                if (const Datum* own = lord->Find(name)) value += own->Real();
     }
     if (adjust) adjust(values, sum.percent);
     for (const auto& [name, share] : sum.percent)

@@ -7,7 +7,7 @@ namespace {
 bool Fits(const Datum& field, const script::Value& wanted) {
     const script::Table test = wanted.AsTable();
     if (!test) return field == Datum::From(wanted);
-    if (test.Has("opt")) return Compare(test.Text("opt"), field.real, test.Number("value"));
+    if (test.Has("opt")) return Compare(test.Text("opt"), field.Real(), test.Number("value"));
     return std::ranges::any_of(test.Entries(),
                                [&](const script::Entry& one) { return field == Datum::From(one.value); });
 }

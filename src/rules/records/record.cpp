@@ -6,8 +6,14 @@
 #include "rules/records/recordtable.h"
 #include "base/mismatch.h"
 
-Datum::Datum(double value) : real(value) {
-    if (std::abs(value) < 9.2e18) whole = static_cast<int64_t>(value);
+Datum::Datum(std::string_view value)
+    : value_(value.empty() ? nullptr : std::make_unique<const std::string>(value)) {}
+
+Datum::Content Datum::Copy() const {
+    if (const OwnText* text = std::get_if<OwnText>(&value_))
+        return *text ? std::make_unique<const std::string>(**text) : nullptr;
+    if (const double* real = std::get_if<double>(&value_)) return *real;
+    return Whole();
 }
 
 Datum Datum::From(const script::Value& value) {
@@ -15,14 +21,33 @@ Datum Datum::From(const script::Value& value) {
                                               : Datum(value.Truth() ? value.Number(1) : 0.0);
 }
 
+int64_t Datum::Whole() const {
+    if (const double* real = std::get_if<double>(&value_))
+        return std::abs(*real) < 9.2e18 ? static_cast<int64_t>(*real) : 0;
+    const int64_t* whole = std::get_if<int64_t>(&value_);
+    return whole ? *whole : 0;
+}
+
+double Datum::Real() const {
+    if (const int64_t* whole = std::get_if<int64_t>(&value_)) return static_cast<double>(*whole);
+    const double* real = std::get_if<double>(&value_);
+    return real ? *real : 0;
+}
+
+const std::string& Datum::Text() const {
+    static const std::string none;
+    const OwnText* text = std::get_if<OwnText>(&value_);
+    return text && *text ? **text : none;
+}
+
 script::Value Datum::AsValue() const {
-    if (isText) return text;
-    return static_cast<double>(whole) == real ? script::Value(whole) : script::Value(real);
+    if (IsText()) return Text();
+    return static_cast<double>(Whole()) == Real() ? script::Value(Whole()) : script::Value(Real());
 }
 
 bool Datum::operator==(const Datum& other) const {
-    return isText == other.isText &&
-           (isText ? text == other.text : whole == other.whole && real == other.real);
+    return IsText() == other.IsText() &&
+           (IsText() ? Text() == other.Text() : Whole() == other.Whole() && Real() == other.Real());
 }
 
 int RecordSchema::IndexOf(std::string_view name) const {

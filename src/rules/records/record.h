@@ -5,30 +5,42 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <variant>
 #include <vector>
 
 #include "script/object.h"
 
 class RecordTable;
 
-// A field's value: a number, exact as a whole number too, or a text.
-struct Datum {
+// A field's value: a number, exact as a whole number too, or a text. Small, since a large account has half a million of them.
+class Datum {
+  public:
     Datum() = default;
-    Datum(int64_t value) : whole(value), real(static_cast<double>(value)) {}
-    Datum(int value) : Datum(static_cast<int64_t>(value)) {}
-    Datum(bool value) : Datum(static_cast<int64_t>(value)) {}
-    Datum(double value);
-    Datum(std::string_view value) : isText(true), text(value) {}
+    Datum(int64_t value) : value_(value) {}
+    Datum(int value) : value_(int64_t{value}) {}
+    Datum(bool value) : value_(int64_t{value}) {}
+    Datum(double value) : value_(value) {}
+    Datum(std::string_view value);
     Datum(const std::string& value) : Datum(std::string_view(value)) {}
     Datum(const char* value) : Datum(std::string_view(value)) {}
+    Datum(const Datum& other) : value_(other.Copy()) {}
+    Datum(Datum&& other) = default;
+    Datum& operator=(const Datum& other) { return value_ = other.Copy(), *this; }
+    Datum& operator=(Datum&& other) = default;
     static Datum From(const script::Value& value);
     script::Value AsValue() const;
     bool operator==(const Datum& other) const;
 
-    bool isText = false;
-    int64_t whole = 0;
-    double real = 0;
-    std::string text;
+    bool IsText() const { return std::holds_alternative<OwnText>(value_); }
+    int64_t Whole() const;  // 0 for a text or beyond 2^63
+    double Real() const;  // 0 for a text
+    const std::string& Text() const;  // "" for a number
+
+  private:
+    using OwnText = std::unique_ptr<const std::string>;  // null for ""
+    using Content = std::variant<int64_t, double, OwnText>;
+    Content Copy() const;
+    Content value_;
 };
 
 struct RecordSchema {
@@ -59,9 +71,9 @@ class Record : public script::Object {
     const RecordSchema& schema() const { return schema_; }
 
     // Reading a field that the record's schema lacks is an error: it is a typing error.
-    int64_t Int(std::string_view name) const { return Get(name).whole; }
-    double Number(std::string_view name) const { return Get(name).real; }
-    const std::string& Text(std::string_view name) const { return Get(name).text; }
+    int64_t Int(std::string_view name) const { return Get(name).Whole(); }
+    double Number(std::string_view name) const { return Get(name).Real(); }
+    const std::string& Text(std::string_view name) const { return Get(name).Text(); }
     const Datum& Get(std::string_view name) const;
     virtual const Datum* Find(std::string_view name) const;  // null when there is no such field
 

@@ -1,7 +1,7 @@
 #include "rules/records/recordtable.h"
 
 size_t RecordTable::Hash::operator()(const Datum& datum) const {
-    return datum.isText ? std::hash<std::string>()(datum.text) : std::hash<int64_t>()(datum.whole);
+    return datum.IsText() ? std::hash<std::string>()(datum.Text()) : std::hash<int64_t>()(datum.Whole());
 }
 
 RecordTable::~RecordTable() {
@@ -45,7 +45,7 @@ const std::map<int64_t, Record*>* RecordTable::Candidates(const RecordFilter& fi
 bool RecordTable::Matches(const Record& record, const RecordFilter& filter) {
     for (const FieldIs& field : filter) {
         const Datum* datum = record.Find(field.name);
-        if (datum ? !(*datum == field.value) : field.value.whole != record.dataId()) return false;
+        if (datum ? !(*datum == field.value) : field.value.Whole() != record.dataId()) return false;
     }
     return true;
 }

@@ -18,7 +18,7 @@ class UIHelpNode final : public OfferCard {
         // The country's requests tell a title, the alliance's a post.
         const Datum* title = request->Find("helpPlayerTitle");
         ShowPerson(request->Text("helpPlayerName"), title ? 0 : request->Int("helpPlayerWorkId"),
-                   title ? title->text : "");
+                   title ? title->Text() : "");
         SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
         ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
         btAct->OnClick([request] { SendHelp(*request); });

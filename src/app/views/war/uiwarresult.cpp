@@ -62,7 +62,7 @@ class UIWarResult final : public ViewBase {
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
         ShowCityPicture(*outcome.ndEmblem, cityId);
         const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
-        const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->whole), holder) > 0;
+        const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 
         const BattleDevotion own = BattleDevotion::Of(battleId);

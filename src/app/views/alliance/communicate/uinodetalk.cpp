@@ -41,7 +41,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     if (notice) {
         const Datum* kind = item.notice.empty() ? line.Find("talkType") : nullptr;
         return ShowNotice(item.notice.empty() ? localization.GetHtmlDesc(line.Text("content")) : item.notice,
-                          kind && kind->whole == LogicGlobalDef.Int("Guild_TalkKick"));
+                          kind && kind->Whole() == LogicGlobalDef.Int("Guild_TalkKick"));
     }
     ShowOffice(line.Text("talkParam"));
     nodeFlag->SetVisible(false);  // it would be the same for all
