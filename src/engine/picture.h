@@ -21,6 +21,7 @@ class Pictures {
     bool Has(const std::string& name) const;   // somebody has drawn or delivered it
     bool IsLoaded(const std::string& name) const;
     void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
+    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);  // so, too; in this call when all are there
 
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose paths inside it are their frame names, or a packed
     // one (packedsheet.h).
@@ -48,7 +49,6 @@ class Pictures {
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     Pixels Read(const std::string& file) const;
     void AddSheet(const std::string& name, const std::vector<std::string>& frames);
-    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);
     PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 
     std::unordered_map<std::string, PicturePtr> pictures_;

@@ -27,6 +27,8 @@ float MaskScale(const std::string& picture, const std::string& mask) {
     return width(picture + land) / std::max(1.f, width(mask + ".png"));
 }
 
+std::string MaskOf(const script::Table& held) { return "exploremap/mask" + held.Text("icon"); }
+
 struct Slot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
@@ -98,6 +100,17 @@ class UIExplore final : public ViewBase {
         board->RemoveAllChildren();
         const script::Table pictures = LogicGlobalDef.List("Exploremap_bgResId");
         const std::string picture = "exploremap/" + std::to_string(pictures.Int(MapId(), MapId()));
+        std::vector<std::string> large{"icon/" + picture + land};
+        for (const script::Table& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
+        ThePictures().LoadAll(large, Tied([this, index, picture, discovery = *discovery] {
+                                  if (index == page) ShowMap(picture, discovery);
+                              }));
+        ShowLastChest(*discovery);
+        SetLocalString(*lbDiscovery, maps[page].Text("name"), discovery->held.size(), discovery->count);
+    }
+
+    void ShowMap(const std::string& picture, const MapManager::Discovery& discovery) {
+        board->RemoveAllChildren();  // who turns the pages to and fro has asked for it twice
         if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + land)->size);
         const Vec2 middle{board->GetSize().width / 2, board->GetSize().height / 2};
         auto ground = New<Node>();
@@ -105,9 +118,9 @@ class UIExplore final : public ViewBase {
         board->AddChild(ground);
         SetIcon(*ground, picture, {.ext = land, .async = false});
         GrayNode(*ground, true);
-        for (const script::Table& held : discovery->held) {
+        for (const script::Table& held : discovery.held) {
             auto area = New<Node>(), colours = New<Node>();
-            const std::string mask = "exploremap/mask" + held.Text("icon");
+            const std::string mask = MaskOf(held);
             const float maskScale = MaskScale(picture, mask);
             area->SetPosition(middle);
             area->SetScale(maskScale);
@@ -116,9 +129,7 @@ class UIExplore final : public ViewBase {
             CreateClipping(*area, mask, {.async = false})->AddChild(colours);
             SetIcon(*colours, picture, {.ext = land, .async = false});
         }
-        for (int i = 1; i <= discovery->count; ++i) ShowPlace(discovery->table.Sub(i), i);
-        ShowLastChest(*discovery);
-        SetLocalString(*lbDiscovery, maps[page].Text("name"), discovery->held.size(), discovery->count);
+        for (int i = 1; i <= discovery.count; ++i) ShowPlace(discovery.table.Sub(i), i);
     }
 
     void ShowPlace(const script::Table& entry, int64_t chest) {
