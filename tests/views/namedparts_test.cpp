@@ -1,7 +1,8 @@
-// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight misses anything.
+// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight or of the city misses anything.
 #include "changedlayouts.h"
 #include "combatview/battles.h"
 #include "everyview.h"
+#include "rules/city/citymgr.h"
 #include "rules/records/records.h"
 
 using namespace engine;
@@ -125,12 +126,37 @@ const Named layoutsOfFights[] = {
      "bg titleBG lbTitle:Text lyRwd*8{ndIcon lbAmt:Text imgQuality:Image}", "", cell},
 };
 
+const Named layoutsOfTheCity[] = {
+    {"ui/city/city_main_building.csb", "iconBg:Panel lyBuildLv{ndBuildLv} iconNode", "", cell},
+    {"ui/city/city_main_building_upgrade.csb", "upgradeTimeBar:Bar upgradeTime:Text speedUpCostType", "",
+     cell},
+    {"ui/city/city_main_building_collect.csb",
+     "collectContainer:Panel{btCollect:Image{ndOptIcon speedUpCostType} collectBg:Image{collectIcon}}",
+     "shake", cell},
+    {"ui/city/city_main_respoint.csb", "nodeHorse collectContainer:Panel{collectBg:Image{collectIcon}}",
+     "shake", cell},
+    {"ui/city/city_main_ui.csb",
+     "btTaskBg{btTask:Button} taskQuick:Panel{taskNameBg{taskName:Text taskComplete}} btnMailBG{btMail:Button{dotMail}} btnAllianceBG btnChatBG:Panel{btChat:Button newChatBg{lbNewChat:Rich}} btnRankBG{btnRank:Button} btnAcitiviy:Button{dotAcitiviy nameBtnAcitiviy:Text} btnArena:Button{dotArena nameBtnArena:Text} btnAbyss:Button{dotAbyss nameBtnAbyss:Text} btHomeWork*3:Button{homeWorkEmpty homeWorkTime homeWorkTimeBg imgDot homeWorkFree} lyActive:Panel{ndActive barActive:Bar dotActive} lyWarActivity:Panel{warInHoly warInCountryFight} lyFubox:Panel{ndFubox barFubox:Bar dotFubox}",
+     "shake"},
+    {"ui/city/city_building.csb",
+     "lbBuildTitle:Text btClose:Button buildPhotoNode*1{bgContainer:Panel{grayNode{buildIcon} buildName:Text buildLevelBg{buildLevel:Text} buildState:Text buildCanUpgrade upgradeBarBg{upgradeBar:Bar upgradeTime:Text}}} buildPhotoClick:Panel labelFunction:Text costReduceWarLevel:Text nodeSpeedUp{buildTime:Text buildTimeBar:Bar speedUpCostType speedUpCostValue:Text speedUpCostFree btSpeedUp:Button} nodeNormal{upgradeCostName:Text upgradeCost ndPlayerExp upgradeCostType upgradeCostValue:Text btUpgrade:Button} nodeCondition{upgradeCondition:Text btnGo:Button} nodeMaxLv{labelMaxLv:Text} labelEffectName:Text scUpgradeEffect:Scroll{upgradeEffect*4:Rich}"},
+    {"ui/city/city_hall_1.csb",
+     "cityhallScroll:Scroll{.row{ndBuilding_101 ndBuilding_103} .row{ndBuilding_106}} btClose:Button"},
+    {"ui/city/city_hall_node.csb",
+     "lyBuilding:Panel{imgBuildBg:Image ndBuildIcon lbBuildName:Text lbBuildLv:Text ndUpgradeTime{lbUpgradeTime:Text} ndUpgradeLv}",
+     "", cell},
+    {"ui/city/hint_building.csb",
+     "labelTitle:Text labelEffectName:Text upgradeEffect*4:Rich lbUpgradeErr:Text btGo:Button", "", cell},
+};
+
 struct NamedParts : EveryView {
     ChangedLayouts layouts;
     void SetUp() override {
         EveryView::SetUp();
-        for (const Named& layout : layoutsOfFights)
-            layouts.Put(layout.file, Parts::Layout(layout.parts, layout.animations, layout.size.c_str()));
+        for (const auto& list :
+             {std::span<const Named>(layoutsOfFights), std::span<const Named>(layoutsOfTheCity)})
+            for (const Named& layout : list)
+                layouts.Put(layout.file, Parts::Layout(layout.parts, layout.animations, layout.size.c_str()));
     }
     void TearDown() override {
         EveryView::TearDown();
@@ -143,7 +169,7 @@ struct NamedParts : EveryView {
         Open(view, args...);
         Step(0.5);
         Shot(std::string("parts_") + view);
-        EXPECT_TRUE(TakeErrors().empty());
+        for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
     }
 };
 
@@ -198,4 +224,23 @@ TEST_F(NamedParts, ShowAnUnseenFight) {
     for (int i = 0; i < 30 && !Shows("btnOver"); ++i) Step(0.5);
     EXPECT_TRUE(Shows("btnOver"));
     EXPECT_EQ(Text("labelCount"), "140");
+}
+
+TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
+    dev::Row& barrack = World().Must("homebuilding", {{"tmplId", 106}});
+    barrack.Set("upgradeTime", server.realm.Now() + 1000);
+    SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Step(1);
+    Shot("parts_city");
+    const auto marker = Find("city.uicity").ScriptGet("buildUi").AsTable().Sub(106)["view"].As<ViewBase>();
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*marker->Find("upgradeTime")).GetText().substr(0, 5), "00:16");
+    EXPECT_TRUE(marker->Find("btCollect")->IsVisible());
+    EXPECT_FALSE(marker->Find("collectBg")->IsVisible());
+    Look("city.uihallbuilding", City().GetBuildingTmpl(106));
+    Look("city.uihallbuilding", City().GetBuildingTmpl(101));
+    EXPECT_TRUE(Find("buildIcon").IsVisible());
+    Look("city.uihall");
+    Look("city.hinthallbuilding", 101);
 }

@@ -1,5 +1,6 @@
 // The lines of a layout that tell what a building gives.
 #pragma once
+#include "app/controls/rowplaces.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
@@ -7,6 +8,7 @@
 
 inline void ShowEffects(engine::Text& title, const Members<engine::RichText>& lines,
                         const BuildingState& building) {
+    const TextStack stack(NodesOf(lines));
     title.SetText(BuildingInfoTitle(InfoOf(building)));
     int number = 0;
     for (engine::RichText& line : lines) {
@@ -14,4 +16,5 @@ inline void ShowEffects(engine::Text& title, const Members<engine::RichText>& li
         line.SetText(effect);
         line.SetVisible(!effect.empty());
     }
+    stack.Place();
 }

@@ -97,7 +97,8 @@ void TaskBanner::Draw() {
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
     constexpr float twoLines = 58, edge = 12;
-    taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0),
+    taskNameBg_->SetSize({(taskReward_ ? rewardWidth : pad) + taskName_->GetSize().width + pad +
+                              (taskGo_ && leads ? goWidth : 0),
                           std::max(twoLines, taskName_->GetSize().height + edge)});
     Fit(dotRoom);
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);

@@ -33,10 +33,11 @@ class TaskBanner {
 
     ViewBase& bar_;
     Member<engine::Widget> taskQuick_{bar_, "taskQuick"};
-    Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"},
-        taskReward_{bar_, "taskReward"}, taskGo_{bar_, "taskGo"};
+    Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"};
+    Maybe<engine::Node> taskReward_{bar_, "taskReward"}, taskGo_{bar_, "taskGo"};  // beside the text
     Maybe<engine::Particles> particleTask_{bar_, "particleTask"};  // at the button, with each new task
-    Member<engine::Text> taskName_{bar_, "taskName"}, taskGoWord_{bar_, "taskGoWord"};
+    Member<engine::Text> taskName_{bar_, "taskName"};
+    Maybe<engine::Text> taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;
     std::string told_;  // of which task he has heard

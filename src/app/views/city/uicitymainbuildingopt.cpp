@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/deliveredart.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -25,8 +26,7 @@ namespace {
 class UICityMainBuildingOpt final : public ViewBase {
     Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"},
         sprInfo{*this, "sprInfo"}, sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"},
-        speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"},
-        speedUpCost{*this, "speedUpCost"};
+        speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"};
     Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
         speedUpCostValue{*this, "speedUpCostValue"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -76,7 +76,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         if (const double whole = building.Step().Number("buildTime"); whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         const bool isFree = left < FreeFinishWindow;
-        speedUpCost->SetVisible(!isFree);
+        ShowWithPlate({&*speedUpCostType, &*speedUpCostValue}, !isFree);
         speedUpCostFree->SetVisible(isFree);
         SetCurrency(CURRENCY_TYPE::RMB,
                     static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),

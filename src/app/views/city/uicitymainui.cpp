@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/rowplaces.h"
@@ -61,7 +62,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
     Member<Node> warInHoly{*this, "warInHoly"}, warInCountryFight{*this, "warInCountryFight"};
-    Member<Node> imgFubox{*this, "imgFubox"}, ndFubox{*this, "ndFubox"};
+    Member<Node> ndFubox{*this, "ndFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Widget*> dots;  // by the view behind the button
@@ -181,7 +182,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void ShowJewels() {
         const KeepCurrent kept(*this, [this] { ShowJewels(); });
         const RecordPtr status = OneRecord("cityjewelstatus");
-        imgFubox->SetVisible(status != nullptr);
+        ShowWithPlate({&*ndFubox, &*barFubox}, status != nullptr);
         if (!status) return;
         const int64_t value = status->Int("bigJewelValue"),
                       most = std::max<int64_t>(

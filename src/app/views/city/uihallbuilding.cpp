@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -9,8 +10,10 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
+#include "app/views/city/buildingphoto.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/city/effectlines.h"
@@ -33,24 +36,27 @@ namespace {
 // Builds a building, upgrades it, or finishes its running work. What it offers is that of the moment of
 // opening: a change of the building's level closes it.
 class UIHallBuilding final : public ViewBase {
-    Member<engine::Text> lbBuildTitle{*this, "lbBuildTitle"}, lbBuildLv{*this, "lbBuildLv"},
-        labelFunction{*this, "labelFunction"};
-    Member<Node> buildPhoto{*this, "buildPhoto"};
+    struct PhotoNode : Scope {
+        BuildingPhoto photo{*this};
+    };
+    Member<engine::Text> lbBuildTitle{*this, "lbBuildTitle"}, labelFunction{*this, "labelFunction"};
+    Members<PhotoNode> buildPhotoNode{*this, "buildPhotoNode"};
     Member<Widget> buildPhotoClick{*this, "buildPhotoClick"};
-    Member<Button> btEnter{*this, "btEnter"};
+    Maybe<Button> btEnter{*this, "btEnter"};
     Member<engine::Text> labelEffectName{*this, "labelEffectName"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
 
     Member<engine::Text> costReduceWarLevel{*this, "costReduceWarLevel"};
+    Maybe<Node> upgradeCostName{*this, "upgradeCostName"};
     Member<Node> nodeNormal{*this, "nodeNormal"}, upgradeCost{*this, "upgradeCost"},
         upgradeCostType{*this, "upgradeCostType"}, ndPlayerExp{*this, "ndPlayerExp"};
-    Member<engine::Text> upgradeCostValue{*this, "upgradeCostValue"}, lbPlayerExp{*this, "lbPlayerExp"};
+    Member<engine::Text> upgradeCostValue{*this, "upgradeCostValue"};
+    Maybe<engine::Text> lbPlayerExp{*this, "lbPlayerExp"};
     Member<Button> btUpgrade{*this, "btUpgrade"};
 
-    Member<Node> nodeSpeedUp{*this, "nodeSpeedUp"}, speedUpCost{*this, "speedUpCost"},
-        speedUpCostType{*this, "speedUpCostType"};
-    Member<engine::Text> buildTime{*this, "buildTime"}, speedUpCostValue{*this, "speedUpCostValue"},
+    Member<Node> nodeSpeedUp{*this, "nodeSpeedUp"}, speedUpCostType{*this, "speedUpCostType"},
         speedUpCostFree{*this, "speedUpCostFree"};
+    Member<engine::Text> buildTime{*this, "buildTime"}, speedUpCostValue{*this, "speedUpCostValue"};
     Member<LoadingBar> buildTimeBar{*this, "buildTimeBar"};
     Member<Button> btSpeedUp{*this, "btSpeedUp"};
 
@@ -93,10 +99,9 @@ class UIHallBuilding final : public ViewBase {
     void Describe(const BuildingState& building) {
         std::string description = GetDesc(building.tmpl.Text("desc"));
         lbBuildTitle->SetText(GetDesc(building.tmpl.Text("name")));
-        SetLocalString(*lbBuildLv, level);
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
-        SetIcon(*buildPhoto, building.ListIcon(), {.async = false});
+        buildPhotoNode[1].photo.Show(building);
         const int function = static_cast<int>(building.tmpl.Int("func"));
         // All others have a door on the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
@@ -147,11 +152,22 @@ class UIHallBuilding final : public ViewBase {
         SetLocalString(*costReduceWarLevel, halfUpTo);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
-        ShowCostRow(*upgradeCost, shown);
+        if (upgradeCostName) {  // the prices follow it
+            constexpr float apart = 18;
+            ShowCostLine(*upgradeCost, shown, {}, apart);
+            const float start = upgradeCostName->Parent()->ToLocal(upgradeCost->ToWorld({})).x;
+            upgradeCostName->SetPosition(upgradeCostName->Position() +
+                                         Vec2{start - apart / 2 - upgradeCostName->Box().Right(), 0});
+        } else {
+            ShowCostRow(*upgradeCost, shown);
+        }
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
         upgradeCostValue->SetText(ClockTime(step.Int("buildTime")));
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
-        lbPlayerExp->SetText("+" + step.Text("playerExp"));
+        if (lbPlayerExp)
+            lbPlayerExp->SetText("+" + step.Text("playerExp"));
+        else
+            SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, step.Number("playerExp")}}, *ndPlayerExp, true);
         btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
         GrayUnlessPayable(*btUpgrade, costs);
     }
@@ -207,7 +223,7 @@ class UIHallBuilding final : public ViewBase {
         if (whole > 0)
             buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         bool free = left < FreeFinishWindow;
-        speedUpCost->SetVisible(!free);
+        ShowWithPlate({&*speedUpCostType, &*speedUpCostValue}, !free);
         speedUpCostFree->SetVisible(free);
         SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
                     {&*speedUpCostType, &*speedUpCostValue});

@@ -1,11 +1,9 @@
-#include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
-#include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/timeutil.h"
+#include "app/views/city/buildingphoto.h"
 #include "engine/loadingbar.h"
-#include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 
@@ -16,16 +14,15 @@ namespace {
 // A building's picture with its state: what it needs before it can be built, or how far its work is.
 class UITinyHallBuildOld final : public ViewBase {
     Member<Widget> bgContainer{*this, "bgContainer"};
-    Member<Node> buildIcon{*this, "buildIcon"}, buildCanUpgrade{*this, "buildCanUpgrade"},
-        buildLevelBg{*this, "buildLevelBg"}, grayNode{*this, "grayNode"}, upgradeBarBg{*this, "upgradeBarBg"};
-    Member<engine::Text> buildName{*this, "buildName"}, buildState{*this, "buildState"},
-        buildLevel{*this, "buildLevel"}, upgradeTime{*this, "upgradeTime"};
+    BuildingPhoto photo{*this};
+    Member<Node> grayNode{*this, "grayNode"};
+    Member<engine::Text> upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeBar{*this, "upgradeBar"};
     int64_t id = 0;
 
     void onCreate(CallArgs args) override {  // the building
         AddPressFeedback(*bgContainer);
-        SetSkeletonAnima(*buildCanUpgrade, "skeleton/ui/lvuparrow");
+        SetSkeletonAnima(*photo.canUpgrade, "skeleton/ui/lvuparrow");
         id = args[0].Int();
         if (!id) return;
         onUpdate();
@@ -36,21 +33,18 @@ class UITinyHallBuildOld final : public ViewBase {
         const BuildingState building = StateOf(id);
         const std::string unmet = building.Step() ? UnmetCondition(building, false) : "";
         const bool isMissing = !building.record && !unmet.empty();
-        SetIcon(*buildIcon, building.ListIcon());
-        buildName->SetText(building.tmpl.Text("name"));
-        buildLevelBg->SetVisible(building.level > 0);
-        SetLocalString(*buildLevel, building.level);
+        photo.Show(building);
         GrayNode(*grayNode, isMissing);
-        buildState->SetVisible(isMissing);
-        buildState->SetText(unmet);
-        buildCanUpgrade->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
+        photo.state->SetVisible(isMissing);
+        photo.state->SetText(unmet);
+        photo.canUpgrade->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
         ShowTime();
     }
 
     void ShowTime() {
         const BuildingState building = StateOf(id);
         const int64_t left = building.upgradeTime - ServerTime();
-        upgradeBarBg->SetVisible(left > 0);
+        photo.barBg->SetVisible(left > 0);
         if (left <= 0) return;
         upgradeTime->SetText(ClockTime(left));
         if (const double whole = building.Step().Number("buildTime"); whole > 0)

@@ -1,0 +1,35 @@
+// A building's picture with its name and level, wherever it stands in a layout.
+#pragma once
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+#include "rules/city/citywork.h"
+
+class BuildingPhoto {
+  public:
+    explicit BuildingPhoto(Scope& scope)
+        : state(scope, "buildState"),
+          canUpgrade(scope, "buildCanUpgrade"),
+          barBg(scope, "upgradeBarBg"),
+          icon_(scope, "buildIcon"),
+          levelBg_(scope, "buildLevelBg"),
+          name_(scope, "buildName"),
+          level_(scope, "buildLevel") {}
+    void Show(const BuildingState& building) const {
+        SetIcon(*icon_, building.ListIcon(), {.async = false});
+        name_->SetText(building.tmpl.Text("name"));
+        levelBg_->SetVisible(building.level > 0);
+        SetLocalString(*level_, building.level);
+        for (engine::Node* part : {static_cast<engine::Node*>(&*state), &*canUpgrade, &*barBg})
+            part->SetVisible(false);
+    }
+
+    Maybe<engine::Text> state;  // what it needs; like the others hidden until somebody shows it
+    Maybe<engine::Node> canUpgrade, barBg;
+
+  private:
+    Member<engine::Node> icon_;
+    Maybe<engine::Node> levelBg_;
+    Maybe<engine::Text> name_, level_;
+};
