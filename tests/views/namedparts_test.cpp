@@ -145,6 +145,11 @@ const Named layoutsOfTheCity[] = {
     {"ui/city/city_hall_node.csb",
      "lyBuilding:Panel{imgBuildBg:Image ndBuildIcon lbBuildName:Text lbBuildLv:Text ndUpgradeTime{lbUpgradeTime:Text} ndUpgradeLv}",
      "", cell},
+    {"ui/city/city_cd.csb",
+     "btTab*2:Button{emptyAmtBg{emptyAmt:Text}} homeWork*4 soldierWork*4 btClose:Button"},
+    {"ui/city/city_cd_node.csb",
+     "working{ndIcon lbName:Text lbTime:Text timeBar:Bar optCostType optCostValue:Text optCostFree:Text btSpeed:Button btHelp:Button} rest{btAdd:Button} unlock{btOpon:Button} imgDot",
+     "", cell},
     {"ui/city/hint_building.csb",
      "labelTitle:Text labelEffectName:Text upgradeEffect*4:Rich lbUpgradeErr:Text btGo:Button", "", cell},
 };
@@ -242,5 +247,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     Look("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_TRUE(Find("buildIcon").IsVisible());
     Look("city.uihall");
+    Look("city.uicitycdgroup", 2);
+    EXPECT_FALSE(Find("homeWork_1").Find("city.uicitycdgroupnode")->IsVisible());
     Look("city.hinthallbuilding", 101);
 }

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
@@ -38,7 +39,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
     leave_ = std::move(leave);
     btSpeed->OnClick([this] { SpeedUp(); });
     btHelp->OnClick([this] {
-        if (work_) AskForHelp(Root(), work_, Root().Tied([this, work = work_] { Show(work); }));
+        if (work_) AskForHelp(*this, work_, Tied([this, work = work_] { Show(work); }));
     });
     btOpon->OnClick([this] { Hire(); });
     btAdd->OnClick([this] { GoToWork(); });
@@ -51,9 +52,9 @@ void QueueRow::Show(const RecordPtr& work) {
     work_ = work && (!builds || work->Int("upgradeTime") > ServerTime()) ? work : nullptr;
     working->SetVisible(work_ != nullptr);
     lyTime->SetVisible(work_ != nullptr);
-    btAdd->SetVisible(false);
-    btOpon->SetVisible(false);
-    Root().SetVisible(true);
+    for (Node* part : {static_cast<Node*>(&*btAdd), static_cast<Node*>(&*btOpon), &*rest, &*unlock})
+        part->SetVisible(false);
+    SetVisible(true);
     if (!work_)
         ShowFree();
     else if (builds)
@@ -68,9 +69,9 @@ void QueueRow::ShowFree() {
     int64_t places = isOlder_ ? owned : builds ? BuildSlots() : TrainSlots();
     const script::Table offer = HireOffer(queue_);
     bool isFree = number_ <= places, isNext = !isFree && number_ == owned + 1 && offer;
-    Root().SetVisible(isFree || isNext);
-    btAdd->SetVisible(isFree);
-    btOpon->SetVisible(isNext);
+    SetVisible(isFree || isNext);
+    for (Node* part : {static_cast<Node*>(&*btAdd), &*rest}) part->SetVisible(isFree);
+    for (Node* part : {static_cast<Node*>(&*btOpon), &*unlock}) part->SetVisible(isNext);
     if (isFree)
         lbName->SetText(GetDesc(builds ? "建筑工人空闲中" : "训练场地空闲中"));
     else
@@ -85,7 +86,7 @@ void QueueRow::ShowFree() {
 }
 
 void QueueRow::ShowPrice(int64_t currency, double price) {
-    optCost->SetVisible(price > 0);
+    ShowWithPlate({&*optCostType, &*optCostValue}, price > 0);
     optCostFree->SetVisible(price <= 0);
     SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
@@ -114,7 +115,7 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     const int64_t gold = tellsWhole ? CityMgr::GetFastBuildCostGold(static_cast<double>(left))
                                     : GoldToFinish(building.upgradeTime);
     ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(gold));
-    if (asksHelp) optCost->SetVisible(false);
+    if (asksHelp) ShowWithPlate({&*optCostType, &*optCostValue}, false);
 }
 
 void QueueRow::SpeedUpBuilding() {
@@ -123,7 +124,7 @@ void QueueRow::SpeedUpBuilding() {
     auto price = static_cast<double>(GoldToFinish(work_->Int("upgradeTime")));
     if (price <= 0) return FinishBuilding(id, number_);
     AskForGold("是否要花费{2}{1}增加一个完成建造？", price,
-               Root().Tied([this, id] { FinishBuilding(id, number_); }));
+               Tied([this, id] { FinishBuilding(id, number_); }));
 }
 
 // ---- training places
@@ -139,14 +140,14 @@ void QueueRow::ShowTraining(const RecordPtr& batch) {
     btHelp->SetVisible(false);
     btSpeed->SetVisible(true);
     ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(Soldiers().GetFastTrainCostGold(whole)));
-    if (!isOlder_) optCost->SetVisible(false);
+    if (!isOlder_) ShowWithPlate({&*optCostType, &*optCostValue}, false);
 }
 
 void QueueRow::SpeedUpTraining() {
     auto price = static_cast<double>(Soldiers().GetFastTrainCostGold(TrainingSeconds(work_)));
     int64_t batch = work_->dataId();
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
-             Root().Tied([price, batch] {
+             Tied([price, batch] {
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
                  AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));
@@ -167,7 +168,7 @@ void QueueRow::Hire() {
                               : "购买月卡可以额外获得训练队列，你是否需要购买月卡？";
     const char* text =
         builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
-    OfferHire(Root(), queue_,
+    OfferHire(*this, queue_,
               {isOlder_ ? "" : GetDesc(card),
                GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
 }
@@ -181,3 +182,6 @@ void QueueRow::GoToWork() {
     AppStatic->enterScene("soldier.uisoldierlist");
     if (!isOlder_) leave_();
 }
+
+static const ViewClass queueRowView{
+    "city.uicitycdgroupnode", {.layout = "ui/city/city_cd_node.csb"}, Make<QueueRow>};

@@ -3,12 +3,12 @@
 #include "app/views/city/hiring.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "packages/mvc/scope.h"
+#include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
 bool IsBeginnersCity();  // its free queues draw attention
 
-class QueueRow : public Scope {
+class QueueRow final : public ViewBase {
   public:
     // `leave` closes the panel when another one comes. Rows of the older panel know neither the monthly card
     // nor help, tell each price and finish a building without a question.
@@ -27,8 +27,11 @@ class QueueRow : public Scope {
     void Hire();
     void GoToWork();
 
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"}, lyTime{*this, "lyTime"},
-        optCost{*this, "optCost"}, optCostType{*this, "optCostType"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"},
+        optCostType{*this, "optCostType"};
+    Maybe<engine::Node> rest{*this, "rest"},
+        unlock{*this, "unlock"};  // panels of a free place and of a new one
+    Maybe<engine::Node> lyTime{*this, "lyTime"};
     Member<engine::Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"},
         optCostValue{*this, "optCostValue"}, optCostFree{*this, "optCostFree"};
     Member<engine::LoadingBar> timeBar{*this, "timeBar"};

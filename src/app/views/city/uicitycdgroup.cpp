@@ -1,4 +1,6 @@
+#include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -22,23 +24,34 @@ class UICityCdGroup : public ViewBase {
 
   protected:
     Members<QueueTab> btTab{*this, "btTab"};
-    Member<Node> panelBuild{*this, "panelBuild"}, panelTrain{*this, "panelTrain"};
-    Members<QueueRow> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};
+    Members<Node> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};  // places for the rows
+    std::vector<std::shared_ptr<QueueRow>> buildRows, trainRows;
     Tab tab;
+    int chosen = 1;
 
     const bool isOlder;
 
     void onCreate(CallArgs args) override {  // tab
-        int64_t number = 0;
-        const auto close = [this] { CloseSecondaryView(*this); };
-        for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, close, isOlder);
-        number = 0;
-        for (QueueRow& row : soldierWork) row.Setup(Queue::Train, ++number, close, isOlder);
+        buildRows = AddRows(homeWork, Queue::Build);
+        trainRows = AddRows(soldierWork, Queue::Train);
         for (QueueTab& button : btTab)
-            tab.AddTabButton(button.RootAs<Button>(), [this](int chosen) { Choose(chosen); });
+            tab.AddTabButton(button.RootAs<Button>(), [this](int number) {
+                chosen = number;
+                Refresh();
+            });
         tab.Select(args[0].Int() == 2 ? 2 : 1);
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
         OfferGuidePlace(*this, "builder", [this](int64_t kind) { return IdleBuilder(kind); });
+    }
+
+    std::vector<std::shared_ptr<QueueRow>> AddRows(const Members<Node>& places, Queue queue) {
+        std::vector<std::shared_ptr<QueueRow>> rows;
+        for (Node& place : places) {
+            rows.push_back(AppStatic->createViewAs<QueueRow>("city.uicitycdgroupnode"));
+            PutInto(place, rows.back());
+            rows.back()->Setup(queue, std::ssize(rows), [this] { CloseSecondaryView(*this); }, isOlder);
+        }
+        return rows;
     }
 
     // None while a building of the kind is at work already.
@@ -46,14 +59,10 @@ class UICityCdGroup : public ViewBase {
         const auto isBuilt = [kind](const auto& work) {
             return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
         };
-        return std::ranges::any_of(Works(), isBuilt) ? GuidePlace{}
-                                                     : GuidePlace{FindShown(*panelBuild, "btAdd")};
-    }
-
-    void Choose(int chosen) {
-        panelBuild->SetVisible(chosen == 1);
-        panelTrain->SetVisible(chosen == 2);
-        Refresh();
+        if (std::ranges::any_of(Works(), isBuilt)) return {};
+        for (const auto& row : buildRows)
+            if (const NodePtr button = FindShown(*row, "btAdd")) return {button};
+        return {};
     }
 
     void Refresh() {
@@ -63,17 +72,18 @@ class UICityCdGroup : public ViewBase {
         std::stable_sort(batches.begin(), batches.end(), [this](const RecordPtr& a, const RecordPtr& b) {
             return a->Int(trainingOrder) < b->Int(trainingOrder);
         });
-        batches.resize(std::max(batches.size(), static_cast<size_t>(soldierWork.Count())));
+        batches.resize(std::max(batches.size(), trainRows.size()));
 
         ShowEmpty(1, NeedPlayer()->Int("worker") - static_cast<int64_t>(bySlot.size()));
         ShowEmpty(2, NeedPlayer()->Int("trainer") - static_cast<int64_t>(AllRecords("trainsoldier").size()));
         int64_t number = 0;
-        for (QueueRow& row : homeWork) {
+        for (const auto& row : buildRows) {
             auto found = bySlot.find(++number);
-            row.Show(found == bySlot.end() ? nullptr : found->second);
+            row->Show(found == bySlot.end() ? nullptr : found->second);
         }
         size_t index = 0;
-        for (QueueRow& row : soldierWork) row.Show(batches[index++]);
+        for (const auto& row : trainRows) row->Show(batches[index++]);
+        for (const auto& row : chosen == 1 ? trainRows : buildRows) row->SetVisible(false);
     }
 
     virtual std::map<int64_t, RecordPtr> Works() const {  // by their row

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -37,8 +38,8 @@ struct QueueEntry {
 };
 
 class UITinySidebar final : public ViewBase {
-    Member<Node> upgradeTimeBg{*this, "upgradeTimeBg"}, optCost{*this, "optCost"},
-        optCostType{*this, "optCostType"}, optCostFree{*this, "optCostFree"};
+    Member<Node> upgradeTimeBg{*this, "upgradeTimeBg"}, optCostType{*this, "optCostType"},
+        optCostFree{*this, "optCostFree"};
     Member<engine::Text> lbName{*this, "lbName"}, upgradeTime{*this, "upgradeTime"},
         optCostValue{*this, "optCostValue"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -81,7 +82,7 @@ class UITinySidebar final : public ViewBase {
         upgradeTime->SetText(ClockTime(left));
         if (whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
-        optCost->SetVisible(left > FreeFinishWindow);
+        ShowWithPlate({&*optCostType, &*optCostValue}, left > FreeFinishWindow);
         optCostFree->SetVisible(left <= FreeFinishWindow);
         SetCurrency(CURRENCY_TYPE::RMB,
                     static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
