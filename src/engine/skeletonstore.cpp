@@ -54,7 +54,7 @@ void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) 
 }
 
 void PurgeSkeletonData() {
-    std::erase_if(Store(), [](const auto& entry) { return entry.second.use_count() <= 1; });
+    std::erase_if(Store(), [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 std::string DescribeSkeletonData() {

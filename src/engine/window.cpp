@@ -17,6 +17,7 @@
 #include "engine/presence.h"
 #include "engine/renderer.h"
 #include "engine/rendertexture.h"
+#include "engine/skeletondata.h"
 #include "engine/text.h"
 
 namespace engine {
@@ -50,6 +51,7 @@ int AnswerSystem(void*, SDL_Event* event) {
         case SDL_APP_DIDENTERFOREGROUND: ThePresence().Return(); break;
         case SDL_APP_LOWMEMORY:
             base::Post([] {
+                PurgeSkeletonData();
                 ThePictures().PurgeUnused();
                 ForgetLayouts();
             });
