@@ -126,6 +126,27 @@ TEST_F(WorldMap, WhoHasBeenNowhereStandsAtTheLandsStartAndCanGo) {
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
 }
 
+TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
+    World().Delete(World().Must("map"));
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return !OneRecord("map"); }));
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    const engine::Vec2 place = start + engine::Vec2{1500, 0};
+    World().Add(
+        "map",
+        {{"mapId", 1}, {"posX", static_cast<int64_t>(place.x)}, {"posY", static_cast<int64_t>(place.y)}});
+    SyncWorld();
+    Step(2);  // the camera comes down
+    EXPECT_LT(Marker().Position().Distance(place), 100);
+    EXPECT_LT(Map().Camera().Current().pos.Distance(Marker().Position()), 100);
+    EXPECT_FALSE(IsTouchLocked());
+    Step(4);
+    const engine::Pixels fog = engine::ReadPixels(File());
+    const engine::Vec2 beside = (start + engine::Vec2{380, 20}) / 32;
+    EXPECT_EQ(fog.At(static_cast<int>(beside.x), fog.height - 1 - static_cast<int>(beside.y))[3], 0);
+}
+
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
     Enter(start);
     ExpectAnswers(

@@ -91,12 +91,11 @@ void CloudLayer::Forget() {
 
 // The farthest first, so that the player sees it clear towards him.
 void CloudLayer::ClearAroundHeld() {
-    const auto place = Maps().GetPlayerPos();
-    if (!place) return;
+    const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
     std::vector<std::pair<float, const BuildEntry*>> held;
     for (const auto& [id, entry] : scene_.m_tMapConfig->build)
         if (Buildings().IsBuildingOccupied(entry.id))
-            held.push_back({place->Distance(entry.position), &entry});
+            held.push_back({place.Distance(entry.position), &entry});
     std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
     });

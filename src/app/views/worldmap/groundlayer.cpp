@@ -171,7 +171,7 @@ void GroundLayer::ResetPlayerPos() {
     sprPlayer->SetNodePosition(pathfinder.NearestOpen(*place));
     sprPlayer->assembleTrain(true);
     sprPlayer->ForgetSync();
-    scene.Camera().SetCameraViewPort({*place, MapScene::usualScale}, true);
+    scene.Camera().MoveCameraViewPort({*place, MapScene::usualScale}, nullptr, false);
 }
 
 // ---- questions
