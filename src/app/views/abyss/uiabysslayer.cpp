@@ -16,6 +16,7 @@ class UIAbyssLayer final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btBack{*this, "btBack"}, btClose{*this, "btClose"};
     std::vector<AbyssMgr::Layer> layers;
+    int64_t shownLayer = 0;  // the next one to fight for
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
@@ -35,11 +36,12 @@ class UIAbyssLayer final : public ViewBase {
     }
 
     void Refresh() {
+        const int64_t next = AbyssFight().getCurrentLayer();
+        if (std::exchange(shownLayer, next) == next) return;
         AbyssFight().setAlreadyAnime(false);
         layers = Abyss().getLayerList(AbyssFight().getCurrentAbyss());
         list->UpdateData(ListRows(layers.size()));
-        const auto below =
-            static_cast<float>(static_cast<int64_t>(layers.size()) - AbyssFight().getCurrentLayer());
+        const auto below = static_cast<float>(static_cast<int64_t>(layers.size()) - next);
         list->SetOffset(
             {0, std::max(list->MinimumOffset().y,
                          std::min(0.f, lyList->GetSize().height / 2 - layerHeight * (below + 0.5f)))});
