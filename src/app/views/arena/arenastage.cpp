@@ -65,6 +65,7 @@ void ArenaStage::ShowLeaders() {
         stand.lbScore->SetVisible(player != nullptr);
         const std::string vacant = stand.lbName->Template();
         stand.lbName->SetText(player ? player->Text("arenaPlayerName") : vacant);
+        stand.lbScore->SetAlign(RichText::Align::Center);
         if (player) SetLocalString(*stand.lbScore, std::to_string(player->Int("score")));
     }
 }
