@@ -74,7 +74,7 @@ class UINationMainShop final : public ViewBase {
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const Value&, int number,
                                NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
-        ShowNextRefresh(*refreshtime, shop);
+        ShowNextRefresh(*refreshtime, shop, [this] { Request(); });
         Request();
     }
 
@@ -103,7 +103,6 @@ class UINationMainShop final : public ViewBase {
             special[place]->btnPanel->OnClick(
                 [this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
         }
-        ShowNextRefresh(*refreshtime, shop, [this] { Request(); });
     }
 };
 
