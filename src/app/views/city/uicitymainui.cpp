@@ -35,11 +35,11 @@
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
+using namespace WAR_ACTIVITY_TYPE;
 
 namespace {
 
 constexpr bool arenaRests = true;
-enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
 struct WorkButton : Scope {
     Member<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
@@ -156,13 +156,12 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         if (!player) return;
         GrayNode(*btnRank, !MayRank());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
-        ShowDot(*btnAbyss, Abyss().IsHaveDot());
         int64_t activity = War().GetCurWarActivityType();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
-        lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);
-        warInHoly->SetVisible(activity & Holy);
-        warInCountryFight->SetVisible(!(activity & Holy));
-        lyFubox->SetVisible(joined && activity & CityJewel);
+        lyWarActivity->SetVisible((joined && activity & TypeDef_Holy) || activity & TypeDef_Fight);
+        warInHoly->SetVisible(activity & TypeDef_Holy);
+        warInCountryFight->SetVisible(!(activity & TypeDef_Holy));
+        lyFubox->SetVisible(joined && activity & TypeDef_CityJewel);
         ShowDot(*btMail, HasNewMail());
         RefreshWork();
     }
@@ -170,12 +169,12 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     // ---- the war's events
 
     static const char* WarView(int64_t activity) {
-        return activity & Holy ? "war.warholyactivity.uiwarholyactivity"
-                               : "war.warcampainfight.uiwarcampaignfight";
+        return activity & TypeDef_Holy ? "war.warholyactivity.uiwarholyactivity"
+                                       : "war.warcampainfight.uiwarcampaignfight";
     }
     void OpenWarActivity() {
         const char* view = WarView(War().GetCurWarActivityType());
-        War().GetCurWarActivityType() & Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
+        War().GetCurWarActivityType() & TypeDef_Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
     }
 
     // The country's jewels on their way to the next lucky bag.
