@@ -1,8 +1,8 @@
 #include "app/views/base/soldierwidgets.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
-#include "engine/grid.h"
 #include "rules/army/soldiermanager.h"
 
 namespace {
@@ -19,7 +19,7 @@ void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& 
         int64_t step = row ? row.Int("lvSubTag") : 0;
         texts.step->SetVisible(step > 0);
         if (step > 0) SetLocalString(*texts.step, step);
-        if (step > 0 && texts.rank && !dynamic_cast<engine::Grid*>(texts.step->Parent()))
+        if (step > 0 && texts.rank && !IsPlacedByParent(*texts.step))
             texts.step->SetPosition(texts.rank->GetSize().width, texts.step->Position().y);
     }
     if (texts.whole) SetLocalString(*texts.whole, Soldiers().GetSoldierLevelTag(tmplId, level));

@@ -1,7 +1,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/markup.h"
+#include "app/controls/rowplaces.h"
 #include "battle/buff/magicnumber.h"
-#include "engine/grid.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
@@ -16,8 +16,7 @@ class HintHeroTalent final : public HintBase {
         skName->SetText(args[0]["name"].Text());
         skLevel->SetVisible(level > 1);
         if (level > 1) skLevel->SetText(GetDesc("romannum" + std::to_string(level)));
-        if (!dynamic_cast<engine::Grid*>(skLevel->Parent()))
-            skLevel->SetPosition(skName->GetSize().width, skLevel->Position().y);
+        if (!IsPlacedByParent(*skLevel)) skLevel->SetPosition(skName->GetSize().width, skLevel->Position().y);
         skDesc->SetText(
             ApplyDesc(args[0]["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
     }
