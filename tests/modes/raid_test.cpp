@@ -153,11 +153,15 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     World()
         .Must("team", {{"dataId", 1}})
         .Set("status", TEAM_STATUS_STATIONED + 256);  // in a city of the war, with nothing to do
+    dev::Row& third = World().Must("team", {{"dataId", 3}});
+    third.Set("status", TEAM_STATUS_COMBAT);
     SyncWorld();
-    tapCards({250, 560});
+    tapCards({250, 880, 560});  // the third is busy
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
     ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
+    third.Set("status", TEAM_STATUS_IDLE);
+    SyncWorld();
 
     Open("raid.uiraidsetdefenceteam");
     Step(0.5);
