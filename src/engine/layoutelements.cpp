@@ -57,7 +57,7 @@ NodePtr MakeRich(Attributes& a) {
     text->SetAlign(static_cast<RichText::Align>(a.Choice("align", {"left", "center", "right"})));
     text->SetLineSpacing(a.Number("lineGap", 0));
     text->SetDefaults({.color = a.FindColor("color").value_or(Color{}), .font = a.Text("font"), .fontSize = a.Whole("size", 20)});
-    text->SetText(a.ShownContent());
+    text->SetTemplate(a.ShownContent());
     return text;
 }
 

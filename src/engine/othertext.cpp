@@ -21,14 +21,16 @@ std::shared_ptr<RichText> RichFrom(Text& text) {
     rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
     rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
     rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});
-    rich->SetText(text.GetText(), true);
+    rich->SetTemplate(text.Template());
+    if (text.GetText() != text.Template()) rich->SetText(text.GetText());
     TakePlace(text, rich);
     return rich;
 }
 
 std::shared_ptr<Text> PlainFrom(RichText& text) {
     const RichElement& look = text.Defaults();
-    auto plain = New<Text>(text.ScriptText(), look.fontSize, look.font);
+    auto plain = New<Text>("", look.fontSize, look.font);
+    plain->SetTemplate(text.ScriptText());
     plain->SetTextColor(look.color);
     plain->SetOpacity(look.opacity);
     plain->SetAlign(static_cast<Text::Align>(text.GetAlign()));

@@ -6,6 +6,7 @@
 #include "engine/richlines.h"
 #include "engine/text.h"
 #include "engine/touch.h"
+#include "engine/unfilledtexts.h"
 #include "script/colors.h"
 
 namespace engine {
@@ -76,30 +77,46 @@ NodePtr NodeOf(const RichElement& element, const RichRun& run, bool marksWord) {
 }  // namespace
 
 void RichText::SetText(const std::string& markup, bool force) {
-    if (markup == text_ && !force) return;
+    const bool waited = std::exchange(waits_, false);
+    if (markup == text_ && !force && !waited) return;
     text_ = markup;
-    std::vector<RichElement> elements;
-    Convert(base::ReadMarkup(markup), defaults_, gray_, elements);
-    SetElements(std::move(elements));
+    Read();
+}
+void RichText::SetTemplate(const std::string& markup) {
+    template_ = text_ = markup;
+    waits_ = WaitsForValues(markup);
+    Read();
+}
+const std::string& RichText::Template() {
+    if (!template_) template_ = text_;
+    return *template_;
+}
+
+void RichText::Read() {
+    elements_.clear();
+    Convert(base::ReadMarkup(text_), defaults_, gray_, elements_);
+    Layout();
 }
 
 void RichText::SetDefaults(const RichElement& defaults) {
     defaults_ = defaults;
-    SetText(text_, true);
+    Read();
 }
 
 void RichText::SetGray(bool gray) {
     if (gray == gray_) return;
     gray_ = gray;
-    SetText(text_, true);
+    Read();
 }
 
 void RichText::SetElements(std::vector<RichElement> elements) {
     elements_ = std::move(elements);
+    waits_ = false;
     Layout();
 }
 void RichText::Append(RichElement element) {
     elements_.push_back(std::move(element));
+    waits_ = false;
     Layout();
 }
 void RichText::SetMaximumWidth(float width) {
@@ -158,6 +175,7 @@ void RichText::Layout() {
             node->SetAnchor({0, 0});
             node->SetPosition(x, top - line.height + (line.height - run.size.height) / 2);
             node->SetOpacity(element.opacity);
+            node->SetVisible(!waits_);
             AddChild(node);
             shown_.push_back(node);
             parts_.push_back({run.element, {x, node->Position().y, run.size.width, run.size.height}, run.text});
@@ -188,8 +206,8 @@ const script::Methods* RichText::ScriptMethods() const {
               look.opacity = static_cast<uint8_t>(a[2].Int(look.opacity));
               if (!a[3].IsNil()) look.font = a[3].Text();
               look.fontSize = static_cast<int>(a[4].Int(look.fontSize));
-              rich(o).text_ = a[0].Text();
-              rich(o).SetDefaults(look);
+              rich(o).defaults_ = look;
+              rich(o).SetText(a[0].Text(), true);
           }},
          {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, script::Argument<float>(a, 0))); }},
          {"setGray", Method<&RichText::SetGray>},
@@ -223,6 +241,8 @@ void RichText::CopyFrom(const Node& other) {
     const auto& text = static_cast<const RichText&>(other);
     elements_ = text.elements_;
     text_ = text.text_;
+    template_ = text.template_;
+    waits_ = text.waits_;
     defaults_ = text.defaults_;
     gray_ = text.gray_;
     maximumWidth_ = text.maximumWidth_;

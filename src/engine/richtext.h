@@ -20,6 +20,8 @@ class RichText : public Widget {
   public:
     void SetText(const std::string& markup, bool force = false);  // the same text again does nothing, unless forced
     const std::string& GetText() const { return text_; }
+    void SetTemplate(const std::string& markup);  // as a Text's
+    const std::string& Template();
     void SetDefaults(const RichElement& defaults);  // colour, opacity, font and size of text outside any font element
     const RichElement& Defaults() const { return defaults_; }
     void SetGray(bool gray);
@@ -53,8 +55,10 @@ class RichText : public Widget {
     void CopyFrom(const Node& other) override;
 
   private:
+    void Read();
     void Layout();
     std::string text_;
+    std::optional<std::string> template_;
     RichElement defaults_;
     bool gray_ = false;
     std::vector<RichElement> elements_;
@@ -62,6 +66,7 @@ class RichText : public Widget {
     std::vector<NodePtr> shown_;
     float maximumWidth_ = 0, lineSpacing_ = 0, ownWidth_ = 0;
     bool fixedWidth_ = false, breakAnywhere_ = false, measuring_ = false;
+    bool waits_ = false;  // for the values of its template
     Align align_ = Align::Left;
 };
 

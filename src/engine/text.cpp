@@ -15,21 +15,21 @@ float Snapped(float place) { return std::round(place * 2) / 2; }
 
 bool drawsUnfilled = false;
 
-bool HasPlaces(std::string_view text) {
-    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
-        const size_t end = text.find_first_not_of("0123456789", at + 1);
-        if (end != text.npos && end > at + 1 && text[end] == '}') return true;
+}  // namespace
+
+void DrawUnfilledTexts(bool on) { drawsUnfilled = on; }
+bool WaitsForValues(std::string_view words) {
+    for (size_t at = words.find('{'); at != words.npos && !drawsUnfilled; at = words.find('{', at + 1)) {
+        const size_t end = words.find_first_not_of("0123456789", at + 1);
+        if (end != words.npos && end > at + 1 && words[end] == '}') return true;
     }
     return false;
 }
 
-}  // namespace
-
-void DrawUnfilledTexts(bool on) { drawsUnfilled = on; }
-
 Text::Text(std::string text, int fontSize, std::string font) : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) { Layout(); }
 
 void Text::SetText(std::string text) {
+    if (std::exchange(waits_, false)) isPlaced_ = false;
     if (text == text_) return;
     text_ = std::move(text);
     Layout();
@@ -37,6 +37,8 @@ void Text::SetText(std::string text) {
 void Text::SetTemplate(std::string text) {
     template_ = text;
     SetText(std::move(text));
+    waits_ = WaitsForValues(text_);
+    isPlaced_ = false;
 }
 const std::string& Text::Template() {
     if (!template_) template_ = text_;
@@ -209,7 +211,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
 void Text::Place() {
     isPlaced_ = true;
     placed_.clear();
-    if (template_ && text_ == *template_ && HasPlaces(text_) && !drawsUnfilled) return;
+    if (waits_) return;
     const float box = area_.width > 0 ? area_.width : textSize_.width, above = GetSize().height - textSize_.height;
     float top = GetSize().height - (vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? above / 2 : above);
     for (const Line& line : lines_) {
@@ -253,6 +255,7 @@ void Text::CopyFrom(const Node& other) {
     const auto& label = static_cast<const Text&>(other);
     text_ = label.text_;
     template_ = label.template_;
+    waits_ = label.waits_;
     fontName_ = label.fontName_;
     fontSize_ = label.fontSize_;
     textColor_ = label.textColor_;

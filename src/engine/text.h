@@ -82,6 +82,7 @@ class Text : public Widget {
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
     bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false, isPlaced_ = false;
+    bool waits_ = false;  // for the values of its template
     Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;

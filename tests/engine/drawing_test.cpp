@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/gl.h"
 #include "engine/program.h"
+#include "engine/richtext.h"
 #include "engine/text.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
@@ -80,22 +81,32 @@ TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
 
 TEST_F(Drawing, TextsWaitForTheirValues) {
     auto text = New<Label>();
+    auto rich = New<RichText>();
     scene->AddChild(text);
+    scene->AddChild(rich);
     text->SetPosition(400, 300);
+    rich->SetPosition(400, 300);
     const auto isDrawn = [] {
         const Pixels shot = Shot({1136, 640}), bare(1136, 640);
         for (size_t i = 0; i < shot.pixels.size(); i += 4)
             if (shot.pixels[i] != bare.pixels[i]) return true;
         return false;
     };
-    for (const auto& [layout, filled] : {std::pair("{1}/{2}", "3/5"), {"第{1}名", "第4名"}}) {
-        text->SetTemplate(layout);
-        EXPECT_FALSE(isDrawn()) << layout;
-        text->SetText(filled);
-        EXPECT_TRUE(isDrawn()) << layout;
-    }
-    text->SetTemplate("{城市}");  // no place for a value
-    EXPECT_TRUE(isDrawn());
+    const auto waits = [&](auto& node) {
+        // The last one is a player's name.
+        for (const auto& [layout, filled] :
+             {std::pair("{1}/{2}", "3/5"), {"第{1}名", "第4名"}, {"{1}", "{1}"}}) {
+            node.SetTemplate(layout);
+            EXPECT_FALSE(isDrawn()) << layout;
+            node.SetText(filled);
+            EXPECT_TRUE(isDrawn()) << layout;
+        }
+        node.SetTemplate("{城市}");  // no place for a value
+        EXPECT_TRUE(isDrawn());
+        node.SetText("");
+    };
+    waits(*text);
+    waits(*rich);
 }
 
 TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {

@@ -17,10 +17,5 @@ std::string FillWords(const std::string& words, const std::vector<script::Value>
 }
 
 void SetLocalText(engine::RichText& text, const std::vector<script::Value>& values) {
-    struct LayoutWords {
-        std::optional<std::string> words;
-    };
-    std::optional<std::string>& words = text.Attach<LayoutWords>().words;
-    if (!words) words = text.GetText();
-    text.SetText(FillWords(*words, values));
+    text.SetText(FillWords(text.Template(), values));
 }
