@@ -5,6 +5,8 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/lackedbuttons.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
 #include "script/script.h"
 
 using engine::New;
@@ -122,6 +124,18 @@ TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
     EXPECT_EQ(taps, 1);
     view.Part<engine::Button>("btStay").OnClick([] {});
     EXPECT_TRUE(engine::LacksButton(*view.node));
+}
+
+TEST(Scope, ATextThatChangesItsKindIsFoundWhereItStands) {
+    struct Sign : View {
+        Member<engine::RichText> lbDesc{*this, "lbDesc"};
+    } sign;
+    const auto plain = New<engine::Text>("{1}");
+    sign.node->AddChild(plain);
+    sign.Bind("lbDesc", plain);
+    sign.Complete();
+    EXPECT_EQ(sign.lbDesc->Parent(), sign.node.get());
+    EXPECT_EQ(&sign.Part("lbDesc"), &*sign.lbDesc);
 }
 
 TEST(Scope, AListBeginsAtAnyNumberAndMayHaveGaps) {

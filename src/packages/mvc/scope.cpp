@@ -85,7 +85,10 @@ void Scope::Complete(const std::string& path, bool tells) {
         const auto found = others_.find(member->name_);
         engine::Node* other = found == others_.end() ? nullptr : found->second.get();
         if (member->optional_ && !other) continue;
-        if ((member->node_ = engine::TextAs(member->make_, other))) continue;
+        if ((member->node_ = engine::TextAs(member->make_, other))) {
+            others_.erase(found);  // it stands nowhere any more
+            continue;
+        }
         if (tells) engine::TellMissing(*root_, path + member->name_, other);
         if (!member->optional_) member->node_ = engine::StandIn(*root_, member->name_, member->make_, other);
     }
