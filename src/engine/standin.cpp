@@ -14,7 +14,8 @@ bool TakesTapsFor(Node* other, const NodePtr& button) {
     auto* area = dynamic_cast<Widget*>(other);
     if (!area || !dynamic_cast<Button*>(button.get())) return false;
     area->OnClick([weak = std::weak_ptr(button)] {
-        if (const auto tapped = weak.lock()) static_cast<Button&>(*tapped).Click();
+        const auto tapped = std::static_pointer_cast<Button>(weak.lock());
+        if (tapped && tapped->IsTouchEnabled()) tapped->Click();
     });
     return true;
 }

@@ -119,6 +119,9 @@ TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
     EXPECT_EQ(engine::InPlaceOf(view.Part<engine::Button>("btGo")), panel);
     panel->Click();
     EXPECT_EQ(taps, 1);
+    view.Part<engine::Button>("btGo").SetTouchEnabled(false);
+    panel->Click();
+    view.Part<engine::Button>("btGo").SetTouchEnabled(true);
     view.Part<engine::Button>("btGo").SetEnabled(false);
     panel->Click();
     EXPECT_EQ(taps, 1);

@@ -121,7 +121,10 @@ NodePtr FindShown(Node& from, const std::string& name) {
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
     if (const script::Table offered = at.AsTable()) {
         GuidePlace place = FindOffered(view, offered.Text(1), offered[2]);
-        if (const NodePtr shown = place.node ? InPlaceOf(*place.node) : nullptr) place.node = shown;
+        if (const NodePtr shown = place.node ? InPlaceOf(*place.node) : nullptr) {
+            place.node = shown;
+            place.show = Scrolling(shown);
+        }
         return place;
     }
     const NodePtr node = FindShown(view, at.Text());
