@@ -1,10 +1,12 @@
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/readable.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/guide/guideplaces.h"
+#include "changedlayouts.h"
 #include "engine/layout.h"
 #include "support/game.h"
 
@@ -188,6 +190,29 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
 
     for (int row : {3, 1, 0}) list->ScrollToCell(row);
     EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a hand points at the first row";
+}
+
+TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/base/base_drop.csb", R"(<Node w="100" h="40"/>)");
+    const auto make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb"); };
+    const auto area = New<Node>();
+    area->SetSize({300, 100});
+    Scene().AddChild(area);
+    const auto list = AddList(*area, {.make = make, .sizeOf = [](const script::Value& row, int) {
+                                          return Size{0, static_cast<float>(row.Number())};
+                                      }});
+    list->UpdateData({80, 200, 90, 300, 60});
+    for (int row : {0, 3, 1, 4}) {
+        list->ScrollToCell(row);
+        const NodePtr view = list->ViewAt(row);
+        EXPECT_EQ(view->Position(), (Vec2{150, view->Parent()->GetSize().height / 2})) << row;
+    }
+    const ViewPtr page = make();
+    PutInto(*area, page);
+    EXPECT_EQ(page->Position(), Vec2(150, 50));
+    area->SetSize({400, 200});
+    EXPECT_EQ(page->Position(), Vec2(200, 100));
 }
 
 TEST_F(Components, LettersStayReadableInSmallCards) {

@@ -1,5 +1,6 @@
 #include "app/controls/layoutlook.h"
 
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/placement.h"
 #include "engine/standin.h"
@@ -79,7 +80,13 @@ engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
 
 void PutInto(Node& area, const engine::NodePtr& view) {
     area.AddChild(view);
-    view->SetPosition(PlaceOfView(area.GetSize(), *view));
+    if (IsPlacedByParent(*view)) return;
+    const engine::Vec2 share = PlaceOfView({1, 1}, *view);
+    engine::Placement middle;
+    if (share.x > 0) middle.centerX = engine::Length{};
+    if (share.y > 0) middle.centerY = engine::Length{};
+    view->SetPosition(0, 0);
+    view->Place(middle);
 }
 
 engine::Vec2 PlaceIn(const Node& area, const Node& node) {

@@ -14,7 +14,7 @@ void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
 // Where a view stands in an area: its layout begins at the lower left corner or lies around its middle, as its artist has drawn it.
 // `centres`: what is smaller than the area stands in the middle, too.
 engine::Vec2 PlaceOfView(engine::Size area, const engine::Node& view, bool centres = false);
-// Adds a view to an area, to stand there.
+// Adds a view to an area, to stand there whatever size the area gets later.
 void PutInto(engine::Node& area, const engine::NodePtr& view);
 // Where a node stands, in the measure of another that may be anywhere.
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);

@@ -20,6 +20,11 @@ struct ShownRow {
     script::Value key;
 };
 
+// On a row's view whose maker has left its place to the list.
+struct PlacedFor {
+    Size room;
+};
+
 // The same for a row that was put together anew.
 script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
@@ -190,9 +195,15 @@ void ListView::Fill(TableCell& cell, int index) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
-        if (view->Position() == Vec2{} && isGiven) view->SetPosition(PlaceOfView(SizeOf(index), *view));
+        if (view->Position() == Vec2{} && isGiven) view->Attach<PlacedFor>();
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
+    if (auto* placed = view->Attached<PlacedFor>()) {
+        Size room = SizeOf(index);  // one that only says how high it is is as wide as the list
+        if (room.width <= 0) room.width = GetSize().width;
+        if (room.height <= 0) room.height = GetSize().height;
+        if (placed->room != room) view->SetPosition(PlaceOfView(placed->room = room, *view));
+    }
     view->SetVisible(true);
     if (appearing_) {
         Appear(*view, ListEntrance::spacing * index - *appearing_);
