@@ -87,6 +87,8 @@ TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     EXPECT_EQ(fill(60), 0);
     texts[1]->SetVisible(false);
     EXPECT_EQ(fill(20), 70);
+    TextStack({texts[2]}).Place();
+    EXPECT_EQ(texts[2]->Position().y, 70) << "with nothing above it";
 }
 
 TEST_F(RowPlaces, BooksThatHeLacksLeaveNoGap) {

@@ -100,6 +100,7 @@ TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
 }
 
 void TextStack::Place() const {
+    if (texts_.size() < 2) return;
     float top = top_;
     for (Node* text : Shown(texts_)) {
         const Rect box = MeasuredBox(*text);
