@@ -1,8 +1,10 @@
 // An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight or of the city misses anything.
+#include "app/views/base/rewardbar.h"
 #include "changedlayouts.h"
 #include "combatview/battles.h"
 #include "everyview.h"
 #include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/records/records.h"
 
 using namespace engine;
@@ -138,6 +140,8 @@ const Named layoutsOfTheCity[] = {
     {"ui/city/city_main_ui.csb",
      "btTaskBg{btTask:Button} taskQuick:Panel{taskNameBg{taskName:Text taskComplete}} btnMailBG{btMail:Button{dotMail}} btnAllianceBG btnChatBG:Panel{btChat:Button newChatBg{lbNewChat:Rich}} btnRankBG{btnRank:Button} btnAcitiviy:Button{dotAcitiviy nameBtnAcitiviy:Text} btnArena:Button{dotArena nameBtnArena:Text} btnAbyss:Button{dotAbyss nameBtnAbyss:Text} btHomeWork*3:Button{homeWorkEmpty homeWorkTime homeWorkTimeBg imgDot homeWorkFree} lyActive:Panel{ndActive barActive:Bar dotActive} lyWarActivity:Panel{warInHoly warInCountryFight} lyFubox:Panel{ndFubox barFubox:Bar dotFubox}",
      "shake"},
+    {"ui/city/city_main_uicurrency.csb",
+     "ndRoot{currency*3:Panel{currencyBar:Bar currencyFullBar:Image btBuy:Button} currencyVal_1{.currencygold{.cyType .cyValue}} currencyVal_2{.currencysilver{.cyType .cyValue}} currencyVal_3{.currencycoin{.cyType .cyValue}}}"},
     {"ui/city/city_building.csb",
      "lbBuildTitle:Text btClose:Button buildPhotoNode*1{bgContainer:Panel{grayNode{buildIcon} buildName:Text buildLevelBg{buildLevel:Text} buildState:Text buildCanUpgrade upgradeBarBg{upgradeBar:Bar upgradeTime:Text}}} buildPhotoClick:Panel labelFunction:Text costReduceWarLevel:Text nodeSpeedUp{buildTime:Text buildTimeBar:Bar speedUpCostType speedUpCostValue:Text speedUpCostFree btSpeedUp:Button} nodeNormal{upgradeCostName:Text upgradeCost ndPlayerExp upgradeCostType upgradeCostValue:Text btUpgrade:Button} nodeCondition{upgradeCondition:Text btnGo:Button} nodeMaxLv{labelMaxLv:Text} labelEffectName:Text scUpgradeEffect:Scroll{upgradeEffect*4:Rich}"},
     {"ui/city/city_hall_1.csb",
@@ -243,6 +247,11 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     EXPECT_EQ(dynamic_cast<engine::Text&>(*marker->Find("upgradeTime")).GetText().substr(0, 5), "00:16");
     EXPECT_TRUE(marker->Find("btCollect")->IsVisible());
     EXPECT_FALSE(marker->Find("collectBg")->IsVisible());
+    const auto& amounts = dynamic_cast<RewardBar&>(Find("city.uicitymainuicurrency"));
+    EXPECT_TRUE(amounts.GetResDestPos(CURRENCY_TYPE::Coin));
+    EXPECT_FALSE(amounts.GetResDestPos(CURRENCY_TYPE::Silver));
+    EXPECT_FALSE(Shows("currencysilver"));
+    EXPECT_FALSE(Find("currencycoin").Find("cyValue")->Children().empty());
     Look("city.uihallbuilding", City().GetBuildingTmpl(106));
     Look("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_TRUE(Find("buildIcon").IsVisible());

@@ -1,4 +1,5 @@
 #include "app/controls/keepcurrent.h"
+#include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/reports.h"
 #include "app/controls/rowplaces.h"
@@ -12,6 +13,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "engine/standin.h"
 #include "engine/text.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/actpointmgr.h"
@@ -28,14 +30,15 @@ constexpr double settleTime = 0.05;
 constexpr int growTag = 1, shrinkTag = 2;
 
 struct Cell : Scope {
-    Member<Widget> cell{*this, "cell"};
-    Member<Node> cyType{*this, "cyType"};
-    Member<engine::Text> cyValue{*this, "cyValue"};
+    Maybe<Widget> cell{*this, "cell"};  // takes the taps, else the cell itself
     Maybe<LoadingBar> currencyBar{*this, "currencyBar"};
     Maybe<Image> currencyFullBar{*this, "currencyFullBar"};
     Maybe<Widget> btBuy{*this, "btBuy"};
 
     int type = 0;
+    Node *cyType = nullptr, *cyValue = nullptr;  // in the cell, or in a node of its own:
+    Node* holder = nullptr;
+    Vec2 toHolder;
     double value = 0;                     // shown; the player may have another amount already
     std::map<std::string, double> locks;  // who holds it, and until when
     std::deque<double> toAdd;
@@ -48,11 +51,13 @@ struct Cell : Scope {
             currencyBar->SetVisible(percent < 100);
             currencyFullBar->SetVisible(percent >= 100);
         }
-        cyValue->SetText(Currencies().GetCurrencyString(value));
+        const Vec2 anchor{type == CURRENCY_TYPE::RMB ? 1 : 0.5f, 0.5f};
+        SetSpriteFrameStr(*cyValue, Currencies().GetCurrencyString(value), {.spacing = -1, .anchor = anchor});
     }
 
     // One step towards what the player has. False while more steps are to come.
     bool Settle(bool storageChanged) {
+        if (!type) return true;
         if (!toAdd.empty()) {
             value += toAdd.front();
             toAdd.pop_front();
@@ -89,6 +94,7 @@ struct Cell : Scope {
 // The currencies over every map. One view for the whole run, handed from scene to scene.
 class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     Members<Cell> currency{*this, "currency"};
+    Members<Node> currencyVal{*this, "currencyVal"};  // in layouts whose cells hold no amounts
     bool dirty = true;
     double waited = 0;
     int64_t storageLevel = -1;
@@ -99,21 +105,34 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     }
 
     void Prepare(Cell& cell, int number) {
-        cell.type = Currencies().GetCurrencyTypeByName(cell.Root().Property());
+        Node* content = &cell.Root();
+        cell.type = Currencies().GetCurrencyTypeByName(content->Property());
+        if (currencyVal.Has(number)) {
+            cell.holder = &currencyVal[number];
+            cell.toHolder = cell.holder->Position() - content->Position();
+            for (int type = 1; const char* name = CURRENCY_NAME(type); ++type)
+                if (const NodePtr named = cell.holder->Find(std::string("currency") + name)) {
+                    cell.type = type;
+                    content = named.get();
+                }
+        }
         if (!cell.type) {
             printFlaw("a currency cell names no currency: %s", cell.Root().Property());
             return cell.Root().SetVisible(false);
         }
+        cell.cyType = &PartOf(*content, "cyType");
+        cell.cyValue = &PartOf(*content, "cyValue");
         cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, CurrencyIcon(cell.type), {.async = false});
         cell.Draw();
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
-        cell.cell->OnClick([&cell, number] {
+        Widget& plate = cell.cell ? *cell.cell : cell.RootAs<Widget>();
+        plate.OnClick([&cell, &plate, number] {
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);
             if (test != testFuncAry.end() && test->second) return test->second();
-            Vec2 below = cell.cell->ToWorld({cell.cell->GetSize().width / 2, 0});
+            Vec2 below = plate.ToWorld({plate.GetSize().width / 2, 0});
             if (cell.currencyBar)  // what the city makes and stores
                 ShowHint("hint.hintcitycurrency", {cell.type}, below, false);
             else
@@ -133,6 +152,11 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
             rows[cell.Root().Position().y].push_back(&cell.Root());
         }
         for (const auto& [height, cells] : rows) CloseUp(cells);
+        for (Cell& cell : currency) {
+            if (!cell.holder) continue;
+            cell.holder->SetVisible(cell.Root().IsVisible());
+            cell.holder->SetPosition(cell.Root().Position() + cell.toHolder);
+        }
     }
 
     // While a request waits nothing moves: its answer may hold a cell before the new amount shows.
