@@ -11,6 +11,8 @@ void TakePlace(Node& former, const NodePtr& node) {
     node->SetPosition(former.Position());
     node->SetScale(former.ScaleX(), former.ScaleY());
     node->SetVisible(former.IsVisible());
+    node->SetOpacity(former.Opacity());
+    node->SetCascadeOpacity(true);  // as all that a layout has
     former.ReplaceBy(node);
 }
 
@@ -20,7 +22,7 @@ std::shared_ptr<RichText> RichFrom(Text& text) {
     auto rich = New<RichText>();
     rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
     rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
-    rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});
+    rich->SetDefaults({.color = text.TextColor(), .font = text.FontName(), .fontSize = text.FontSize()});
     rich->SetTemplate(text.Template());
     if (text.GetText() != text.Template()) rich->SetText(text.GetText());
     TakePlace(text, rich);
@@ -32,7 +34,6 @@ std::shared_ptr<Text> PlainFrom(RichText& text) {
     auto plain = New<Text>("", look.fontSize, look.font);
     plain->SetTemplate(text.ScriptText());
     plain->SetTextColor(look.color);
-    plain->SetOpacity(look.opacity);
     plain->SetAlign(static_cast<Text::Align>(text.GetAlign()));
     if (text.MaximumWidth() > 0 && text.GetSize().width == text.MaximumWidth())
         plain->SetArea({text.MaximumWidth(), 0});

@@ -139,6 +139,9 @@ TEST(Scope, ATextThatChangesItsKindIsFoundWhereItStands) {
     sign.Complete();
     EXPECT_EQ(sign.lbDesc->Parent(), sign.node.get());
     EXPECT_EQ(&sign.Part("lbDesc"), &*sign.lbDesc);
+    sign.node->SetCascadeOpacity(true);
+    sign.node->SetOpacity(128);
+    EXPECT_EQ(sign.lbDesc->Children().front()->ShownOpacity(), 128) << "it fades with its window";
 }
 
 TEST(Scope, AListBeginsAtAnyNumberAndMayHaveGaps) {
