@@ -1,8 +1,11 @@
 // Fights that the server announces, by a player's taps.
+#include <filesystem>
+
 #include "app/controls/localconfig.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/combat/combatmanager.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
@@ -143,6 +146,46 @@ TEST_P(Fights, OnAGroundOfANewerGameAreNotBegun) {
     EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
     EXPECT_EQ(Combats().field, nullptr);
     EXPECT_EQ(base::ErrorCount(), errors);
+}
+
+TEST_P(Fights, AgainstUnitsOfANewerGameAreFoughtWithThoseThatAreKnown) {
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("newerunits_" + std::to_string(getpid()));
+    constexpr int newer = 99001;
+    base::Files::WritePath(folder + "/config/combatteam/99001.lua",
+                           "{hero={level=3, star=0, tmplId=99999}, name='?', soldiers={"
+                           "{count=9, initpos=1, level=1, star=0, tmplId=99998}, {count=9, initpos=2, "
+                           "level=1, star=0, tmplId=1102}}}");
+    base::TheFiles().AddSearchPath(folder, true);
+    base::TheFiles().Purge();
+    Prepare({.map = 4, .teams = {newer, 9002}, .seed = 5});
+    Step(1);
+    Look("newer_units_two");
+    Tap("btnContrast");
+    Step(1);
+    Look("newer_units_contrast");
+    Tap("btClose");
+    Step(1);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
+
+    Prepare({.map = 2, .teams = {newer}, .seed = 5});
+    EXPECT_FALSE(Tells("nil"));
+    Look("newer_units");
+    Deploy();
+    Look("newer_units_deploy");
+    Tap("btnStart");
+    EXPECT_TRUE(Until([&] { return Shows("btnSwitch"); }, 120));
+    Look("newer_units_result");
+    Tap("btnClose");
+    Step(3);
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    for (const std::string& error : TakeErrors())
+        EXPECT_TRUE(error.starts_with("team: there is no soldier 99998") ||
+                    error.starts_with("combat team: there is no hero 99999"))
+            << error;
+    base::Files::RemovePath(folder);
 }
 
 TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {

@@ -35,14 +35,15 @@ std::string FaceOf(const std::string& path) {
     static const std::string folder = "icon/head/", large = folder + "b";
     if (engine::ThePictures().Has(path)) return path;
     if (path.starts_with(large)) return FaceOf(folder + path.substr(large.size()));
-    printFlaw("can't find picture %s", path);
+    if (path != folder + ".png") printFlaw("can't find picture %s", path);  // else no table knows him
     return folder + "0.png";
 }
 
 std::string PathOf(const std::string& icon, const IconOptions& options, bool stencil = false) {
     if (icon.empty() || options.exact || (icon[0] == '#' && !stencil)) return icon;
     const std::string path = "icon/" + icon + (stencil ? ".png" : options.ext);
-    return icon.starts_with("head/") ? FaceOf(path) : path;
+    if (icon.starts_with("head/")) return FaceOf(path);
+    return icon.ends_with('/') ? std::string() : path;  // of something that no table knows
 }
 
 // Pictures are items named by their paths, frames bring their sheet.

@@ -128,7 +128,8 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     heroStar->SetVisible(star > 0);
     nostar->SetVisible(star < 1);
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
-    SetLocalString(*heroLevel, hero["level"]);
+    SetLocalString(*heroLevel, hero["level"].Int());
+    heroLvBG->SetVisible(hero["level"].Int() > 0);  // none of whom no table knows
     constexpr float letters = 20;  // of level and stars
     for (Node* mark : {&*heroLvBG, &*heroStar, &*nostar}) KeepReadable(*mark, letters);
     KeepReadable(*heroName);
