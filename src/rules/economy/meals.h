@@ -17,8 +17,8 @@ class Meals {
     };
     enum class Offer { Closed, Taken, Open };
     const std::vector<Window>& Windows() const { return windows_; }
-    const Window* CurrentWindow()
-        const;  // null between the windows; of several the last one that still gives something
+    // Null between the windows; of several the last one that still gives something.
+    const Window* CurrentWindow() const;
     Offer ActionPoints() const;
 
     // Dinner: a chance comes with every full hour that the player is online.

@@ -21,9 +21,8 @@ class TeamOrder {
     void Start(std::vector<Slot> slots, engine::Node* layer = nullptr);
 
     int Count() const { return static_cast<int>(order_.size()); }
-    int NumberAt(int place) const {
-        return At(place).number;
-    }  // of the slot that stands there now; places count from 0
+    // Of the slot that stands there now; places count from 0.
+    int NumberAt(int place) const { return At(place).number; }
     std::vector<int64_t> teams;  // record ids by place; 0: none
 
     std::function<void(int from, int to)> onSwap;  // two places have changed their teams

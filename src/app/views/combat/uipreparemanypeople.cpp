@@ -71,8 +71,8 @@ class UIPrepareManyPeople final : public ViewBase {
     void ShowOrder() {
         std::ranges::fill(order.teams, 0);
         for (const RecordPtr& team : Teams().GetAllTeams())
-            if (team->Int("pos") <= order.Count())
-                order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
+            if (const int64_t place = team->Int("pos"); place >= 1 && place <= order.Count())
+                order.teams[static_cast<size_t>(place - 1)] = team->dataId();
         for (int place = 0; place < order.Count(); ++place)
             leftNode[order.NumberAt(place)].team->ShowTeam(
                 GetRecord("team", order.teams[static_cast<size_t>(place)]));

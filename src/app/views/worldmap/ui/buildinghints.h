@@ -9,9 +9,9 @@ struct Guards {
     int64_t level = 0;
     int teams = 0;
 };
-std::optional<Guards> GuardsOf(
-    const script::Table& building);  // nothing when nobody does, or no table tells of them
-// Their level and number; false when nobody guards a building.
+// Who guards a building: nothing when nobody does, or no table tells of them.
+std::optional<Guards> GuardsOf(const script::Table& building);
+// Their level and number; false when nobody guards it.
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams);
 // Some layouts write it into a text of its own, btnVisitText.
 void SetActionTitle(engine::Button& button, const std::string& title);

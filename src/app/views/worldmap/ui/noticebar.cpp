@@ -63,7 +63,7 @@ void NoticeBar::Update() {
     TheNotices().Refill();
     if (steps_ > 0) return;
     std::deque<std::string>& waiting = TheNotices().waiting;
-    if (waiting.empty()) {
+    if (waiting.empty() || parts_.texts.Count() == 0) {  // or nowhere to run
         if (open_) Close();
         return;
     }
