@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -57,7 +58,7 @@ class UILoginSelectServer final : public ViewBase {
                            int) { return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)}; },
              .update =
                  [=](Node& cell, const Value& row, int index) {
-                     cell.SetPosition(width / 2, height / 2);
+                     cell.SetPosition(PlaceOfView({width, height}, cell));
                      update(cell, row, index);
                  }});
         return view;
@@ -100,7 +101,10 @@ class UILoginSelectServer final : public ViewBase {
         ColorTabName(name, number == current);
         auto& button = PartOf<Button>(cell, "btTab");
         button.SetEnabled(number != current);
-        PartOf(button, "imgSel").SetVisible(number == current);
+        if (const NodePtr chosen = button.Find("imgSel"))
+            chosen->SetVisible(number == current);
+        else
+            button.SetBright(number != current);
         button.OnClick([this, number] { Choose(number); });
     }
 
