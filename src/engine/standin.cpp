@@ -12,9 +12,11 @@ namespace {
 // A panel or a picture where code needs a button: its taps are the button's.
 bool TakesTapsFor(Node* other, const NodePtr& button) {
     auto* area = dynamic_cast<Widget*>(other);
-    if (!area || !dynamic_cast<Button*>(button.get())) return false;
-    area->OnClick([weak = std::weak_ptr(button)] {
-        const auto tapped = std::static_pointer_cast<Button>(weak.lock());
+    const auto wanted = std::dynamic_pointer_cast<Button>(button);
+    if (!area || !wanted) return false;
+    area->Attach<TouchesOf>().button = wanted;
+    area->OnClick([weak = std::weak_ptr(wanted)] {
+        const auto tapped = weak.lock();
         if (tapped && tapped->IsTouchEnabled()) tapped->Click();
     });
     return true;

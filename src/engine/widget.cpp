@@ -2,6 +2,7 @@
 
 #include "base/callback.h"
 #include "engine/engine.h"
+#include "engine/lackedbuttons.h"
 #include "engine/program.h"
 #include "engine/scrollview.h"
 #include "engine/text.h"
@@ -39,9 +40,15 @@ Widget::Touching& Widget::NeedTouching() {
     if (touching_) return *touching_;
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
-    auto tell = [this](TouchStep step, const Touch& touch) {
+    const auto heldButton = [this]() -> std::shared_ptr<Widget> {
+        const auto* place = Attached<TouchesOf>();
+        const auto button = place ? place->button.lock() : nullptr;
+        return button && button->IsTouchEnabled() && button->touching_->steps ? button : nullptr;
+    };
+    auto tell = [this, heldButton](TouchStep step, const Touch& touch) {
         if (touching_->feedback) touching_->feedback(step);
         if (touching_->steps) touching_->steps(step, touch);
+        if (const auto button = heldButton()) button->touching_->steps(step, touch);
     };
     listener.began = [this, tell](const Touch& touch) {
         if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
@@ -53,9 +60,9 @@ Widget::Touching& Widget::NeedTouching() {
         return true;
     };
     auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
-    listener.moved = [this, tell, slidOff](const Touch& touch) {
+    listener.moved = [this, tell, slidOff, heldButton](const Touch& touch) {
         if (pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
-        bool takesTapsOnly = touching_->click && !touching_->steps && touching_->listener->swallow;
+        bool takesTapsOnly = touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow;
         if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };

@@ -135,7 +135,7 @@ TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
         "ui/troops/troops_fatigue.csb",
         R"(<Node w="600" h="400"><Panel name="#bgImg" w="500" h="300"/><Panel name="#bgDesc" w="400" h="60"/>
         <Rich name="#lbDesc" wrap="100"/><Node name="#ndTop" x="300" y="350"/><Node name="#ndIcon" cx="-200"/><Text name="#lbAmount"/>
-        <Button name="#btnMinus" w="50" h="50" cy="-100"/><Button name="#btnPlus" w="50" h="50" cx="100" cy="-100"/></Node>)");
+        <Panel name="#btnMinus" w="50" h="50" cy="-100"/><Button name="#btnPlus" w="50" h="50" cx="100" cy="-100"/></Node>)");
     ConfirmItem(174, {[](int amount) { return amount == 3 ? std::string(60, 'x') : "x"; }, [] { return 3; },
                       nullptr});
     Step(0.3);
