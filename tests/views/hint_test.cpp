@@ -114,6 +114,14 @@ TEST_F(Hints, AnArtistsPanelIsAsLargeAsWhatItHolds) {
     EXPECT_FLOAT_EQ(text.x - panel.x, 24);
     EXPECT_NEAR(panel.Right() - text.Right(), 20, 0.1);
 
+    layouts.Put("ui/base/hint_string.csb", R"(<Node><Image name="sprite_arrow" pic="art/hintarrow.png"/>
+        <Panel name="panel_hint"><Panel name="line" left="8" right="8" h="2"/><Text name="#strDesc"/></Panel></Node>)");
+    Show("base.view.uihintstring", "一二三四五");
+    const engine::Size size = Find("panel_hint").GetSize();
+    HintBase::Shown()->UpdateContentSize();
+    EXPECT_EQ(Find("panel_hint").GetSize(), size);
+    EXPECT_EQ(Find("line").GetSize().width, size.width - 16);
+
     layouts.Put("ui/soldier/hint_soldier.csb", R"(<Node><Image name="sprite_arrow" pic="art/hintarrow.png"/>
         <Panel name="panel_hint"><Panel name="#panelSkill" w="260" h="200"/></Panel></Node>)");
     Show("hint.hintsoldier", script::Table::New({{"tmplId", 1505}, {"level", 45}, {"star", 5}}));

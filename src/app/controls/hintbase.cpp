@@ -73,6 +73,11 @@ void Stack(Node& panel) {
         const auto* place = child.Attached<Placement>();
         return place && place->PlacesX();
     };
+    // What is as wide as the panel gives it no width: both would grow with each change.
+    const auto followsPanel = [](const Node& child) {
+        const auto* place = child.Attached<Placement>();
+        return place && ((place->left && place->right) || (place->width && place->width->share > 0));
+    };
     std::vector<Node*> upwards;
     float width = 0, height = below - between + above;
     for (const NodePtr& child : panel.Children() | std::views::reverse) {
@@ -80,14 +85,16 @@ void Stack(Node& panel) {
         upwards.push_back(child.get());
         if (const auto* place = child->Attached<Placement>()) {
             Placement level = *place;
-            level.top = level.bottom = level.centerY = {};
+            level.top = level.bottom = level.centerY = level.height = {};
             child->Place(level);
         }
         const Rect box = child->Box();
+        height += box.height + between;
+        if (followsPanel(*child)) continue;
         width = std::max(
             width, hasRule(*child) || !isAtSide(*child) ? box.width + 2 * beside : box.Right() + beside);
-        height += box.height + between;
     }
+    if (width <= 0) width = panel.GetSize().width;
     panel.SetSize({width, height});
     float y = below;
     for (Node* child : upwards) {
