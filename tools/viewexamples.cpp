@@ -29,6 +29,13 @@ script::Value ReadArgument(const std::string& text) {
     return record;
 }
 
+// Some views place themselves by the screen.
+bool CoversScreen(const engine::Node& node, engine::Size screen) {
+    const engine::Vec2 from = node.ToWorld({0, 0}), to = node.ToWorld({node.GetSize().width, node.GetSize().height});
+    return (from.Length() < 1 && to.Distance({screen.width, screen.height}) < 1) ||
+           std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return CoversScreen(*child, screen); });
+}
+
 }  // namespace
 
 ViewArgs ReadViewArguments(const std::string& text) {
@@ -66,7 +73,7 @@ void AddToMiddle(engine::Node& scene, const ViewPtr& view) {
     if (view->Parent()) return;
     const engine::Size screen = scene.GetSize();
     const bool isPart = view->getResourceNode() || view->WorldBox().width < screen.width / 2;
-    if (view->GetClass().autoLayout || !isPart) return scene.AddChild(view);
+    if (view->GetClass().autoLayout || !isPart || CoversScreen(*view, screen)) return scene.AddChild(view);
     auto place = engine::New<engine::Node>();  // some views move by themselves
     scene.AddChild(place);
     place->AddChild(view);

@@ -424,8 +424,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     OpenCountry(Exchequer);
     Shot("season_treasury");
     constexpr const char* officials = "war.country.uicountryexchequerofficial";
-    for (float column : {310.f, 526.f, 737.f, 952.f})  // one of the four has something
-        if (!Shows(officials)) TapAt({column, 345}), Step(0.5);
+    for (int kind = 1; kind <= 4 && !Shows(officials); ++kind)  // one of the four has something
+        Tap(*WidgetIn(RowIn(Find("lyKinds"), kind), "btAward")), Step(0.5);
     ASSERT_TRUE(Shows(officials));
     Step(1);
     Shot("season_award");

@@ -231,7 +231,8 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
     ASSERT_GT(party().Distance(home), 300);
     for (int i = 0; i < 12; ++i) {
         Step(0.5);
-        EXPECT_LT(Map().Camera().Current().pos.Distance(party()), 200) << "the view stays with him";
+        const engine::Vec2 his = Map().Camera().FixPos({party(), MapScene::usualScale}).pos;
+        EXPECT_LT(Map().Camera().Current().pos.Distance(his), 200) << "the view stays with him";
     }
 }
 

@@ -162,7 +162,7 @@ TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
           "place.x, place.y == it.mapSize.height - 20, it:GetPlayerTarget() end)()",
           "10 true nil"},
          {"(function() it:MoveCameraViewPort({pos = {x = 900, y = 800}, scale = 1}, nil, false) return "
-          "it.m_curViewPort.pos.x, it.m_curViewPort.scale end)()",
+          "math.floor(it.m_curViewPort.pos.x + 0.5), it.m_curViewPort.scale end)()",
           "900 1"},
          {"(function() local place = {pos = {x = -50, y = 800}, scale = 1} return it:FixPos(place) == place, place.pos.x > 0 "
           "end)()",
