@@ -127,15 +127,18 @@ TEST_F(WorldMap, WhoHasBeenNowhereStandsAtTheLandsStartAndCanGo) {
 }
 
 TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
-    World().Delete(World().Must("map"));
+    constexpr int64_t castle = 1010001, outpost = 1051001;
+    for (const char* tag : {"map", "building"}) World().DeleteAll(tag);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return !OneRecord("map"); }));
+    ASSERT_TRUE(Until([] { return !OneRecord("map") && !OneRecord("building"); }));
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     const engine::Vec2 place = start + engine::Vec2{1500, 0};
     World().Add(
         "map",
         {{"mapId", 1}, {"posX", static_cast<int64_t>(place.x)}, {"posY", static_cast<int64_t>(place.y)}});
+    World().Add("building", {{"tmplId", castle}, {"status", 1}});
+    World().Add("building", {{"tmplId", outpost}});
     SyncWorld();
     Step(2);  // the camera comes down
     EXPECT_LT(Marker().Position().Distance(place), 100);

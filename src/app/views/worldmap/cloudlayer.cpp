@@ -99,9 +99,12 @@ void CloudLayer::ClearAroundHeld() {
     std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
     });
-    for (const auto& [distance, entry] : held)
-        otherErase_.push_back(
-            {std::min(300.f, entry->radius), entry->radius, entry->position + entry->anchorPoint});
+    for (const auto& [distance, entry] : held) ClearAround(*entry);
+}
+
+void CloudLayer::ClearAround(const BuildEntry& building) {
+    otherErase_.push_back(
+        {std::min(300.f, building.radius), building.radius, building.position + building.anchorPoint});
 }
 
 // What hasn't had its turn yet is clear at the next visit.
@@ -157,11 +160,17 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
         PlayEffect("audio/sound/outside/mist_explore.mp3");
         hasEraseAll_ = true;
     }
+    const bool isLate = known_.empty();  // what a login begins with
     const BuildEntry* found = nullptr;
-    for (const auto& [id, record] : buildings)
-        if (record && known_.insert(record->Int("tmplId")).second && record->Int("status") == 0)
-            found = scene_.m_tMapConfig->Building(record->Int("tmplId"));
-    if (found && !found->undiscover && IsRunning()) ShowDiscovery(*found);
+    for (const auto& [id, record] : buildings) {
+        if (!record || !known_.insert(record->Int("tmplId")).second) continue;
+        const BuildEntry* place = scene_.m_tMapConfig->Building(record->Int("tmplId"));
+        if (record->Int("status") == 0)
+            found = place;
+        else if (place && Buildings().IsBuildingOccupied(place->id))
+            ClearAround(*place);
+    }
+    if (found && !isLate && !found->undiscover && IsRunning()) ShowDiscovery(*found);
 }
 
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {

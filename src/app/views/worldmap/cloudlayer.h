@@ -19,6 +19,7 @@ class CloudLayer final : public engine::Node {
     void Save();
     void Forget();  // all has been discovered
     void ClearAroundHeld();
+    void ClearAround(const BuildEntry& building);
     void ClearRest();
     void registerTouch();
     void Update(double elapsed);
