@@ -148,15 +148,21 @@ TEST_F(Mailbox, ALetterOutlivesItsConnection) {
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("明天一起出征");
     server.Delay(MSG_TAG::Mail_Write, 100);
-    Tap("btSend");
-    ASSERT_TRUE(Until([] { return MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
-    server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
-    ASSERT_TRUE(Until([&] { return Shows("btSend"); }));
-    Step(0.5);
-    Shot("mailagain");
-    EXPECT_EQ(Text("editText"), "明天一起出征");
-    EXPECT_EQ(Text("editReceiver"), "无名");
+    for (const bool isSent : {false, true}) {
+        if (isSent) Tap("btSend");
+        ASSERT_TRUE(Until([&] { return MsgDelegate.IsWaiting(MSG_TAG::Mail_Write) == isSent; }));
+        server.DropConnections();
+        ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+        ASSERT_TRUE(Until([&] { return Shows("btSend"); }));
+        EXPECT_EQ(Tells("信件可能没有送达"), isSent);
+        Step(0.5);
+        Shot("mailagain");
+        EXPECT_EQ(Text("editText"), "明天一起出征");
+        EXPECT_EQ(Text("editReceiver"), "无名");
+    }
+    Tap("btClose");
+    Step(1);
+    EXPECT_FALSE(Shows("btSend")) << "he has thrown it away";
 }
 
 TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {

@@ -7,6 +7,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
+#include "app/models/login/loginmanager.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -44,6 +45,7 @@ class UIMailWrite final : public ViewBase {
     bool showsContacts = false;
     int64_t kind = Personal;
     size_t audience = 0;
+    bool isDoubtful = false;  // sent, but no answer came before the connection ended
 
     void onCreate(CallArgs args) override {  // kind, the receiver's name, text, place in the audiences
         kind = args[0].Int(Personal);
@@ -61,6 +63,10 @@ class UIMailWrite final : public ViewBase {
         contactsBg->SetVisible(false);
         SetIcon(*ndContactsIcon, "alln/contact_open");
         btContacts->OnClick([this] { ShowContacts(!showsContacts); });
+        OnCleanup([this, player = PlayerId()] {
+            const bool isCutOff = GetManager<LoginManager>().loginSta != Sta_LoginComplete;
+            if (isDoubtful || (isCutOff && !editText->GetText().empty())) OpenAgain(player);
+        });
     }
 
     // As it will be read. Of a long one the end is in sight.
@@ -112,18 +118,17 @@ class UIMailWrite final : public ViewBase {
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
             }),
-            [written = ViewArgs{kind, editReceiver->GetText(), text, static_cast<int64_t>(audience)},
-             player = PlayerId()](NoReply reason) {
-                if (reason == NoReply::Disconnected) OpenAgain(written, player);
-            });
+            Tied([this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; }));
     }
 
-    // The scene goes with its connection, and nobody knows whether the letter has arrived.
-    static void OpenAgain(const ViewArgs& written, int64_t player) {
-        AskForScreen(Turn::News, [written, player] {
+    // The scene goes with its connection. What he has written doesn't.
+    void OpenAgain(int64_t player) const {
+        const ViewArgs written{kind, editReceiver->GetText(), editText->GetText(),
+                               static_cast<int64_t>(audience)};
+        AskForScreen(Turn::News, [written, player, isDoubtful = isDoubtful] {
             if (PlayerId() != player) return;
             OpenFeatureWith("mail.uimailwrite", written);
-            FloatMsg("连接中断，信件可能没有送达", false);
+            if (isDoubtful) FloatMsg("连接中断，信件可能没有送达", false);
         });
     }
 };
