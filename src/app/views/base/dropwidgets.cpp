@@ -34,6 +34,7 @@ void LayOver(Node& icon, const engine::NodePtr& over) {
 
 engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
     auto node = New<Node>();
+    node->SetCascadeOpacity(true);
     node->SetScale(scaleX, scaleY);
     SetIcon(*node, icon, {.async = false});
     return node;
@@ -42,6 +43,7 @@ engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
 // A soldier's head on the ground of its grade.
 engine::NodePtr SoldierPicture(const script::Table& soldier, const Node& icon) {
     auto group = New<Node>();
+    group->SetCascadeOpacity(true);
     float scale = icon.ScaleY() != 0 ? 0.408f / icon.ScaleY() : 1;
     group->AddChild(
         PictureOf("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
