@@ -164,6 +164,11 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
 const OnLogin back{[](Lord& lord) {
     enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
     if (!lord.fight) return;
+    if (lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) {
+        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
+        lord.fight = nullptr;  // he has paid for nothing
+        return;
+    }
     lord.fight->SettleAlone();
     if (!lord.fight->TakeNews()) return;
     const Told what = lord.fight->HasWon() ? Won : Lost;

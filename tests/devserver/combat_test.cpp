@@ -9,6 +9,7 @@
 #include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/records/notifydispatch.h"
 #include "rules/social/mailexparam.h"
 #include "tests/devserver/online.h"
@@ -208,6 +209,18 @@ TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
     End();  // the device tells it once more, and hears the same
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 700);
     EXPECT_EQ(Held(2), coins + 700);
+}
+
+TEST_F(CombatOnline, WhoIsCutOffBeforeTheFirstRoundHasHisPointsBack) {
+    const auto points = [] { return Held(CURRENCY_TYPE::ActionPt); };
+    const auto before = points();
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    ASSERT_TRUE(Until([&] { return points() < before; }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    NetWork::getInstance()->Connect("127.0.0.1", server.Port());
+    EXPECT_TRUE(Until([&] { return server.FirstLord() && points() == before; }));
 }
 
 // Nobody hangs in the result screen.
