@@ -40,11 +40,6 @@ LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
 
 script::Table LivenessMgr::Season() { return War().GetWarCampaignTmpl(); }
 
-int64_t LivenessMgr::RunningEvents() {
-    RecordPtr running = OneRecord("waractivity");
-    return running ? std::max<int64_t>(0, running->Int("activityType")) : 0;
-}
-
 std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
     std::vector<script::Table> events = Config("liveness/liveactivity").Rows();
     if (script::Table season = Season())

@@ -49,7 +49,6 @@ class LivenessMgr final : public ManagerBase {
     std::vector<script::Table> GetLiveActivityList();
     script::Table GetLiveActivityTmpls(int64_t row);
     script::Table GetLiveActivityTmplByActype(int64_t type);
-    static int64_t RunningEvents();  // a bit for each kind
     static script::Table Season();  // none: no war runs
 
     const script::Methods* ScriptMethods() const override;

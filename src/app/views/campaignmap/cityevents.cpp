@@ -38,15 +38,16 @@ void CityEvents::Show(const Line& line) {
 }
 
 void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
-    enum : int64_t { holy = 1, monsters = 2 };
+    using namespace WAR_ACTIVITY_TYPE;
     const RecordPtr city = War().City(place.id), season = War().Season();
     lessons_ = LessonsDone();
     const int64_t event = city->Int("activityType"), now = ServerTime();
-    SetSkeletonAnima(*ndSkHoly, event == holy ? "skeleton/ui/holycity_blessed" : "", "effect");
+    SetSkeletonAnima(*ndSkHoly, event == TypeDef_Holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
-    const RecordPtr blessing = event == holy ? HolyCity(place.id) : nullptr;
-    const RecordPtr siege = event == monsters ? LastRecord("monstercity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
+    const RecordPtr siege =
+        event == TypeDef_Monster ? LastRecord("monstercity", {{"cityId", place.id}}) : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
     isUnderWay_ = blessing || siege;
     if (blessing) {

@@ -122,7 +122,8 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowFight();
     ShowTarget();
     prizes->Refresh(place.id);
-    const Color letters = city->Int("activityType") == 1 ? blessedCityTint : Color{};
+    const Color letters =
+        city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Holy ? blessedCityTint : Color{};
     cityName->SetTint(letters);
     ForEachSpriteFrameSpr(*cityName, [letters](Image& letter) { letter.SetTint(letters); });
     const int64_t status = city->Int("status");

@@ -68,7 +68,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
     bool known = kind != kinds.end();
     if (known) SetIcon(*ndimgicon, std::string("liveness/") + kind->second.picture, {.async = false});
     bool runs = known && IsSeason() &&
-                (kind->second.bit == always || LivenessMgr::RunningEvents() & kind->second.bit);
+                (kind->second.bit == always || War().GetCurWarActivityType() & kind->second.bit);
     isOpen->SetVisible(runs);
     notOpen->SetVisible(!runs);
 }

@@ -2,6 +2,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/liveness/uilivenessactivity.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
 using namespace engine;
@@ -32,6 +33,6 @@ class UIMapActiveInfo final : public ViewBase {
 
 const ViewClass mapActiveInfoView{
     "liveness.uimapactiveinfo", {.layout = "ui/campaign_battle/map_active_info.csb"}, Make<UIMapActiveInfo>};
-const ViewDot mapActiveInfoDot{"liveness.uimapactiveinfo", [] { return LivenessMgr::RunningEvents() > 0; }};
+const ViewDot mapActiveInfoDot{"liveness.uimapactiveinfo", [] { return War().GetCurWarActivityType() > 0; }};
 
 }  // namespace
