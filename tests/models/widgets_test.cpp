@@ -72,6 +72,26 @@ TEST_F(Widgets, RewardsHideAnAmountOfOne) {
     EXPECT_EQ(name.GetText(), "塞琳");
 }
 
+// As rows of a list do when they come in.
+TEST_F(Widgets, AllOfARewardFadesWithItsCard) {
+    for (const int type : {DROP_TYPE::HeroSoul, DROP_TYPE::SoldierCost}) {
+        const auto card = New<Node>(), icon = New<Node>();
+        card->AddChild(icon);
+        SetDrop({type, type == DROP_TYPE::HeroSoul ? 311 : 1201, 5}, {.icon = icon.get()});
+        for (Node* node : {card.get(), icon.get()}) node->SetCascadeOpacity(true);
+        card->SetOpacity(0);
+        int pictures = 0;
+        const std::function<void(const Node&)> look = [&](const Node& node) {
+            for (const engine::NodePtr& child : node.Children()) look(*child);
+            if (!node.Children().empty()) return;
+            ++pictures;
+            EXPECT_EQ(node.ShownOpacity(), 0) << type;
+        };
+        look(*card);
+        EXPECT_GE(pictures, 2) << type;
+    }
+}
+
 TEST_F(Widgets, RowsOfRewardsStandInTheMiddle) {
     auto parent = New<Node>(), container = New<Node>();
     parent->AddChild(container);
