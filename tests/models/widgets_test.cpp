@@ -2,6 +2,7 @@
 #include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
+#include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
@@ -72,23 +73,27 @@ TEST_F(Widgets, RewardsHideAnAmountOfOne) {
     EXPECT_EQ(name.GetText(), "塞琳");
 }
 
-// As rows of a list do when they come in.
-TEST_F(Widgets, AllOfARewardFadesWithItsCard) {
-    for (const int type : {DROP_TYPE::HeroSoul, DROP_TYPE::SoldierCost}) {
-        const auto card = New<Node>(), icon = New<Node>();
-        card->AddChild(icon);
-        SetDrop({type, type == DROP_TYPE::HeroSoul ? 311 : 1201, 5}, {.icon = icon.get()});
-        for (Node* node : {card.get(), icon.get()}) node->SetCascadeOpacity(true);
+// As rows of a list do when they come in, and popups whenever they open and close.
+TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
+    const std::function<void(Node&)> draws[] = {
+        [](Node& node) { SetDrop({DROP_TYPE::HeroSoul, 311, 5}, {.icon = &node}); },
+        [](Node& node) { SetDrop({DROP_TYPE::SoldierCost, 1201, 5}, {.icon = &node}); },
+        [](Node& node) { SetNodeDropAry({{DROP_TYPE::Currency, 2, 10}}, node, true); },
+        [](Node& node) { ShowCostLine(node, {{DROP_TYPE::Currency, 2, 10}}, {}, 0); }};
+    for (const auto& draw : draws) {
+        const auto card = New<Node>();
+        card->SetCascadeOpacity(true);
         card->SetOpacity(0);
+        draw(*card);
         int pictures = 0;
         const std::function<void(const Node&)> look = [&](const Node& node) {
             for (const engine::NodePtr& child : node.Children()) look(*child);
             if (!node.Children().empty()) return;
             ++pictures;
-            EXPECT_EQ(node.ShownOpacity(), 0) << type;
+            EXPECT_EQ(node.ShownOpacity(), 0) << "drawn as " << &draw - draws;
         };
         look(*card);
-        EXPECT_GE(pictures, 2) << type;
+        EXPECT_GE(pictures, 2);
     }
 }
 

@@ -104,6 +104,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     auto& parts = node.Attach<CostParts>();
     if (!parts.icon) {
         parts.icon = New<Node>();
+        parts.icon->SetCascadeOpacity(true);
         parts.icon->SetPosition(iconPlace, 0);
         parts.icon->SetScale(iconScale);
         node.AddChild(parts.icon);

@@ -28,7 +28,10 @@ engine::Rect CoveredBox(const Node& node) {
 
 std::vector<engine::NodePtr> Draw(Node& container, const DropList& drops) {
     auto& nodes = container.Attach<DropRow>().nodes;
-    while (nodes.size() < drops.size()) container.AddChild(nodes.emplace_back(New<Node>()));
+    while (nodes.size() < drops.size()) {
+        container.AddChild(nodes.emplace_back(New<Node>()));
+        nodes.back()->SetCascadeOpacity(true);
+    }
     for (size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->SetVisible(i < drops.size());
         nodes[i]->SetPosition(0, 0);
@@ -43,6 +46,7 @@ void SetNodeDrop(const Drop& drop, Node& node) {
     auto& parts = node.Attach<DropParts>();
     if (!parts.icon) {
         parts.icon = New<Node>();
+        parts.icon->SetCascadeOpacity(true);
         parts.icon->SetPosition(21, 0);
         parts.icon->SetScale(0.4375f);
         node.AddChild(parts.icon);

@@ -83,7 +83,10 @@ void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
 
 float ShowCostLine(Node& node, const CostList& costs, const CostLook& look, float gap, float scale) {
     auto& cells = node.Attach<CostRow>().cells;
-    while (cells.size() < costs.size()) node.AddChild(cells.emplace_back(New<Node>()));
+    while (cells.size() < costs.size()) {
+        node.AddChild(cells.emplace_back(New<Node>()));
+        cells.back()->SetCascadeOpacity(true);
+    }
     float x = 0;
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetVisible(i < costs.size());
