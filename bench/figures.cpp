@@ -79,7 +79,10 @@ struct Figures {
         window.Draw();
     }
     bool Until(const std::function<bool()>& holds) {
-        for (int frame = 0; frame < 6000 && !holds(); ++frame) TheEngine().Step(0);
+        for (int frame = 0; frame < 6000 && !holds(); ++frame) {
+            TheEngine().Step(0);
+            if (BackgroundJobs() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         return holds();
     }
     void EnterCity() {

@@ -2,6 +2,7 @@
 
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
+#include "app/controls/rooms.h"
 #include "app/controls/screenturn.h"
 #include "base/callback.h"
 #include "base/log.h"
@@ -77,6 +78,7 @@ void SpareMemory() {
     static size_t rest = 0;  // what was needed last time
     rest = std::min(rest, Texture::ByteCount());
     if (Texture::ByteCount() < std::max(enough, rest + more)) return;
+    KeepLastRoomOnly();
     ThePictures().PurgeUnused();
     rest = Texture::ByteCount();
 }

@@ -45,3 +45,7 @@ void PrepareRooms(const std::vector<std::string>& viewNames) {
         });
     }
 }
+
+void KeepLastRoomOnly() {
+    if (LastShown().size() > 1) LastShown().resize(1);
+}

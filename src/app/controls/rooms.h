@@ -6,3 +6,4 @@
 
 void KeepRoom(const std::string& viewName);  // of a view that is shown now
 void PrepareRooms(const std::vector<std::string>& viewNames);  // of the first that will be, in the background
+void KeepLastRoomOnly();  // memory is short
