@@ -98,8 +98,9 @@ class UIWarBattleBefore final : public ViewBase {
     }
 };
 
-const ViewClass warBattleBeforeView{"war.uiwarbattlebefore",
-                                    {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true},
-                                    Make<UIWarBattleBefore>};
+const ViewClass warBattleBeforeView{
+    "war.uiwarbattlebefore",
+    {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true, .requireMore = GroundOfBattle},
+    Make<UIWarBattleBefore>};
 
 }  // namespace

@@ -3,13 +3,24 @@
 #include <cmath>
 
 #include "app/controls/layoutlook.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "engine/engine.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
+namespace {
+
+constexpr const char* innerGround = "combat/map/background/1007.jpg";
+
+}  // namespace
+
 std::string PictureOfLand(const char* picture, int64_t city) {
     return std::string("combat/map/background/") + picture + War().GetWarMapTmpl(city).Text("ground");
+}
+
+std::vector<std::string> GroundOfBattle() {
+    return {PictureOfLand("1006", Campaign().lastWatched) + ".jpg", innerGround};
 }
 
 void GroundStrip::Cover(Node& holder, const std::string& picture, float left, float right) {
@@ -56,6 +67,5 @@ void BattleGround::Update() {
                 edge = GroundStrip::tile / 2;
     if (!hasWall_) return outside_.Cover(*ndOutBg_, outsidePicture_, left, right);
     outside_.Cover(*ndOutBg_, outsidePicture_, left, std::min(right, ndOutBg_->Position().x + edge));
-    inside_.Cover(*ndInBg_, "combat/map/background/1007.jpg", std::max(left, ndInBg_->Position().x - edge),
-                  right);
+    inside_.Cover(*ndInBg_, innerGround, std::max(left, ndInBg_->Position().x - edge), right);
 }
