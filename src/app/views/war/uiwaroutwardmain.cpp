@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/currencywidgets.h"
@@ -34,7 +35,9 @@ class UIWarOutwardMain final : public ViewBase {
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
         ndAuto{*this, "ndAuto"}, ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
         shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
-        attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
+        defbg{*this, "defbg"};
+    Maybe<Node> wallbg{*this, "wallbg"};
+    Members<Node> attackbg{*this, "attackbg"};  // the first tile's place; the others follow it
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
         ndHolyRwdVal{*this, "ndHolyRwdVal"};
     GateTeams teams{*this};
@@ -71,6 +74,8 @@ class UIWarOutwardMain final : public ViewBase {
             UpdateAttackNode();
             UpdateWarcitygatebattle();
         };
+        SetIcon(*wallbg, "#combat/map/background/1005.png");
+        defbg->SetPosition(defbg->Position() + Vec2{GroundStrip::tile / 2, 0});  // begins there
         const float half = TheEngine().VisibleSize().width / 2;
         camera = std::make_unique<MapCamera>(
             *ndBg, *teamNode, Rect{-half, 0, 2 * half, 0},
@@ -148,8 +153,8 @@ class UIWarOutwardMain final : public ViewBase {
         UpdateAttackNode();
         const float left = ndBg->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
                     edge = GroundStrip::tile / 2;
-        outside.Cover(*attackbg, PictureOfLand("1006", cityId) + ".jpg", left,
-                      std::min(right, attackbg->Position().x + edge));
+        outside.Cover(attackbg[1], PictureOfLand("1006", cityId) + ".jpg", left,
+                      std::min(right, attackbg[1].Position().x + edge));
         inside.Cover(*defbg, "combat/map/background/1007.jpg", std::max(left, defbg->Position().x - edge),
                      right);
         if (!warCityGateBattle) return;

@@ -16,7 +16,11 @@ constexpr Vec2 onTheTower{-17, 206}, inTheMiddle{-6, 50}, aboveIt{-30, 150}, fir
 }  // namespace
 
 BattleWall::BattleWall(Scope& view, const char* wall, const char* bar, const char* label)
-    : wall_(view, wall), bar_(view, bar), label_(view, label) {}
+    : wall_(view, wall),
+      flagPlace_(view, "flagAnimationNode"),
+      numberPlace_(view, "nddurable"),
+      bar_(view, bar),
+      label_(view, label) {}
 
 Node& BattleWall::Part(NodePtr& part, Vec2 place, int z) {
     if (part) return *part;
@@ -32,15 +36,16 @@ void BattleWall::Show(const Strength& strength) {
     bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
                                        : 0);
     SetLocalString(*label_, strength.now, strength.most);
-    SetSkeletonAnima(Part(flag_, onTheTower, -1), broken ? "" : "skeleton/ui/warwallflag", "effect");
+    SetSkeletonAnima(flagPlace_ ? *flagPlace_ : Part(flag_, onTheTower, -1),
+                     broken ? "" : "skeleton/ui/warwallflag", "effect");
     SetSkeletonAnima(Part(stones_, {}, 0), stones, broken ? "wallpo_idle" : "wall_idle");
 }
 
 void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
     if (!number_) {
         number_ = AppStatic->createViewAs<UIWarbattleDurable>("war.uiwarbattledurable");
-        number_->SetPosition(aboveIt);
-        wall_->AddChild(number_, 2);
+        if (!numberPlace_) number_->SetPosition(aboveIt);
+        (numberPlace_ ? *numberPlace_ : *wall_).AddChild(number_, 2);
     }
     number_->Show(amount, devotion);
     strength_ = left;

@@ -28,6 +28,7 @@ class BattleWall {
     engine::Node& Part(engine::NodePtr& part, engine::Vec2 place, int z);
 
     Member<engine::Node> wall_;
+    Maybe<engine::Node> flagPlace_, numberPlace_;  // else they stand on the wall
     Member<engine::LoadingBar> bar_;
     Member<engine::Text> label_;
     Strength strength_;
