@@ -1,8 +1,11 @@
 #include "app/controls/rowplaces.h"
 
+#include <algorithm>
+
 #include "app/controls/measuredbox.h"
 #include "engine/grid.h"
 #include "engine/placement.h"
+#include "engine/scrollview.h"
 
 using engine::Node;
 using engine::Rect;
@@ -85,6 +88,28 @@ Node& ColumnIn(Node& holder) {
     return *column;
 }
 
+void StackButtons(const RowNodes& buttons, float apart) {
+    if (buttons.empty() || !buttons[0]->Parent() || IsPlacedByParent(*buttons[0])) return;
+    Node& column = *buttons[0]->Parent();
+    engine::Size size = column.GetSize();
+    const float fromTop = size.height - buttons[0]->Position().y;
+    RowNodes shown;
+    for (Node* button : buttons) {
+        if (button->Parent() != &column) continue;
+        if (button->IsVisible())
+            shown.push_back(button);
+        else
+            size.height -= apart;
+    }
+    auto* scroll = dynamic_cast<engine::ScrollView*>(column.Parent());
+    scroll ? scroll->SetInnerSize(size) : column.SetSize(size);
+    float y = column.GetSize().height - fromTop;
+    for (Node* button : shown) {
+        button->SetPosition(button->Position().x, y);
+        y -= apart;
+    }
+}
+
 TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
     if (texts_.size() < 2) return;
     struct LayoutGap {
@@ -107,4 +132,71 @@ void TextStack::Place() const {
         text->SetPosition(text->Position().x, top - box.Top());
         top -= box.height + gap_;
     }
+}
+
+namespace {
+
+class SectionColumn : public engine::Grid {
+  public:
+    void StandIn(Node& cell, const RowNodes& sections) {
+        const Rect first = sections.front()->Box();
+        const float whole = cell.GetSize().height;
+        float lowest = first.y;
+        for (const engine::NodePtr& child : cell.Children()) {
+            if (std::ranges::find(sections, child.get()) != sections.end()) continue;
+            const Rect box = child->Box();
+            constexpr float nearlyAll = 0.9f;
+            if (box.height > whole * nearlyAll)
+                grounds_.push_back(child);
+            else
+                lowest = std::min(lowest, box.y);
+        }
+        least_ = whole - lowest + edge;
+        fromTop_ = whole - first.Top();
+        cell.AddChild(Self());
+        Place({.left = engine::Length{first.x}, .top = engine::Length{fromTop_}});
+    }
+
+  private:
+    static constexpr float edge = 14;
+    float least_ = 0, fromTop_ = 0;
+    std::vector<std::weak_ptr<Node>> grounds_;  // as high as the cell
+
+    void ChildChanged() override {
+        Grid::ChildChanged();
+        Node* cell = Parent();
+        if (!cell) return;
+        const float more = std::max(least_, fromTop_ + GetSize().height + edge) - cell->GetSize().height;
+        if (more == 0) return;
+        for (const auto& held : grounds_)
+            if (const engine::NodePtr ground = held.lock())
+                ground->SetSize(
+                    {ground->GetSize().width, ground->GetSize().height + more / ground->ScaleY()});
+        for (const engine::NodePtr& child : cell->Children()) {  // the others keep to the upper edge, too
+            const auto* rule = child->Attached<engine::Placement>();
+            const bool isPlaced = rule && (rule->top || rule->bottom || rule->centerY);
+            const bool isGround = std::ranges::any_of(
+                grounds_, [&child](const auto& ground) { return ground.lock() == child; });
+            if (!isPlaced)
+                child->SetPosition(child->Position() + Vec2{0, isGround ? child->Anchor().y * more : more});
+        }
+        cell->SetSize({cell->GetSize().width, cell->GetSize().height + more});
+    }
+};
+
+}  // namespace
+
+void StackInCell(const RowNodes& sections, float gap) {
+    Node* cell = sections.front()->Parent();
+    if (!cell || IsPlacedByParent(*sections.front())) return;
+    const auto column = engine::New<SectionColumn>();
+    column->SetColumns(1);
+    column->SetGap({0, gap});
+    column->SetAlign({0, 0.5f});
+    column->StandIn(*cell, sections);
+    for (Node* section : sections)
+        if (section->Parent() == cell) {
+            section->Place({});
+            section->Reparent(*column, 0);
+        }
 }

@@ -26,6 +26,8 @@ void CenterWithParent(const RowNodes& nodes);
 void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart = {});
 // The visible ones where the layout has the first of them.
 void CloseUp(const RowNodes& nodes);
+// Buttons of a column that scrolls: the visible ones from its top without gaps, and it ends with the last of them.
+void StackButtons(const RowNodes& buttons, float apart);
 
 // Texts below each other, which may need more lines than the layout has room for. Made before they are filled, placed after it:
 // each of the visible ones then stands as far below the one before as the layout has the second below the first.
@@ -40,3 +42,6 @@ class TextStack {
 };
 // Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
 engine::Node& ColumnIn(engine::Node& holder);
+// Sections of a list's cell that a layout has put one by one: they stand below each other from the place of the first one on, and the
+// cell is as high as they need.
+void StackInCell(const RowNodes& sections, float gap);

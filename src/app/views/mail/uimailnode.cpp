@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/mail/mailtime.h"
@@ -28,6 +29,11 @@ std::string Body(const Record& mail) {
 }  // namespace
 
 void UIMailNode::onCreate(CallArgs) {
+    constexpr float gap = 10;
+    RowNodes sections{&*lbDesc, &*ndItems};
+    for (int number : {3, 4, 1, 2})
+        if (lyDrops.Has(number)) sections.push_back(&lyDrops[number].Root());
+    StackInCell(sections, gap);
     btTake->OnClick([this] { Take(); });
     btDelete->OnClick([this] { Delete(); });
     btJoin->OnClick([this] { Join(); });

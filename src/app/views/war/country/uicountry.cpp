@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/viewstack.h"
@@ -92,10 +93,19 @@ class UICountry final : public ViewBase, public RewardBar {
             button.ScriptSet("bt", button.Self());  // guides ask a tab for it
         }
         ShowGates();
+        ArrangeTabs();
         selectTab(static_cast<int>(args[0].Int(Mine)));
         for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
         btClose->OnClick([] { ViewStack.openBottom(); });
         ShowDots();
+    }
+
+    void ArrangeTabs() {
+        constexpr float apart = 71;
+        RowNodes buttons;
+        for (int slot : {1, 3, 9, 8, 4, 7, 10, 2, 5, 6})
+            if (btTab.Has(slot)) buttons.push_back(&btTab[slot]);
+        StackButtons(buttons, apart);
     }
 
     void ShowGates() {

@@ -1,9 +1,8 @@
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/season/seasonpanel.h"
-#include "engine/grid.h"
-#include "engine/scrollview.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -43,31 +42,15 @@ class UISeason final : public ViewBase {
         tab.Select(static_cast<int>(args[0].Int(1)));
         constexpr int limitedHero = 8;  // others lead to that page
         if (btTab.Count() >= limitedHero) btTab[limitedHero].SetVisible(false);
-        if (btTab.Count() > 0) ArrangeTabs();
+        ArrangeTabs();
     }
 
-    // Buttons that a layout has put one by one: from the top without gaps, and the column ends with the last.
     void ArrangeTabs() {
-        Node* column = btTab[1].Parent();
-        if (!column || dynamic_cast<Grid*>(column)) return;  // which does so by itself
-        constexpr float rowHeight = 75;
-        std::vector<Node*> shown;
-        Size size = column->GetSize();
-        const float fromTop = size.height - btTab[1].Position().y;
-        for (int slot : {1, 9, 2, 8, 3, 4, 6, 7}) {
-            if (slot > btTab.Count() || btTab[slot].Parent() != column) continue;
-            if (btTab[slot].IsVisible())
-                shown.push_back(&btTab[slot]);
-            else
-                size.height -= rowHeight;
-        }
-        auto* scroll = dynamic_cast<ScrollView*>(column->Parent());
-        scroll ? scroll->SetInnerSize(size) : column->SetSize(size);
-        float y = column->GetSize().height - fromTop;
-        for (Node* tab : shown) {
-            tab->SetPosition(tab->Position().x, y);
-            y -= rowHeight;
-        }
+        constexpr float apart = 75;
+        RowNodes buttons;
+        for (int slot : {1, 9, 2, 8, 3, 4, 6, 7})
+            if (btTab.Has(slot)) buttons.push_back(&btTab[slot]);
+        StackButtons(buttons, apart);
     }
 
     void selectTab(int page) { tab.Select(page >= 1 && page <= btTab.Count() ? page : 1); }

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include <algorithm>
 #include "app/controls/saycolors.h"
 #include "engine/text.h"
@@ -44,6 +45,7 @@ class UISeasonCountryRank final : public ViewBase {
             lyCountry[i].Root().SetVisible(used);
             if (used) lyCountry[i].Show(*countries[static_cast<size_t>(i) - 1], i);
         }
+        if (!IsPlacedByParent(lyCountry[1].Root())) return;
         constexpr float edges = 104;  // the window is as high as its rows
         Node& window = *getResourceNode();
         window.SetSize({window.GetSize().width, lyCountry[1].Root().Parent()->GetSize().height + edges});

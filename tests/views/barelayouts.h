@@ -1,0 +1,145 @@
+// Layouts as somebody draws them who has nothing but the list of names: each node has a place of its own. The rest of ours is gone: rows
+// and columns that make room, pictures, whatever has no name.
+#pragma once
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "changedlayouts.h"
+#include "engine/editbox.h"
+#include "engine/layout.h"
+#include "engine/layoutfile.h"
+#include "engine/loadingbar.h"
+#include "engine/particles.h"
+#include "engine/placement.h"
+#include "engine/radialprogress.h"
+#include "engine/richtext.h"
+#include "engine/tableview.h"
+#include "engine/timeline.h"
+
+class BareLayout {
+  public:
+    static std::string Of(const std::string& layout) {
+        const engine::NodePtr screen = engine::New<engine::Node>(), root = engine::LoadLayout(layout);
+        const engine::Size size = engine::TheEngine().VisibleSize();
+        screen->SetSize(size);
+        screen->AddChild(root);
+        if (root->GetSize().width == 0 && FillsItsPlace(*root)) root->SetSize(size);
+        std::set<const engine::Node*> hidden;
+        ShowAll(*root, hidden);
+        screen->Arrange();
+        pugi::xml_document text;
+        Write(*root, *screen, text, hidden);
+        AddAnimations(layout, text.document_element());
+        std::ostringstream out;
+        text.save(out);
+        return out.str();
+    }
+
+  private:
+    // A page without a size of its own gets one from its screen.
+    static bool FillsItsPlace(engine::Node& root) {
+        const auto area = [&root] {
+            float sum = 0;
+            for (const engine::NodePtr& child : root.Children()) sum += child->GetSize().width;
+            return sum;
+        };
+        const float before = area();
+        root.SetSize({1000, 600});
+        const bool fills = area() != before;
+        root.SetSize({});
+        return fills;
+    }
+    static void ShowAll(engine::Node& node,
+                        std::set<const engine::Node*>& hidden) {  // what is hidden has no place in a row
+        if (!node.IsVisible()) hidden.insert(&node);
+        node.SetVisible(true);
+        for (const engine::NodePtr& child : node.Children()) ShowAll(*child, hidden);
+    }
+    template <class T>
+    static bool Is(const engine::Node& node) {
+        return dynamic_cast<const T*>(&node) != nullptr;
+    }
+    static const char* KindOf(const engine::Node& node) {
+        using namespace engine;
+        return Is<TableView>(node)        ? "Table"
+               : Is<ScrollView>(node)     ? "Scroll"
+               : Is<EditBox>(node)        ? "Field"
+               : Is<CheckBox>(node)       ? "CheckBox"
+               : Is<Slider>(node)         ? "Slider"
+               : Is<LoadingBar>(node)     ? "Bar"
+               : Is<RadialProgress>(node) ? "Radial"
+               : Is<Button>(node)         ? "Button"
+               : Is<RichText>(node)       ? "Rich"
+               : Is<engine::Text>(node)   ? "Text"
+               : Is<Particles>(node)      ? "Particles"
+               : Is<Panel>(node)          ? "Panel"
+               : Is<Image>(node)          ? "Image"
+                                          : "Node";
+    }
+    static void Write(engine::Node& node, engine::Node& frame, pugi::xml_node into,
+                      const std::set<const engine::Node*>& hidden) {
+        const bool isRoot = into.type() == pugi::node_document;
+        if (Is<engine::Timeline>(node)) return;
+        pugi::xml_node own = into;
+        if (isRoot || !node.StoredName().empty() ||
+            frame.IsNamed("panel_hint")) {  // a tooltip stacks its lines
+            own = into.append_child(KindOf(node));
+            const engine::Size size = node.GetSize();
+            const engine::Vec2 place =
+                frame.ToLocal(node.ToWorld({node.Anchor().x * size.width, node.Anchor().y * size.height}));
+            const auto say = [&own](const char* name, auto value) { own.append_attribute(name) = value; };
+            if (!node.StoredName().empty()) say("name", node.StoredName().c_str());
+            say("anchor", base::Format("%s %s", node.Anchor().x, node.Anchor().y).c_str());
+            const auto* rule = node.Attached<engine::Placement>();
+            if (!isRoot) say("x", place.x);
+            const float below = place.y - node.Anchor().y * size.height * node.ScaleY();
+            if (!isRoot && rule && rule->top) {  // screens give some of their parts another height
+                say("top", frame.GetSize().height - below - size.height * node.ScaleY());
+                if (rule->bottom) say("bottom", below);
+            } else if (!isRoot) {
+                say("y", place.y);
+            }
+            if (!node.Property().empty() && node.Property().find("fit") == std::string::npos)
+                say("property", node.Property().c_str());
+            if (hidden.contains(&node)) say("visible", "false");
+            const engine::Affine shown = node.ToWorldTransform(), around = frame.ToWorldTransform();
+            if (around.a != 0 && std::abs(shown.a / around.a - 1) > 0.001f) say("scale", shown.a / around.a);
+            const auto* text = dynamic_cast<engine::Text*>(&node);
+            const auto* rich = dynamic_cast<engine::RichText*>(&node);
+            if (text) {
+                say("size", text->FontSize());
+                if (text->WrapWidth() > 0) say("wrap", text->WrapWidth());
+                say("text", text->GetText().c_str());
+            } else if (rich) {
+                if (rich->MaximumWidth() > 0) say("wrap", rich->MaximumWidth());
+                say("size", rich->Defaults().fontSize);
+                say("text", rich->GetText().c_str());
+            } else {
+                say("w", size.width);
+                say("h", size.height);
+            }
+            if (const auto* button = dynamic_cast<engine::Button*>(&node);
+                button && !button->GetTitle().empty())
+                say("title", button->GetTitle().c_str());
+            if (Is<engine::Particles>(node)) say("file", "particles/open_star.plist");
+            if (rich || Is<engine::EditBox>(node)) return;  // they make their children
+        }
+        auto* scroll = dynamic_cast<engine::ScrollView*>(&node);
+        engine::Node& inside = scroll ? scroll->Content() : node;
+        for (const engine::NodePtr& child : std::vector(inside.Children()))
+            Write(*child, own == into ? frame : inside, own, hidden);
+    }
+    // Their names, lengths and events; nothing moves.
+    static void AddAnimations(const std::string& layout, pugi::xml_node root) {
+        pugi::xml_document text;
+        text.load_string(ChangedLayouts::Text(layout).c_str());
+        const pugi::xml_node top = text.document_element();
+        if (const std::string shared = engine::SharedLayoutOf(top.name(), top.attribute("file").value());
+            !shared.empty())
+            AddAnimations(shared, root);
+        for (pugi::xml_node animation : top.children("Animation")) {
+            pugi::xml_node copy = root.append_copy(animation);
+            while (copy.remove_child("Key")) {}
+        }
+    }
+};
