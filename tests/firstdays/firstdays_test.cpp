@@ -60,6 +60,7 @@ struct FirstDays : Game {
     }
     void Begin() {
         dev::Settle(server.realm);
+        EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
         RememberAccount("anna");
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");

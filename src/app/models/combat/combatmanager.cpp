@@ -50,7 +50,10 @@ void CombatManager::init() {
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
-    ListenPlayerDataChange({"playerReset"}, [this] { field = nullptr; });
+    ListenPlayerDataChange({"playerReset"}, [this] {
+        field = nullptr;
+        wasBeaten = false;
+    });
 }
 
 void CombatManager::StepFields(double elapsed) {
