@@ -66,8 +66,8 @@ class UIActivityBigWheel final : public ViewBase {
     void onCreate(CallArgs) override {
         for (Slot& slot : lySlot) slot.drop = AddDropCell(*slot.ndDrop);
         for (Chest& chest : lyChest) {
-            chest.box = AppStatic->createView("base.view.uiemptyview",
-                                              "ui/campaign_battle/nation_season_active_node.csb");
+            chest.box =
+                AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");
             chest.ndBox->AddChild(chest.box);
         }
         btChou->OnClick([this] { SpinOnce(); });

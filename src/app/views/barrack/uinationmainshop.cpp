@@ -107,9 +107,10 @@ class UINationMainShop final : public ViewBase {
 };
 
 const ViewClass nationMainShopNodeView{"barrack.uinationmainshopnode",
-                                       {.layout = "ui/barrack/nation_shop_node.csb"},
+                                       {.layout = "ui/campaign_battle/nation/nation_main_shop_node.csb"},
                                        Make<UINationMainShopNode>};
-const ViewClass nationMainShopView{
-    "barrack.uinationmainshop", {.layout = "ui/barrack/nation_shop.csb"}, Make<UINationMainShop>};
+const ViewClass nationMainShopView{"barrack.uinationmainshop",
+                                   {.layout = "ui/campaign_battle/nation/nation_main_shop.csb"},
+                                   Make<UINationMainShop>};
 
 }  // namespace

@@ -27,6 +27,7 @@ class UICityMainBuildingOpt final : public ViewBase {
     Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"},
         sprInfo{*this, "sprInfo"}, sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"},
         speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"};
+    Maybe<Node> ndSpeedUpFree{*this, "ndSpeedUpFree"};  // a light on the button
     Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
         speedUpCostValue{*this, "speedUpCostValue"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -71,6 +72,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         const BuildingState building = StateOf(id);
         const int64_t left = building.upgradeTime - ServerTime();
         upgradeTimeBg->SetVisible(isOpen && left > 0);
+        if (ndSpeedUpFree) SetSkeletonAnima(*ndSpeedUpFree, left > 0 ? "skeleton/ui/citybuildbtn" : "");
         if (left <= 0) return;
         upgradeTime->SetText(ClockTime(left));
         if (const double whole = building.Step().Number("buildTime"); whole > 0)
