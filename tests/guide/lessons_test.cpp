@@ -159,7 +159,7 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     EXPECT_FALSE(Shows("guide.uiguidetask"));
     Tap("taskQuick");
     ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); })) << "to those in training";
-    EXPECT_TRUE(Shows("panelTrain"));
+    EXPECT_TRUE(Shows("soldierWork_1"));
 }
 
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {

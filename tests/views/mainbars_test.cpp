@@ -18,6 +18,10 @@ struct Map : engine::Node, PointedMap {
 struct MainBars : Game {
     std::shared_ptr<Map> map = engine::New<Map>();
     enum { onMap = 1, inCity = 2 };
+    void SetUp() override {
+        Game::SetUp();
+        AppStatic->ClearConstView();  // an earlier test's
+    }
     void TearDown() override {
         AppStatic->ClearConstView();
         Game::TearDown();
