@@ -159,7 +159,8 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     EXPECT_FALSE(Shows("guide.uiguidetask"));
     Tap("taskQuick");
     ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); })) << "to those in training";
-    EXPECT_TRUE(Shows("soldierWork_1"));
+    EXPECT_TRUE(Find("soldierWork_1").Children().back()->IsVisible());
+    EXPECT_FALSE(Find("homeWork_1").Children().back()->IsVisible());
 }
 
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
