@@ -3,6 +3,7 @@
 #include "engine/layout.h"
 #include "engine/picture.h"
 #include "packages/mvc/viewclass.h"
+#include "packages/mvc/viewresource.h"
 
 using engine::ThePictures;
 
@@ -48,4 +49,20 @@ void PrepareRooms(const std::vector<std::string>& viewNames) {
 
 void KeepLastRoomOnly() {
     if (LastShown().size() > 1) LastShown().resize(1);
+}
+
+std::function<bool()> PrepareArt(const std::string& viewName) {
+    std::vector<std::string> names = ViewResourceLoader::GetViewResTagAry(viewName);
+    std::erase_if(names,
+                  [](const std::string& name) { return !name.ends_with(".png") && !name.ends_with(".jpg"); });
+    struct Art {
+        bool isRead = false;
+        std::vector<engine::PicturePtr> pictures;
+    };
+    const auto art = std::make_shared<Art>();
+    ThePictures().LoadAll(names, [art, names] {
+        for (const std::string& name : names) art->pictures.push_back(ThePictures().Find(name));
+        art->isRead = true;
+    });
+    return [art] { return art->isRead; };
 }

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/rooms.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -99,8 +100,9 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
 void CampaignCourse::EnterCityBattle(int64_t cityId) {
     if (cityId == watchBattleCityId) return ShowCityBattle(cityId);
     WatchCityBattle(cityId, true, [this, cityId] {
-        AwaitRecords([cityId] { return HasBattleRecord(cityId) || !IsFoughtFor(cityId); },
-                     [this, cityId] {
+        const auto isPrepared = PrepareArt("war.uiwarbattlebefore");
+        AwaitRecords([=] { return isPrepared() && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)); },
+                     [this, cityId, isPrepared] {
                          ShowCityBattle(cityId);
                          WatchCityBattle(cityId, false);
                      },
