@@ -219,8 +219,7 @@ class UIWarOutwardMain final : public ViewBase {
 const ViewClass warOutwardMainView{"war.uiwaroutwardmain",
                                    {.layout = "ui/campaign_battle/campaign_main_attack_w.csb",
                                     .autoLayout = true,
-                                    .music = "audio/music/worldcitygate.mp3",
-                                    .requireMore = GroundOfBattle},
+                                    .music = "audio/music/worldcitygate.mp3"},
                                    Make<UIWarOutwardMain>};
 
 }  // namespace

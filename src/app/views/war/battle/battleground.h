@@ -17,7 +17,7 @@ class GroundStrip {
 
 // A picture of ground outside ("1006") or a village there ("1008") as that city's land has it.
 std::string PictureOfLand(const char* picture, int64_t city);
-// Of the city that the player is about to see, for the door to read.
+// Of the city that the player is about to see: read before its battle shows (PrepareArt).
 std::vector<std::string> GroundOfBattle();
 
 class BattleGround {
