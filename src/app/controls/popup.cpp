@@ -74,7 +74,7 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
 // What only this window showed goes at the latest with its scene, and sooner when textures take much: a player may stay in his city
 // for an hour and open everything.
 void SpareMemory() {
-    constexpr size_t enough = 70'000'000, more = 5'000'000;
+    constexpr size_t enough = 75'000'000, more = 5'000'000;
     static size_t rest = 0;  // what was needed last time
     rest = std::min(rest, Texture::ByteCount());
     if (Texture::ByteCount() < std::max(enough, rest + more)) return;
