@@ -199,7 +199,7 @@ struct Figures {
 
     // A popup over what is there.
     static void OpenView(const std::string& name, const std::string& arguments) {
-        if (!ViewClass::Find(name)->popup) TheEngine().RunScene(New<Scene>("figures"));
+        if (!ViewClass::Find(name)->popup) return AppStatic->EnterWith(name, ReadViewArguments(arguments));
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
     }

@@ -22,6 +22,7 @@ const ViewClass city{"test.city", {}, Make<Place>};
 const ViewClass battle{"test.battle", {}, Make<Place>};
 const ViewClass panel{"test.panel", {}, Make<Place>};
 const ViewClass list{"test.list", {}, Make<Place>};
+const ViewClass drawn{"test.drawn", {.require = {"icon/head/1101.png", "icon/missing.png"}}, Make<Place>};
 const ViewClass popup{"test.popup", {}, Make<Place>};
 
 // Closes for 0.2 s, then shows the new scene at once.
@@ -64,7 +65,7 @@ struct Scenes : testing::Test {
 TEST_F(Scenes, TheFirstOnesShowAtOnceThenRootsChangeThroughTheDoor) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_EQ(scenestack.rootScene, "test.map");
-    EXPECT_EQ(AppStatic->enterScene("test.city"), nullptr);
+    EXPECT_EQ(scenestack.EnterScene("test.city"), nullptr);
     EXPECT_TRUE(TransUtil.IsTransitionScene());
     TransUtil.TransitionScene("test.map");  // dropped
     AppStatic->enterScene("test.panel");    // these wait for the door
@@ -97,6 +98,28 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
     EXPECT_EQ(log, "first ");
     TheEngine().Step(2);
     EXPECT_EQ(log, "first second test.city");
+}
+
+TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
+    const auto end = [] {
+        for (int i = 0; i < 1000 && scenestack.IsChanging(); ++i) {
+            TheEngine().Step(0.01);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        TheEngine().Step(1);
+    };
+    AppStatic->enterScene("test.drawn");
+    EXPECT_EQ(Shown(), "test.map ");
+    EXPECT_FALSE(TheEngine().touches.IsEnabled());
+    AppStatic->enterScene("test.city");  // waits for it, as for a door
+    end();
+    EXPECT_TRUE(TheEngine().touches.IsEnabled());
+    EXPECT_EQ(Shown(), "test.city ");
+    AppStatic->enterScene("test.panel");
+    AppStatic->enterScene("test.drawn");
+    scenestack.PopToRoot();  // the connection was lost meanwhile
+    end();
+    EXPECT_EQ(Shown(), "test.city test.drawn ");
 }
 
 TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {

@@ -156,6 +156,12 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     wait(first = false, 'c');
     Step(5.1);
     EXPECT_EQ(log, "abc") << "he goes on without it";
+    wait(first, 'd');
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("login"));
+    first = true;
+    Step(0.1);
+    EXPECT_EQ(log, "abc") << "he was led elsewhere";
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
 }
 
 TEST_F(Feedback, GreyReachesWhatComesLater) {

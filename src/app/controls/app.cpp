@@ -92,8 +92,8 @@ MyApp::MyApp() {
         if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
 }
 
-ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between) {
-    return scenestack.EnterScene(viewName, std::move(args), std::move(between));
+void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+    scenestack.EnterOnceRead(viewName, std::move(args), std::move(between));
 }
 
 ViewPtr MyApp::MakeNamedView(const std::string& viewName, ViewArgs args) {
@@ -127,7 +127,7 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
         {"createView", [](Object&, Args a) { return AppStatic->MakeNamedView(a[0].Text(), rest(a, 1)); }},
         // Data texts leave three places free between the name and the view's own arguments.
-        {"enterScene", [](Object&, Args a) { return AppStatic->EnterWith(a[0].Text(), rest(a, 4)); }},
+        {"enterScene", [](Object&, Args a) { return scenestack.EnterScene(a[0].Text(), rest(a, 4)); }},
         {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},
         {"PopUpView", Method<&MyApp::PopUpView>},
         {"ClearConstView", Method<&MyApp::ClearConstView>},

@@ -14,12 +14,12 @@ class MyApp final : public AppBase {
 
     static constexpr const char* firstScene = "MainScene";
     void run(const std::string& viewName = firstScene) { enterScene(viewName); }
-    // The new view, or null when the change goes through a door or waits for another change.
+    // The scene may come a moment later. Who needs the new view asks `scenestack`.
     template <class... T>
-    ViewPtr enterScene(const std::string& viewName, const T&... args) {
-        return EnterWith(viewName, {ViewArg(args)...});
+    void enterScene(const std::string& viewName, const T&... args) {
+        EnterWith(viewName, {ViewArg(args)...});
     }
-    ViewPtr EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
+    void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
     // As texts write it: with a parent first (a scene, a view or none) where such views are given one.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene

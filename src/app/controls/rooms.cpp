@@ -52,6 +52,7 @@ void KeepLastRoomOnly() {
 }
 
 std::function<bool()> PrepareArt(const std::string& viewName) {
+    if (!ViewClass::Find(viewName)) return [] { return true; };
     std::vector<std::string> names = ViewResourceLoader::GetViewResTagAry(viewName);
     std::erase_if(names,
                   [](const std::string& name) { return !name.ends_with(".png") && !name.ends_with(".jpg"); });

@@ -5,6 +5,7 @@
 #include "app/controls/rooms.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/transutil.h"
+#include "app/controls/waitingutil.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/layout.h"
@@ -31,6 +32,36 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
     ViewPtr view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between));
     EventHandler.Execute("scenestack_EnterScene");
     return view;
+}
+
+void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+    const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
+    const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
+    if (!isRead || isRead()) return void(EnterScene(viewName, std::move(args), std::move(between)));
+    waiting_.emplace().push_back({viewName, std::move(args), std::move(between)});
+    const auto wait = engine::New<engine::Node>();
+    TheEngine().RunningScene()->AddChild(wait);
+    HoldScreen(*wait, Turn::Alert);
+    StartWait(viewName);
+    const auto timer = std::make_shared<base::Scheduler::Id>();
+    *timer = TheEngine().scheduler.Every(0, [=, this](double) {
+        if (!isRead()) return;
+        TheEngine().scheduler.Cancel(*timer);
+        StopWait(viewName);
+        wait->RemoveFromParent();
+        std::vector<Request> requests = *std::exchange(waiting_, std::nullopt);
+        Request& first = requests.front();
+        base::Guarded("scene", [&] { EnterScene(viewName, std::move(first.args), std::move(first.between)); });
+        requests.erase(requests.begin());
+        EnterWaiting(std::move(requests));
+    });
+}
+
+void SceneStack::EnterWaiting(std::vector<Request> requests) {
+    for (Request& request : requests)
+        base::Guarded("scene", [&] {
+            EnterOnceRead(request.viewName, std::move(request.args), std::move(request.between));
+        });
 }
 
 ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args) {
@@ -117,11 +148,6 @@ void SceneStack::TriggerDelayEnterScene() {
     TheEngine().scheduler.Once(0, [this] {
         engine::ThePictures().PurgeUnused();  // the former scene is gone
         engine::ForgetLayouts();
-        auto requests = std::exchange(waiting_, std::nullopt);
-        if (!requests) return;
-        for (Request& request : *requests)
-            base::Guarded("scene", [&] {
-                EnterScene(request.viewName, std::move(request.args), std::move(request.between));
-            });
+        if (auto requests = std::exchange(waiting_, std::nullopt)) EnterWaiting(std::move(*requests));
     });
 }

@@ -29,6 +29,9 @@ class SceneStack {
     // The new view, or null when the change goes through a transition or waits. An error leaves the scene that is shown.
     // `between` runs after the old scene has left and before the new one is made.
     ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
+    // For whoever doesn't need the view: what a full-screen panel shows is read before, in the background, so that no frame waits for
+    // it. That is a change under way, too.
+    void EnterOnceRead(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // its views but the root scene's own end
     void TriggerDelayEnterScene();  // the change has ended
@@ -47,6 +50,7 @@ class SceneStack {
     ViewPtr Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between);
     ViewPtr PushPlain(const std::string& viewName, const ViewArgs& args);
     ViewPtr ReplacePlain(const std::string& viewName, const ViewArgs& args);
+    void EnterWaiting(std::vector<Request> requests);
     void Transit(bool push, const std::string& transition, const std::string& viewName, const ViewArgs& args);
 
     std::map<std::string, std::string> roots_, ups_;

@@ -51,7 +51,7 @@ struct Run {
         std::vector<script::Value> arguments = ListArguments(step.Sub("param"), 2);
         std::string name = step.Sub("param").Text(1);
         ViewPtr view =
-            asScene ? AppStatic->EnterWith(name, arguments) : AppStatic->MakeNamedView(name, arguments);
+            asScene ? scenestack.EnterScene(name, arguments) : AppStatic->MakeNamedView(name, arguments);
         if (view) opened[view->getName()] = view;
     }
 

@@ -53,6 +53,14 @@ bool HasBattleRecord(int64_t cityId) {
            OneRecord("warcitygatebattle", {{"cityId", cityId}});
 }
 
+std::string BattleViewOf(int64_t cityId) {  // empty when there is nothing to see
+    const RecordPtr city = War().City(cityId);
+    if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
+    if (OneRecord("warcitygatebattle", {{"cityId", cityId}})) return "war.uiwaroutwardmain";
+    const bool isForeign = city && War().Info() && city->Int("countryId") != War().CountryId();
+    return isForeign ? "war.uiwarbattlebefore" : "";
+}
+
 // Before it is watched: nobody has told what became of it since the last time.
 void ForgetBattle(int64_t cityId) {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
@@ -100,9 +108,14 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
 void CampaignCourse::EnterCityBattle(int64_t cityId) {
     if (cityId == watchBattleCityId) return ShowCityBattle(cityId);
     WatchCityBattle(cityId, true, [this, cityId] {
-        const auto isPrepared = PrepareArt("war.uiwarbattlebefore");
-        AwaitRecords([=] { return isPrepared() && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)); },
-                     [this, cityId, isPrepared] {
+        const auto isRead = std::make_shared<std::function<bool()>>();
+        const auto isReady = [cityId, isRead] {
+            if (!*isRead && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)))
+                *isRead = PrepareArt(BattleViewOf(cityId));  // so that it shows at once, while the server tells of it
+            return *isRead && (*isRead)();
+        };
+        AwaitRecords(isReady,
+                     [this, cityId, isRead] {
                          ShowCityBattle(cityId);
                          WatchCityBattle(cityId, false);
                      },
@@ -111,13 +124,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
 }
 
 void CampaignCourse::ShowCityBattle(int64_t cityId) {
-    const RecordPtr city = War().City(cityId);
-    if (OneRecord("warcitybattle", {{"cityId", cityId}}))
-        return EnterScene("war.warbattle.uiwarbattle", {cityId});
-    if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
-        return EnterScene("war.uiwaroutwardmain", {cityId});
-    if (city && War().Info() && city->Int("countryId") != War().CountryId())
-        return EnterScene("war.uiwarbattlebefore", {cityId});
+    if (const std::string view = BattleViewOf(cityId); !view.empty()) return EnterScene(view, {cityId});
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
 

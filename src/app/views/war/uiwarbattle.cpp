@@ -120,7 +120,8 @@ class UIWarBattle final : public ViewBase {
 const ViewClass warBattleView{"war.uiwarbattle",
                               {.layout = "ui/campaign_battle/campaign_main.csb",
                                .autoLayout = true,
-                               .music = "audio/music/worldcity.mp3"},
+                               .music = "audio/music/worldcity.mp3",
+                               .requireMore = GroundOfBattle},
                               Make<UIWarBattle>};
 
 }  // namespace

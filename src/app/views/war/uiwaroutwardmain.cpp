@@ -219,7 +219,8 @@ class UIWarOutwardMain final : public ViewBase {
 const ViewClass warOutwardMainView{"war.uiwaroutwardmain",
                                    {.layout = "ui/campaign_battle/campaign_main_attack_w.csb",
                                     .autoLayout = true,
-                                    .music = "audio/music/worldcitygate.mp3"},
+                                    .music = "audio/music/worldcitygate.mp3",
+                                    .requireMore = GroundOfBattle},
                                    Make<UIWarOutwardMain>};
 
 }  // namespace

@@ -197,7 +197,8 @@ class UIWarBattle final : public ViewBase {
 const ViewClass warBattleView{"war.warbattle.uiwarbattle",
                               {.layout = "ui/campaign_battle/campaign_main_field.csb",
                                .autoLayout = true,
-                               .music = "audio/music/worldcity.mp3"},
+                               .music = "audio/music/worldcity.mp3",
+                               .requireMore = GroundOfBattle},
                               Make<UIWarBattle>};
 
 }  // namespace
