@@ -47,11 +47,12 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
     };
     if (meanwhile == Meanwhile::PlayerWaits) {
         LockPlayer(*wait);
-        const auto timer = TheEngine().scheduler.Every(0, [look = std::move(look), node = wait.get()](double elapsed) mutable {
-            // What he waited for doesn't open over the scene to which he is led meanwhile, the login for instance.
-            if (node->Parent() != TheEngine().RunningScene()) return node->RemoveFromParent();
-            look(elapsed);
-        });
+        const auto timer = TheEngine().scheduler.Every(
+            0, [look = std::move(look), node = wait.get()](double elapsed) mutable {
+                // What he waited for doesn't open over the scene to which he is led meanwhile, the login for instance.
+                if (node->Parent() != TheEngine().RunningScene()) return node->RemoveFromParent();
+                look(elapsed);
+            });
         wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
     } else {
         ListenPlayerDataChange(*wait, {}, [look = std::move(look)]() mutable { look(0); });

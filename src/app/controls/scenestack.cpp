@@ -51,7 +51,8 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
         wait->RemoveFromParent();
         std::vector<Request> requests = *std::exchange(waiting_, std::nullopt);
         Request& first = requests.front();
-        base::Guarded("scene", [&] { EnterScene(viewName, std::move(first.args), std::move(first.between)); });
+        base::Guarded("scene",
+                      [&] { EnterScene(viewName, std::move(first.args), std::move(first.between)); });
         requests.erase(requests.begin());
         EnterWaiting(std::move(requests));
     });

@@ -111,15 +111,17 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
         const auto isRead = std::make_shared<std::function<bool()>>();
         const auto isReady = [cityId, isRead] {
             if (!*isRead && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)))
-                *isRead = PrepareArt(BattleViewOf(cityId));  // so that it shows at once, while the server tells of it
+                *isRead = PrepareArt(
+                    BattleViewOf(cityId));  // so that it shows at once, while the server tells of it
             return *isRead && (*isRead)();
         };
-        AwaitRecords(isReady,
-                     [this, cityId, isRead] {
-                         ShowCityBattle(cityId);
-                         WatchCityBattle(cityId, false);
-                     },
-                     Meanwhile::PlayerWaits);
+        AwaitRecords(
+            isReady,
+            [this, cityId, isRead] {
+                ShowCityBattle(cityId);
+                WatchCityBattle(cityId, false);
+            },
+            Meanwhile::PlayerWaits);
     });
 }
 
