@@ -1,11 +1,12 @@
 // Forging equipment on the development server's world.
 #include "app/controls/popup.h"
+#include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
-#include "app/views/bag/uiequipshop.h"
 #include "native/tags/goods.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
+#include "script/script.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -123,7 +124,11 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
     AppStatic->enterScene("bag.uiequipshop");
     Step(0.5);
     EXPECT_TRUE(Shows("bag.uiequipshopblacksmith"));
-    std::dynamic_pointer_cast<UIEquipShop>(FindSceneView("bag.uiequipshop"))->lightMakeButton();
+    const script::Function light =
+        script::Evaluate("function(shop) shop:lightMakeButton() return shop.m_tabView end", "guide")
+            .AsFunction();
+    EXPECT_EQ(light(FindSceneView("bag.uiequipshop")).As<ViewBase>()->getName(), "bag.uiequipshopblacksmith")
+        << "not what waits on the other side";
     Shot("workshop");
     Tap("btMake");
     Step(0.5);

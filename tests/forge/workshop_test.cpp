@@ -3,8 +3,10 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
+#include "app/views/hero/heroequipment.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/records/mergeinfo.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
 
@@ -178,4 +180,19 @@ TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     Tap("btOffAll");
     ASSERT_TRUE(Until([&] { return !OneRecord("equipSymbol", {{"equipId", artifact}}); }));
     EXPECT_EQ(Stack(5201), before);
+}
+
+TEST_F(Workshop, AnArtifactThatSuitsItsHeroNoMoreCanBeTakenOff) {
+    constexpr int64_t forAnotherKind = 5040004;
+    const dev::Row& hero = World().Must("hero");
+    dev::Row& worn = World().Add("equip", {{"tmplId", forAnotherKind}, {"heroId", hero.dataId()}});
+    SyncWorld();
+    const RecordPtr piece = GetRecord("equip", worn.dataId());
+    ASSERT_FALSE(Suits(MergeInfo({piece, Items().GetEquipTemplate(forAnotherKind)}),
+                       GetRecord("hero", hero.dataId())));
+    ChooseEquipment(HeroInfo(GetRecord("hero", hero.dataId())), treasureType, piece);
+    Step(0.5);
+    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).Text("name"));
+    Tap("btSelect");
+    EXPECT_TRUE(Until([&] { return piece->Int("heroId") == 0; }));
 }

@@ -58,7 +58,7 @@ void SynthesisPage::onCreate(CallArgs) {
     });
     list_ = AddList(
         *lyList_, {.viewName = Kind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
-                   .cellSize = {lyList_->GetSize().width, 110},
+                   .cellSize = {100, 100},
                    .update = [this](SynthesisNode& cell, const script::Table& row,
                                     int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
                    .touched =
@@ -108,7 +108,7 @@ void SynthesisPage::Show(const script::Table& row) {
 
 bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) {
     const auto needed = static_cast<int64_t>(cost.value);
-    place.lbAmt->SetText(std::to_string(owned) + "/" + std::to_string(needed));
+    SetLocalString(*place.lbAmt, owned, needed);
     place.lbAmt->SetSignalColor(needed <= owned ? metColor : missingPartColor);
     return needed <= owned;
 }

@@ -60,7 +60,6 @@ class UIEquipDepose final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        std::erase_if(selected, [](int64_t id) { return !GetRecord("equip", id); });
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
             if (const script::Table tmpl = Template(piece); tmpl && tmpl.Int("type") != treasureType)
@@ -68,7 +67,12 @@ class UIEquipDepose final : public ViewBase {
                     {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
         std::sort(pieces.begin(), pieces.end());
         ListRows rows;
-        for (const auto& [order, piece] : pieces) rows.push_back(piece);
+        std::set<int64_t> stillSelected;
+        for (const auto& [order, piece] : pieces) {
+            rows.push_back(piece);
+            if (selected.contains(piece->dataId())) stillSelected.insert(piece->dataId());
+        }
+        selected = std::move(stillSelected);
         list->UpdateData(rows);
         ShowTotals();
     }

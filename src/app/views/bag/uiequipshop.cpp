@@ -95,3 +95,14 @@ void UIEquipShop::ShowGates(bool hasTreasures) {
 void UIEquipShop::lightMakeButton() {
     if (auto* page = dynamic_cast<UIEquipShopBlacksmith*>(forge_.TabView().get())) page->lightMakeButton();
 }
+
+const script::Methods* UIEquipShop::ScriptMethods() const {
+    static const script::Methods methods{{{"lightMakeButton", script::Method<&UIEquipShop::lightMakeButton>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
+}
+
+// Both sides have a page at any time. Data texts know that of the forge.
+script::Value UIEquipShop::ScriptGet(std::string_view name) {
+    return name == "m_tabView" ? script::Value(forge_.TabView()) : ViewBase::ScriptGet(name);
+}

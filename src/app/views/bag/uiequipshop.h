@@ -5,6 +5,8 @@
 class UIEquipShop final : public ViewBase {
   public:
     void lightMakeButton();  // while the forging page shows
+    const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
 
   private:
     struct Side : Scope {

@@ -15,6 +15,7 @@ namespace {
 
 struct Sheet {  // one of a stack of drawings
     int64_t item = 0, star = 0;
+    bool operator==(const Sheet&) const = default;
 };
 
 std::vector<Sheet> OwnSheets() {
@@ -124,8 +125,8 @@ class UIEquipShopDrawing final : public ViewBase {
             reply.ReadLLong();  // how many
             ndResult->SetVisible(true);
             result[1].Show(reply.ReadLLong());
-            AwaitRecords([former = sheets.size()] { return OwnSheets().size() != former; },
-                         Tied([this] { Refresh(); }), Meanwhile::PlayerWaits);
+            AwaitRecords([former = sheets] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),
+                         Meanwhile::PlayerWaits);
         });
     }
 };

@@ -48,7 +48,7 @@ class UIEquipShopSuit final : public ViewBase {
     void onCreate(CallArgs) override {
         suits = AddList(
             *lyList, {.viewName = "bag.uiequipshopsuitnode",
-                      .cellSize = {112, lyList->GetSize().height},
+                      .cellSize = {95.5f, lyList->GetSize().height},
                       .update = [](UIEquipShopSuitNode& cell, const script::Table& row) { cell.Update(row); },
                       .horizontal = true});
         piece = Items().GetGradeRandEquip();

@@ -94,7 +94,7 @@ class UITreasureEngraved final : public ViewBase {
                   [](const Group& a, const Group& b) { return a.groupId < b.groupId; });
         list = AddList(*lyList,
                        {.viewName = "bag.uitreasureengravednode",
-                        .cellSize = {lyList->GetSize().width, 260},
+                        .cellSize = {571, 260},
                         .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
                             cell.Update(groups.at(static_cast<size_t>(index)));
                         }});
@@ -122,16 +122,20 @@ class UIExchartNode final : public ViewBase {
 };
 
 class UITreasureList final : public ViewBase {
+    static constexpr Size cell{120, 156};
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs args) override {  // group
         const script::Table prizes = Items().GetexchartequipList().Sub(args[0].Int(1));
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
-        AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiexchartnode"); },
-                          .cellSize = {120, 156},
-                          .update = [](UIExchartNode& cell, int64_t item) { cell.Update(item); }})
-            ->UpdateData(rows);
+        const Size area = lyList->GetSize();
+        const bool isStrip = area.height < 2 * cell.height;  // which the finger moves to the side
+        ListOptions options{.viewName = "bag.uiexchartnode",
+                            .cellSize = isStrip ? Size{90, area.height} : cell,
+                            .update = [](UIExchartNode& prize, int64_t item) { prize.Update(item); },
+                            .horizontal = isStrip};
+        (isStrip ? AddList(*lyList, options) : AddGrid(*lyList, options))->UpdateData(rows);
     }
 };
 

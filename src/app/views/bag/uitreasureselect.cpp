@@ -56,6 +56,8 @@ class UITreasureSelect final : public ViewBase {
         hero = args[4]["dataId"].Int();
         const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());
         const int64_t wanted = args[1]["dataId"].Int();
+        if (!args[1].IsNil())
+            shown = Merged(args[1]);  // it may be worn by a hero whom it doesn't suit any more
         for (const script::Value& row : rows)
             if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;
         list = AddList(*lyList, {.viewName = "bag.uitreasureselectnode",
@@ -80,12 +82,17 @@ class UITreasureSelect final : public ViewBase {
         });
     }
 
+    script::Table TemplateOf(const script::Value& entry) const {
+        const int64_t id = entry["tmplId"].Int();
+        return kind == Artifact ? Items().GetEquipTemplate(id) : Items().GetItemTemplate(id);
+    }
+    script::Value Merged(const script::Value& entry) const { return MergeInfo({entry, TemplateOf(entry)}); }
+
     ListRows Entries(const script::Value& first, const script::Table& excluded,
                      const script::Function& filter) const {
         std::vector<std::pair<std::pair<bool, int64_t>, script::Value>> found;
         for (const RecordPtr& record : AllRecords(kind == Artifact ? "equip" : "item")) {
-            const script::Table tmpl = kind == Artifact ? Items().GetEquipTemplate(record->Int("tmplId"))
-                                                        : Items().GetItemTemplate(record->Int("tmplId"));
+            const script::Table tmpl = TemplateOf(record);
             if (!tmpl || tmpl.Int("type") != (kind == Artifact ? treasureType : runeType)) continue;
             if (excluded && excluded.Has(record->dataId())) continue;
             const script::Value entry = MergeInfo({record, tmpl});
@@ -97,8 +104,7 @@ class UITreasureSelect final : public ViewBase {
         std::stable_sort(found.begin(), found.end(),
                          [](const auto& a, const auto& b) { return a.first < b.first; });
         ListRows rows;
-        if (kind == Rune && first["dataId"].Int() == inlaid)
-            rows.push_back(MergeInfo({first, Items().GetItemTemplate(first["tmplId"].Int())}));
+        if (kind == Rune && first["dataId"].Int() == inlaid) rows.push_back(Merged(first));
         for (const auto& [order, entry] : found) rows.push_back(entry);
         return rows;
     }
