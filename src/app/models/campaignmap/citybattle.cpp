@@ -27,8 +27,10 @@ void Dispatch(const RecordPtr& joiner, const RecordPtr& city) {
 void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
     const int64_t id = city->Int("cityId");
     const bool isEnemy = city->Int("countryId") != joiner->Int("countryId");
-    if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id))
+    if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id)) {
+        Campaign().nextSeen = id;
         return EnterScene("war.uiwarbattleguide", {id});
+    }
     if (isEnemy && Campaign().checkAttackWarCityGuide(id)) return;
     if (const std::string refusal = CapitalRefusal(*city, isEnemy); !refusal.empty())
         return TellPlayer(refusal, false);
@@ -136,7 +138,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
     } else if (on) {
         if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
         ForgetBattle(cityId);
-        watchBattleCityId = lastWatched = cityId;
+        watchBattleCityId = lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
                   [this, cityId] {  // nobody watches: the next one asks again

@@ -143,7 +143,8 @@ class UIWarBattleGuide final : public ViewBase {
 const ViewClass warBattleGuideView{"war.uiwarbattleguide",
                                    {.layout = "ui/campaign_battle/campaign_main.csb",
                                     .autoLayout = true,
-                                    .music = "audio/music/worldcity.mp3"},
+                                    .music = "audio/music/worldcity.mp3",
+                                    .requireMore = GroundOfBattle},
                                    Make<UIWarBattleGuide>};
 
 }  // namespace

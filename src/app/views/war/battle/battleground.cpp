@@ -20,7 +20,7 @@ std::string PictureOfLand(const char* picture, int64_t city) {
 }
 
 std::vector<std::string> GroundOfBattle() {
-    return {PictureOfLand("1006", Campaign().lastWatched) + ".jpg", innerGround};
+    return {PictureOfLand("1006", Campaign().nextSeen) + ".jpg", innerGround};
 }
 
 void GroundStrip::Cover(Node& holder, const std::string& picture, float left, float right) {
