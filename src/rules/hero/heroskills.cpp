@@ -20,11 +20,11 @@ script::Table Find(const Map& rows, int64_t quality, int64_t key) {
 }
 
 template <class Map>
-std::vector<script::Table> RowsBelow(const Map& rows, int64_t quality, int64_t key) {
-    std::vector<script::Table> below;
-    const auto end = rows.lower_bound({quality, std::max<int64_t>(0, key)});
-    for (auto row = rows.lower_bound({quality, 0}); row != end; ++row) below.push_back(row->second);
-    return below;
+std::vector<script::Table> RowsBetween(const Map& rows, int64_t quality, int64_t from, int64_t to) {
+    std::vector<script::Table> between;
+    const auto end = rows.lower_bound({quality, std::max(from, to)});
+    for (auto row = rows.lower_bound({quality, from}); row != end; ++row) between.push_back(row->second);
+    return between;
 }
 
 }  // namespace
@@ -42,10 +42,10 @@ script::Table HeroManager::GetExSkillUpgradeTmpl(int64_t quality, int64_t level)
     return Find(exSkillLevels_, quality, level);
 }
 std::vector<script::Table> HeroManager::SkillUpgradesTo(int64_t quality, int64_t level) {
-    return RowsBelow(skillLevels_, quality, level);
+    return RowsBetween(skillLevels_, quality, 0, level);  // 0: learning
 }
 std::vector<script::Table> HeroManager::ExSkillUpgradesTo(int64_t quality, int64_t level) {
-    return RowsBelow(exSkillLevels_, quality, level);
+    return RowsBetween(exSkillLevels_, quality, 1, level);
 }
 script::Table HeroManager::GetStarUpgradeTmpl(int64_t quality, int64_t star) {
     return Find(stars_, quality, star);

@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/costwidgets.h"
@@ -61,8 +62,9 @@ class UIHeroUpgradeStar final : public ViewBase {
     void onCreate(CallArgs args) override {  // hero
         hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
-        slots.resize(static_cast<size_t>(std::min<int64_t>(row.Int("amount"), heroSlot.Count())));
+        slots.resize(static_cast<size_t>(std::clamp<int64_t>(row.Int("amount"), 0, HeroManager::MAX_HERO)));
         for (Node& slot : heroSlot) heads.push_back(AddHeroHead(slot, 0.65f));
+        PlaceSlots();
         RecordList owned = Heroes().GetHeroList();
         for (auto card = owned.rbegin(); card != owned.rend(); ++card)
             if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id())
@@ -75,6 +77,17 @@ class UIHeroUpgradeStar final : public ViewBase {
             });
         btUpgrade->OnClick([this] { Upgrade(); });
         Refresh();
+    }
+
+    // Of two rows the first stands in the middle while it is alone.
+    void PlaceSlots() {
+        constexpr int ofARow = 3;
+        if (slots.size() > ofARow || !heroSlot.Has(ofARow + 1) || IsPlacedByParent(heroSlot[1])) return;
+        const float second = heroSlot[ofARow + 1].Position().y;
+        for (int i = 1; i <= ofARow; ++i) {
+            const Vec2 place = heroSlot[i].Position();
+            heroSlot[i].SetPosition(place.x, (place.y + second) / 2);
+        }
     }
 
     void MakeList() {

@@ -42,9 +42,16 @@ void MarkSeen(const Value& entry) {
 Reserve ReserveOf(const Value& entry) {
     Reserve reserve;
     for (const RecordPtr& stack : AllRecords("homesoldier", {{"tmplId", entry["tmplId"].Int()}}))
-        (stack->Int("level") < entry["level"].Int() ? reserve.veterans : reserve.ready) +=
+        (stack->Int("level") == entry["level"].Int() ? reserve.ready : reserve.veterans) +=
             stack->Int("amount");
     return reserve;
+}
+
+// The last row may name its rank only.
+bool HasNextLevel(const Value& entry) {
+    const int64_t tmplId = entry["tmplId"].Int(), level = entry["level"].Int();
+    return !LevelPrice(entry).empty() ||
+           (Soldiers().GetSoldierUpLvTmpl(tmplId, level) && Soldiers().GetSoldierUpLvTmpl(tmplId, level + 1));
 }
 
 CostList LevelPrice(const Value& entry) {
@@ -52,9 +59,14 @@ CostList LevelPrice(const Value& entry) {
     return row ? ReadCosts(row) : CostList();
 }
 
-CostList StarPrice(const Value& entry) {
+static Table StarRow(const Value& entry) {
     Table stars = TemplateOf(entry).Sub("upgradeStar");
-    Table row = stars ? stars.Sub(entry["star"].Int()) : nullptr;
+    return stars ? stars.Sub(entry["star"].Int()) : nullptr;
+}
+bool HasNextStar(const Value& entry) { return static_cast<bool>(StarRow(entry)); }
+
+CostList StarPrice(const Value& entry) {
+    Table row = StarRow(entry);
     return row ? ReadCosts(row) : CostList();
 }
 

@@ -12,12 +12,14 @@ inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() !
 script::Table TemplateOf(const script::Value& entry);  // throws when the game has none
 void MarkSeen(const script::Value& entry);             // the player has looked at a new type
 
-// Soldiers of the type that stand in no team. Those who were trained at lower levels are veterans.
+// Soldiers of the type that stand in no team. Those who were trained at other levels are veterans.
 struct Reserve {
     int64_t ready = 0, veterans = 0;
 };
 Reserve ReserveOf(const script::Value& entry);
-CostList LevelPrice(const script::Value& entry);  // of the next level; none at the top
+bool HasNextLevel(const script::Value& entry);
+bool HasNextStar(const script::Value& entry);
+CostList LevelPrice(const script::Value& entry);  // of the next level; it may cost nothing
 CostList StarPrice(const script::Value& entry);
 // What the barracks allow.
 bool AllowsLevel(int64_t level);

@@ -51,10 +51,10 @@ class UISoldierBase final : public ViewBase {
                 [&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
         }
         btUpgradeLv->OnClick([this] {
-            if (!LevelPrice(soldier).empty()) OpenFeature("soldier.uisoldieruplv", soldier);
+            if (HasNextLevel(soldier)) OpenFeature("soldier.uisoldieruplv", soldier);
         });
         btUpgradeStar->OnClick([this] {
-            if (!StarPrice(soldier).empty()) OpenFeature("soldier.uisoldierupstar", soldier);
+            if (HasNextStar(soldier)) OpenFeature("soldier.uisoldierupstar", soldier);
         });
         btTrain->OnClick([this] { Train(); });
         slider.emplace(*this, UISliderBar::Parts{*btReduce, *btRise, &*sliderBuy, &*trainAmt}, 0,
@@ -99,8 +99,8 @@ class UISoldierBase final : public ViewBase {
         soldierDesc->SetText(tmpl.Text("desc"));
         soldierLevel->SetText(std::to_string(level));
         soldierStar->SetText(std::to_string(star));
-        GrayNode(*btUpgradeLv, LevelPrice(soldier).empty());
-        GrayNode(*btUpgradeStar, StarPrice(soldier).empty());
+        GrayNode(*btUpgradeLv, !HasNextLevel(soldier));
+        GrayNode(*btUpgradeStar, !HasNextStar(soldier));
         ShowLimit();
         GrayNode(*btTrain, AllRecords("trainsoldier").size() >= 3);
     }

@@ -149,13 +149,15 @@ void UISoldierMain::CelebrateStar(int star) {
 }
 
 void UISoldierMain::ShowRaises() {
-    auto show = [](Button& button, const CostList& price, bool allowed) {
-        button.SetEnabled(!price.empty());
-        button.SetBright(!price.empty());
-        ShowDot(button, !price.empty() && allowed && CostMgr::CanPay(price));
+    auto show = [](Button& button, bool canRise, bool allowed, const CostList& price) {
+        button.SetEnabled(canRise);
+        button.SetBright(canRise);
+        ShowDot(button, canRise && allowed && CostMgr::CanPay(price));
     };
-    show(*btnUpLv, LevelPrice(soldierData), AllowsLevel(soldierData["level"].Int() + 1));
-    show(*btnUpStar, StarPrice(soldierData), AllowsStar(soldierData["star"].Int() + 1));
+    show(*btnUpLv, HasNextLevel(soldierData), AllowsLevel(soldierData["level"].Int() + 1),
+         LevelPrice(soldierData));
+    show(*btnUpStar, HasNextStar(soldierData), AllowsStar(soldierData["star"].Int() + 1),
+         StarPrice(soldierData));
 }
 
 void UISoldierMain::ShowResets(const Table& tmpl) {

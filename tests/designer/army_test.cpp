@@ -1,0 +1,42 @@
+// Heroes and soldiers rise by whatever their designers ask.
+#include "designer/designersworld.h"
+#include "native/tags/army.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/hero/heroreturns.h"
+
+using DesignersArmy = DesignersWorld;
+
+TEST_F(DesignersArmy, AStarMayAskForMoreCopiesThanItsPopupHasPlaces) {
+    constexpr int64_t elite = 311, copies = 8;
+    for (const char* former : {"hero", "team", "herotrain"}) World().DeleteAll(former);
+    for (int64_t id = 1; id <= copies + 1; ++id)
+        World().Add("hero", {{"dataId", id}, {"tmplId", elite}, {"level", 1}});
+    SyncWorld();
+    ASSERT_EQ(Heroes().GetStarUpgradeTmpl(3, 0).Int("amount"), copies);
+    Open("hero.uiheroupgradestar", GetRecord("hero", 1));
+    engine::Node& cards = Find("ndCards");
+    for (int i = 0; i < copies; ++i) TapAt(cards.ToWorld({50 + 109 * static_cast<float>(i), 60}));
+    Shot("designers_star");
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([] { return GetRecord("hero", 1)->Int("star") == 1; }));
+}
+
+TEST_F(DesignersArmy, ALevelMayCostNothing) {
+    const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
+    World().Must("soldier", {{"tmplId", 1101}}).Set("level", 1);
+    SyncWorld();
+    AppStatic->enterScene("soldier.uisoldier", type);
+    Step(0.5);
+    Tap("btnUpLv");
+    Step(0.3);
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([&] { return type->Int("level") == 2; }));
+}
+
+TEST_F(DesignersArmy, NobodyGetsBackWhatAHeroCameWith) {
+    const script::Value hero = script::Table::New(
+        {{"tmplId", 514}, {"star", 0}, {"level", 1}, {"exSkillTmplId", 65801}, {"exSkillLv", 2}});
+    for (const Drop& back : ReturnsOf(hero, {}).currencies) EXPECT_NE(back.param, CURRENCY_TYPE::Coin);
+}
