@@ -5,6 +5,7 @@
 #include "designer/designersworld.h"
 #include "devserver/economy.h"
 #include "engine/richtext.h"
+#include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "support/screentexts.h"
@@ -47,8 +48,13 @@ TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
 }
 
 TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {
-    Open("team.uiteamcreate", OneRecord("team", {{"pos", 1}}), 1);
+    const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
+    Open("team.uiteamcreate", team, 1);
     Step(0.3);
+    Shot("artists_leader");
+    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
+    EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotSize(team)));
+    EXPECT_FALSE(Shows("team.herodetails")) << "the layout shows him itself";
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("lbActMaxPt"); }));
     EXPECT_TRUE(Text("lbActMaxPt").starts_with("of ")) << Text("lbActMaxPt");

@@ -1,6 +1,8 @@
 -- Layouts that show heroes, troops and numbers by parts of their own where ours have a card or another text.
 local hero = [[<Node name="#heroIcon" w="96" h="96"/><Text name="#heroName" size="16"/>
     <Text name="#heroLevel" size="16">Lv.{1}</Text><Text name="#heroStarNum" size="16"/><Node name="#heroGou"/>]]
+local skill = [[<Node name="#skQuality"/><Node name="#skIcon"/><Node name="#skSchool"/><Node name="#skState"/>
+    <Text name="#skName" size="16"/><Text name="#skLevel" size="16" top="2"/>]]
 return {
     files = {
         ["ui/campaign_battle/campaign_expedition_node.xml"] = {
@@ -13,7 +15,12 @@ return {
         },
         ["ui/tavern/tavern_exhibition_detailinfo_node.xml"] = { { "#talent_1", "#lyTalent" } },
         ["ui/troops/troops.xml"] = { { [[<Node name="#nodePage" w="0" h="0"]], [[<Panel name="#nodePage" w="900" h="400"]] } },
-        ["ui/troops/troops_create.xml"] = { { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] } },
+        ["ui/troops/troops_create.xml"] = {
+            { [[<Node name="#nodeHeroInfo" w="0" h="0" cy="60"/>]], [[<Node name="#nodeHeroInfo" w="900" h="400" top="16"><Column>]] .. hero .. [[</Column>
+                <Panel name="#heroSkill_1" w="90" h="90" left="20">]] .. skill .. [[</Panel> <Panel name="#heroExSkill_1" w="90" h="90" left="140">]] .. skill .. [[</Panel>
+                <Panel name="#heroAttr_4" w="200" h="30" right="20"><Text name="#attrVal" size="16" text="{1}"/><Text name="#attrGrow" size="16" text="+{1}" right="0"/></Panel></Node>]] },
+            { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] },
+        },
         ["ui/worldmap/map_main.xml"] = {
             { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },
             { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },

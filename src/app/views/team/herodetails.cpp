@@ -9,6 +9,7 @@
 #include "app/controls/saycolors.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/hero/heroinfo.h"
+#include "app/views/hero/heroparts.h"
 #include "base/format.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
@@ -18,7 +19,8 @@ using script::Table;
 
 void HeroDetails::Show(const RecordPtr& hero) {
     Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-    ShowHero(*this, *heroIcon, hero);
+    ShowHero(layout_, *heroIcon, hero);
+    ShowHeroParts(layout_, FactsOf(hero));
     ShowTalents(hero, tmpl);
     ShowAttributes(hero, tmpl);
     ShowSkills(hero, tmpl);
@@ -103,5 +105,5 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
 
 namespace {
 const ViewClass heroDetailsView{
-    "team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
+    "team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetailsView>};
 }

@@ -1,11 +1,13 @@
-// What a hero brings to a team: talents, attributes with their growth, skills.
+// What a hero brings to a team: talents, attributes with their growth, skills. Shown by the parts of a layout.
 #pragma once
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
 #include "rules/records/records.h"
 
-class HeroDetails final : public ViewBase {
+class HeroDetails {
   public:
+    explicit HeroDetails(Scope& layout) : layout_(layout) {}
+    explicit operator bool() const { return static_cast<bool>(heroIcon); }  // the layout has them
     void Show(const RecordPtr& hero);
 
   private:
@@ -23,8 +25,14 @@ class HeroDetails final : public ViewBase {
     void ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t skill, int64_t level);
     static void ShowNoSkill(SkillSlot& slot, bool isLocked);
 
-    Member<engine::Node> heroIcon{*this, "heroIcon"};
-    Members<HeroTalent> talent{*this, "talent"};
-    Members<Attribute> heroAttr{*this, "heroAttr"};
-    Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
+    Scope& layout_;
+    Maybe<engine::Node> heroIcon{layout_, "heroIcon"};
+    Members<HeroTalent> talent{layout_, "talent"};
+    Members<Attribute> heroAttr{layout_, "heroAttr"};
+    Members<SkillSlot> heroSkill{layout_, "heroSkill"}, heroExSkill{layout_, "heroExSkill"};
+};
+
+class HeroDetailsView final : public ViewBase {
+  public:
+    HeroDetails parts{*this};
 };

@@ -38,7 +38,8 @@ class UITeamCreate final : public ViewBase {
     Members<Waiting> waiting{*this, "waiting"};  // while nobody is chosen: the first who could lead
     Maybe<engine::Text> labelSure{*this, "labelSure"};  // an artist's title of the button
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
-    std::shared_ptr<HeroDetails> details;
+    HeroDetails ownDetails{*this};  // an artist's layout may hold them itself
+    HeroDetails* details = &ownDetails;
     std::shared_ptr<ListView> list;
 
     RecordPtr teamData, origHeroData, selHeroData;
@@ -55,8 +56,11 @@ class UITeamCreate final : public ViewBase {
         blackBg->OnClick([this] { Close(); });
         btSure->OnClick([this] { Confirm(); });
         btDismiss->OnClick([this] { Dismiss(); });
-        details = AppStatic->createViewAs<HeroDetails>("team.herodetails");
-        nodeHeroInfo->AddChild(details);
+        if (!ownDetails) {
+            const auto view = AppStatic->createViewAs<HeroDetailsView>("team.herodetails");
+            nodeHeroInfo->AddChild(view);
+            details = &view->parts;
+        }
         FillList();
         OfferGuidePlace(*this, "hero", [this](int64_t) {
             return selHeroData ? GuidePlace{} : RowPlace(list, [](auto&) { return true; });
