@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
+#include "engine/picture.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
 
@@ -12,14 +13,21 @@ using namespace engine;
 
 namespace {
 constexpr float shareBefore[] = {0, 0.5f, 1};  // of a text's free room, by its align
+
+// It lies with what all screens share, or with the heroes' own pictures.
+std::string Ground(const std::string& name) {
+    const std::string heroes = "hero/" + name;
+    const bool isShared = ThePictures().HasFrame("common/" + name) || !ThePictures().HasFrame(heroes);
+    return isShared ? "common/" + name : heroes;
 }
+}  // namespace
 
 void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     talent_ = talent;
     level_ = level;
     if (auto* widget = dynamic_cast<Widget*>(&Root())) widget->OnClick([this] { Explain(); });
     if (talentBg) {
-        talentBg->SetPicture(talent ? "common/talentbg.png" : "common/talentbg_lock.png");
+        talentBg->SetPicture(Ground(talent ? "talentbg.png" : "talentbg_lock.png"));
         GrayNode(*talentBg, false);
     }
     skName->SetVisible(talent.has_value());

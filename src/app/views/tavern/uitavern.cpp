@@ -100,16 +100,21 @@ class UITavern final : public ViewBase {
 
     // To the next goods of the soul shop.
     void CountDown() {
-        exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());
         if (next)
-            SetTimeCountDown(*refreshTime, {}, *next,
-                             [this] { CallLater(Tied([this] { CountDown(); }), 1); });
+            SetTimeCountDown(*refreshTime, {}, *next, [this] {
+                CallLater(Tied([this] {
+                              CountDown();
+                              Refresh();
+                          }),
+                          1);
+            });
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
+        exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
         for (int i = 1; i <= UsedOf(ndCost, std::size(offers)); ++i)
             ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);

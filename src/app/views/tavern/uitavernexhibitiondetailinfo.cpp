@@ -74,6 +74,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         if (ndFigure) ShowHeroFigure(*ndFigure, hero);
         if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
         ShowHeroParts(*this, {.tmpl = hero});
+        if (const NodePtr stars = Bound("heroStar")) stars->SetVisible(false);  // he comes without any
         ShowAttributes();
         ShowTalents(Heroes().GetTalentLv(static_cast<int>(quality), 0));
     }
@@ -119,10 +120,15 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             badges.push_back(AppStatic->createViewAs<TalentBadge>("tavern.talentbadge"));
             ndRandTalent->AddChild(badges.back());
         }
-        float width = badgeWidth * static_cast<float>(skills.size()), all = std::max(width, badgesWidth);
-        Vec2 place{(all - width + badgeWidth) / 2, ndRandTalent->GetSize().height - badgeWidth / 2};
-        ndRandTalent->SetSize({all, ndRandTalent->GetSize().height});
-        for (size_t i = 0; i < skills.size(); ++i, place.x += badgeWidth) {
+        const auto count = static_cast<float>(skills.size());
+        const bool isPoint = ndRandTalent->GetSize().width <= 0;  // around which an artist's stand
+        const float apart = isPoint ? 90 : badgeWidth, all = std::max(apart * count, badgesWidth);
+        Vec2 place{-apart * (count - 1) / 2, 0};
+        if (!isPoint) {
+            place += Vec2{all / 2, ndRandTalent->GetSize().height - badgeWidth / 2};
+            ndRandTalent->SetSize({all, ndRandTalent->GetSize().height});
+        }
+        for (size_t i = 0; i < skills.size(); ++i, place.x += apart) {
             badges[i]->talent[1].setTalent(skills[i], level);
             badges[i]->SetPosition(place);
         }

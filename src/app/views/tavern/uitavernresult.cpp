@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -127,6 +128,13 @@ class UITavernResult final : public ViewBase {
         PlayTimeline(*this, "show", [] {});
         btClose->SetVisible(true);
         Guides().Trigger();
+        OfferAgain();
+    }
+
+    void OfferAgain() {
+        const KeepCurrent kept(*this, [this] {  // coupons and the day's draws may be counted behind the reply
+            if (btClose->IsVisible()) OfferAgain();
+        });
         if (style == TavernMgr::CrystalDraw) return OfferDaily();
         bool ten = results.size() == 10;
         Again& panel = optTab[ten ? 3 : 2];
