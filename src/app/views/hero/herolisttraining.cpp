@@ -22,8 +22,9 @@ void UIHeroListPageHero::ShowTraining() {
                                   : nullptr);
 }
 
-bool UIHeroListPageHero::IsSlotUnlocked(int number) const {
-    return trainRow_ && number <= trainRow_.Int("queueAmt");
+bool UIHeroListPageHero::IsSlotUnlocked(int number) {
+    const script::Table row = Heroes().GetTrainTmpl();
+    return row && number <= row.Int("queueAmt");
 }
 
 void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {

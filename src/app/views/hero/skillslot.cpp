@@ -53,6 +53,7 @@ void SkillSlot::Clear(const std::string& state) {
 
 void SkillSlot::ShowClosed(bool closed) {
     if (skBg) skBg->SetVisible(!closed);
+    if (lbOpenDesc) lbOpenDesc->SetVisible(closed);
     for (auto* look : {&closedSlot, &closeSlot})
         if (*look) (*look)->SetVisible(closed);
 }

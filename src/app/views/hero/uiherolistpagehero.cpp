@@ -23,7 +23,6 @@ using namespace engine;
 void UIHeroListPageHero::onCreate(CallArgs) {
     GuideMgr& guides = GetManager<GuideMgr>();
     canTrain_ = guides.IsFuncOpen(GuideMgr::FuncDef_HeroTrain);
-    trainRow_ = Heroes().GetTrainTmpl();
     grid_ = AddGrid(*panelHeroTable,
                     {.make = [] { return AppStatic->createView("hero.uiheronode"); },
                      .cellSize = {196, 245},

@@ -35,7 +35,7 @@ class UIHeroListPageHero final : public ViewBase {
     void ShowTraining();
     void ShowTrainSlot(int number, const RecordPtr& training);
     void TapTrainSlot(int number);
-    bool IsSlotUnlocked(int number) const;
+    static bool IsSlotUnlocked(int number);
 
     // Dismissal
     void Pick(const RecordPtr& hero, int index);
@@ -57,7 +57,6 @@ class UIHeroListPageHero final : public ViewBase {
     Status status_ = NORMAL;
     RecordList shown_, trainings_;
     bool canTrain_ = false;
-    script::Table trainRow_;
 
     HeroMap picked_, removing_;
     double guard_ = 0;  // seconds for which the page isn't drawn anew: a dismissal waits, or its effect runs
