@@ -211,6 +211,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
             {first, footman, 3, 1}, {first, titan, 1, 2}, {second, titan, 1, 1}, {second, footman, 1, 2}}));
 
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
+    Reserve(titan, 1, 0);  // of whom nobody is left
     Sync();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());

@@ -14,7 +14,8 @@ void Formation::Reset() {
         teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
             {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
     for (const RecordPtr& stack : AllRecords("homesoldier"))
-        if (Soldiers().GetSoldierTemplate(stack->Int("tmplId")))  // the server may be newer
+        if (stack->Int("amount") > 0 &&
+            Soldiers().GetSoldierTemplate(stack->Int("tmplId")))  // the server may be newer
             reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
 }
 
@@ -167,10 +168,9 @@ Formation::Plan Formation::PlanFill(const RecordPtr& team) const {
     if (free <= 0) return plan;
     std::vector<Kind> chosen =
         Strongest(troops, Teams().SlotSize(team), Teams().RareLimit(team), static_cast<size_t>(free));
-    if (chosen.empty() && plan.outcome == Outcome::Full) plan.outcome = Outcome::Lacking;
-    if (!chosen.empty()) plan.outcome = Outcome::Added;
     auto next = chosen.begin();
     for (int place = 1; place <= places && next != chosen.end(); ++place)
         if (!troops.contains(place)) plan.additions.emplace_back(*next++, place);
+    plan.outcome = std::max(plan.outcome, next != chosen.begin() ? Outcome::Added : Outcome::Lacking);
     return plan;
 }

@@ -51,6 +51,7 @@ bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
     int64_t size = -1;  // asked only when a slot of the same kind exists
     for (const RecordPtr& stack : AllRecords("homesoldier")) {
         int64_t tmplId = stack->Int("tmplId");
+        if (stack->Int("amount") <= 0) continue;
         auto slot = std::find_if(slots.begin(), slots.end(),
                                  [&](const RecordPtr& s) { return s->Int("tmplId") == tmplId; });
         if (slot == slots.end()) {
