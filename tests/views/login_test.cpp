@@ -417,12 +417,17 @@ TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
 }
 
 TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
-    LogIn();
-    server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0));
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
-    EXPECT_EQ(Text("alertDesc"), "账号封停");
-    Tap("btAlertSure");
-    EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
+    const std::pair<TqrNetMsg, const char*> refusals[] = {
+        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0), "账号封停"},
+        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // a newer server's
+    for (const auto& [refusal, text] : refusals) {
+        LogIn();
+        server.Push(refusal);
+        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+        EXPECT_EQ(Text("alertDesc"), text);
+        Tap("btAlertSure");
+        EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
+    }
 }
 
 TEST_F(Login, WhoseAccountIsUsedElsewhereReadsItAndDoesNotComeBackByHimself) {

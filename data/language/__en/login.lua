@@ -14,7 +14,7 @@ return {
 
     ["账号不存在"] = "There is no such account", ["密码错误"] = "Wrong password", ["账号封停"] = "This account is banned",
     ["密码过期"] = "Your password has expired", ["账号创建失败"] = "The account could not be created",
-    ["您的账号已在其他设备上登录"] = "Somebody has logged in with your account on another device.",
+    ["loginfailed:523"] = "Somebody has logged in with your account on another device.",
     ["世界正在补上你不在时发生的事，请稍候"] = "The world is catching up on what happened while you were away. One moment, please.",
     ["服务器无法保存进度，请检查磁盘空间"] = "The server can't save your progress. Please check its disk space.",
     ["数据服务器断开"] = "The data server is not available", ["总控服务器断开"] = "The main server is not available",

@@ -52,7 +52,7 @@ struct Silence {
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
-const char* RefusalText(int result) {
+std::string RefusalText(int result) {
     switch (result) {
         case 513: return "账号不存在";
         case 514: return "密码错误";
@@ -64,8 +64,7 @@ const char* RefusalText(int result) {
         case 520: return "无法连接服务器，请稍后重试!";
         case 521: return "账号创建失败";
         case 522: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
-        case 523: return "您的账号已在其他设备上登录";
-        default: return "loginfailed:{1}";
+        default: return "loginfailed:" + std::to_string(result);
     }
 }
 
@@ -203,7 +202,7 @@ void LoginManager::Login(const std::string& account, const std::string& password
 
 void LoginManager::OnLogin(const TqrNetMsg& message) {
     int result = message.ReadInt();
-    int64_t extra = message.ReadLLong();
+    int64_t extra = message.ReadOptional();
     if (result != 0) return Refused(result, extra);
     Data().m_nPlayerID = message.ReadLLong();
     Data().m_nServerID = 1;
@@ -259,7 +258,7 @@ void LoginManager::Finish() {
 
 void LoginManager::Refused(int result, int64_t extra) {
     printInfo("login refused %d", result);
-    std::string text = GetDesc(RefusalText(result), result == 522 ? extra : result);
+    std::string text = GetDesc(RefusalText(result), extra);
     Close();
     SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsAllocate : loginSta);
     bool atLogin = FindSceneView("MainScene") != nullptr;
