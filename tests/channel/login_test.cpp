@@ -2,6 +2,8 @@
 
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
+#include "native/network.h"
+#include "native/valuetree.h"
 #include "rules/tables/settings.h"
 
 namespace {
@@ -44,6 +46,17 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
     Shot("kit_failure");
     Tap("btAlertSure");
     EnterGame();
+}
+
+TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    TqrNetMsg report(PlatService::Status);
+    report.Write(2).Write(OptTp_AccountCenter).Write(OptTp_Login).Write("已取消");
+    WriteTree(report, kit->values);
+    NetWork::getInstance()->Deliver(report);
+    Step();
+    EXPECT_TRUE(Shows("btAlertSure"));
 }
 
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {

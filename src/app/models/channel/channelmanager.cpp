@@ -78,7 +78,8 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
-    bool hasEnded = std::exchange(curOpt_, current) > 0 && curOpt_ == 0;
+    const int former = std::exchange(curOpt_, current);
+    const bool hasEnded = former > 0 && former != current;
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
     DispatchPlayerDataChangeImmediately("platformInfo");
     if (payInfo_ && last == OptTp_Pay) AfterPayment();
