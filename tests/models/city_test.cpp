@@ -6,6 +6,7 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/economy/vendormgr.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -138,6 +139,11 @@ TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
     EXPECT_EQ(effect.group, 2);
     EXPECT_EQ(effect.index, 3);
     EXPECT_EQ(effect.reduction, 5);
+    script::Table groups =
+        LogicGlobalDef.List("War_Forege_ForgelvGrpId");  // may name only levels that change something
+    groups.Set(3, 2), groups.Set(4, nullptr);
+    EXPECT_EQ(Forge().getNextUp(2).size(), 2u);
+    groups.Set(3, 1), groups.Set(4, 2);
 }
 
 TEST_F(CityTest, TheTavernSaysWhyNot) {

@@ -40,8 +40,11 @@ script::Table ForgeManager::GetUpDaytimeTemplate(int64_t key) {
 
 // The group of the highest listed level that the smithy has reached.
 int64_t ForgeManager::BonusGroup() {
-    script::Table groups = LogicGlobalDef.List("War_Forege_ForgelvGrpId");
-    return groups.Int(std::min<int64_t>(GetCurSmithLevel(), groups.Length()));
+    const int64_t smith = GetCurSmithLevel();
+    int64_t group = 0;
+    for (const script::Entry& entry : LogicGlobalDef.List("War_Forege_ForgelvGrpId").Entries())  // by level
+        if (entry.key.Int() <= smith) group = entry.value.Int();
+    return group;
 }
 
 ForgeManager::Running ForgeManager::getCurrentUp() {
