@@ -97,6 +97,14 @@ TEST_F(HeroTest, ForgettingASkillGivesMostBack) {
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
     EXPECT_EQ(Messages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 30));
+
+    // A first price in items isn't the book.
+    script::Table row = Heroes().GetSkillUpgradeTmpl(2, 0);
+    const int64_t second = row.Int("costvalue2");
+    row.Set("costtype1", 4), row.Set("costparam1", 195), row.Set("costvalue2", 5000);
+    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(script::Table::New({{"quality", 2}}), 0, true));
+    EXPECT_EQ(Messages(), Lines{"-" + Items().GetItemName(195) + "不足"});
+    row.Set("costtype1", 1), row.Set("costparam1", 2), row.Set("costvalue2", second);
 }
 
 TEST_F(HeroTest, CopiesPayForStars) {

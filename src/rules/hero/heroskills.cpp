@@ -27,6 +27,10 @@ std::vector<script::Table> RowsBetween(const Map& rows, int64_t quality, int64_t
     return between;
 }
 
+bool AsksForBook(const script::Table& skill, const script::Table& row) {
+    return skill.Int("book") > 0 && row.Int("book") > 0;
+}
+
 }  // namespace
 
 script::Table HeroManager::GetSkillPosOpenTmpl(int64_t quality, int64_t pos) {
@@ -55,19 +59,18 @@ CostList HeroManager::GetSkillUpgradeCost(const script::Table& skill, int64_t le
     script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), level);
     CostList costs;
     if (!row) return costs;
-    if (skill.Int("book") > 0 && row.Int("book") > 0)
-        costs.emplace_back(DROP_TYPE::Item, skill.Int("book"), row.Number("book"));
+    if (AsksForBook(skill, row)) costs.emplace_back(DROP_TYPE::Item, skill.Int("book"), row.Number("book"));
     for (const Cost& cost : ReadNumberedCosts(row))
         if (cost.value > 0) costs.push_back(cost);
     return costs;
 }
 
 bool HeroManager::CheckSkillUpgradeCost(const script::Table& skill, int64_t level, bool showHint) {
-    if (!GetSkillUpgradeTmpl(skill.Int("quality"), level)) return false;
+    const script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), level);
+    if (!row) return false;
     CostList costs = GetSkillUpgradeCost(skill, level);
     // The book is shown first but asked for last.
-    if (!costs.empty() && costs[0].type == DROP_TYPE::Item)
-        std::rotate(costs.begin(), costs.begin() + 1, costs.end());
+    if (AsksForBook(skill, row)) std::rotate(costs.begin(), costs.begin() + 1, costs.end());
     return CostMgr::CanPay(costs, showHint);
 }
 
