@@ -112,6 +112,77 @@ script::Table InfoOf(BuffOwner& unit) {
     return info;
 }
 
+script::Table Shown(const ChanceTimes& chance) {
+    return script::Table::New({{"prob", chance.prob}, {"times", chance.times}});
+}
+
+script::Table Shown(const NamedNumbers& numbers) {
+    script::Table shown = script::Table::New();
+    for (const auto& [name, number] : numbers.All()) shown.Set(name, number);
+    return shown;
+}
+
+// The table under that key, made when it is missing.
+script::Table Inner(script::Table& table, script::Key key) {
+    if (!table.Has(key)) table.Set(key, script::Table::New());
+    return table.Sub(key);
+}
+
+// By the numbers of SP_CONDITION; what nothing holds is absent.
+script::Table Shown(const Conditions& conditions) {
+    script::Table shown = script::Table::New();
+    const auto set = [&shown](SP_CONDITION condition, const script::Value& value) {
+        shown.Set(static_cast<int>(condition), value);
+    };
+    for (const auto& [condition, number] : {std::pair{SP_CONDITION::DISABLE, conditions.DISABLE},
+                                            {SP_CONDITION::DAZE, conditions.DAZE},
+                                            {SP_CONDITION::MAX_DMG, conditions.MAX_DMG},
+                                            {SP_CONDITION::MIN_DMG, conditions.MIN_DMG},
+                                            {SP_CONDITION::STOP, conditions.STOP},
+                                            {SP_CONDITION::CONFUSED, conditions.CONFUSED},
+                                            {SP_CONDITION::DECAY, conditions.DECAY},
+                                            {SP_CONDITION::SHACKLES, conditions.SHACKLES},
+                                            {SP_CONDITION::REFUSE_ACTION, conditions.REFUSE_ACTION},
+                                            {SP_CONDITION::PLAGUE_DIFFUSE, conditions.PLAGUE_DIFFUSE}})
+        if (number != 0) set(condition, number);
+    if (conditions.COUNTER) set(SP_CONDITION::COUNTER, Shown(*conditions.COUNTER));
+    if (conditions.CRITICAL) set(SP_CONDITION::CRITICAL, Shown(*conditions.CRITICAL));
+    if (conditions.STREAK) {
+        script::Table streaks = script::Table::New({{"streak", conditions.STREAK->streak}});
+        for (const auto& [key, chance] : conditions.STREAK->byKey) streaks.Set(key, Shown(chance));
+        set(SP_CONDITION::STREAK, streaks);
+    }
+    if (const auto& pursuit = conditions.PURSUIT)
+        set(SP_CONDITION::PURSUIT,
+            script::Table::New({{"prob", pursuit->prob}, {"skillid", pursuit->skillid}}));
+    if (const Immunity& immunity = conditions.BUFF_IMMUNE;
+        immunity.prob != 0 || !immunity.immuneList.empty()) {
+        script::Table groups = script::Table::New();
+        for (const auto& [group, count] : immunity.immuneList) groups.Set(group, count);
+        set(SP_CONDITION::BUFF_IMMUNE, script::Table::New({{"immuneList", groups}, {"prob", immunity.prob}}));
+    }
+    if (!conditions.SP_PARAMS.Empty()) set(SP_CONDITION::SP_PARAMS, Shown(conditions.SP_PARAMS));
+    if (!conditions.SP_PARAMS_REF.Empty()) set(SP_CONDITION::SP_PARAMS_REF, Shown(conditions.SP_PARAMS_REF));
+    for (const Marks::Mark& mark : conditions.MARKED.All()) {
+        script::Table marks = Inner(shown, static_cast<int>(SP_CONDITION::MARKED)),
+                      group = Inner(marks, mark.group), type = Inner(group, mark.soldierType);
+        type.Set(mark.range, mark.count);
+    }
+    for (const Corrections::Table& table : conditions.corrections.Tables()) {
+        script::Table roles = script::Table::New();
+        for (int role = 0; role < static_cast<int>(table.byRole.size()); ++role)
+            if (const auto& entries = table.byRole[static_cast<size_t>(role)]) {
+                script::Table list = Inner(roles, role);
+                for (const CorrectionPtr& entry : *entries)
+                    list.Set(entry->tmplid,
+                             script::Table::New({{"type", entry->type}, {"value", entry->value}}));
+            }
+        const std::string custom = CustomText(table.key);
+        custom.empty() ? shown.Set(table.key, roles) : shown.Set(custom, roles);
+    }
+    return shown;
+}
+
 script::Value Maybe(const std::optional<double>& number) {
     return number ? script::Value(*number) : script::Value();
 }
@@ -141,6 +212,7 @@ const script::Methods soldierMethods{
      {"IsDead", script::Method<&CombatSoldier::IsDead>},
      {"IsConfused", script::Method<&CombatSoldier::IsConfused>},
      {"Revivable", script::Method<&CombatSoldier::Revivable>},
+     {"FindMoveTarget", script::Method<&CombatSoldier::FindMoveTarget>},
      {"CanBeKill", script::Method<&CombatSoldier::CanBeKill>}},
     &unitMethods};
 
@@ -173,6 +245,7 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
     if (name == "m_nType") return static_cast<int>(unit.m_nType);
     if (name == "m_curSkill") return Shown(unit.m_curSkill);
     if (name == "m_tBuffs") return HeldEffects(unit);
+    if (name == "m_tSPCondition") return Shown(unit.m_tSPCondition);
     return {};
 }
 

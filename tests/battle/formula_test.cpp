@@ -23,6 +23,11 @@ TEST_F(Formulas, ReadAllThatUnitsHave) {
     a->count = 2, a->hp = 10, a->attributes.Set(ATTR_TYPE::HP, 100);
     tmpl->effects[7] = "{type=1, tmplid=7, params={lifebase=-1}}";
     a->CreateBuff(*x, 7, 3);
+    tmpl->effects[8] = "{type=3, tmplid=8, group=4, params={lifebase=-1}}";
+    tmpl->effects[9] =
+        "{type=8, tmplid=9, params={optype='add', role=2, dmgtype=30, value=function() return 70 end, lifebase=-1}}";
+    tmpl->effects[10] = "{type=26, tmplid=10, group=4, params={soldierType={2}, markRange=3, lifebase=-1}}";
+    for (int effect : {8, 9, 10}) a->CreateBuff(*x, effect);
     script::Table template_ =
         script::Evaluate("{id=21, type=0, usage={type=1}, target={type=1}, prereq={type=0}}", "skill")
             .AsTable();
@@ -43,6 +48,11 @@ TEST_F(Formulas, ReadAllThatUnitsHave) {
         {"unit:CanBeKill(209)", "false"},
         {"unit.m_tBuffs[7].m_nLevel", "3"},
         {"unit.m_tBuffs[7].m_tSource.isDefend", "true"},
+        {"unit.m_tSPCondition[3]", "1"},
+        {"unit.m_tSPCondition[16]", "nil"},
+        {"unit.m_tSPCondition[5][2][9].value", "70"},
+        {"unit.m_tSPCondition[18][4][2][3]", "1"},
+        {"unit:FindMoveTarget().isDefend", "true"},
         {"unit.m_curSkill.m_tTmpl.id", "21"},
         {"unit.m_curSkill.m_nLevel", "5"},
         {"#unit.field:GetTeam(true).m_tSoldiers", "2"},

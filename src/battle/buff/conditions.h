@@ -25,6 +25,7 @@ class NamedNumbers {
     double& At(std::string_view name);  // 0 at first
     void Remove(std::string_view name);
     bool Empty() const { return values_.empty(); }
+    const std::vector<std::pair<std::string, double>>& All() const { return values_; }
 
   private:
     std::vector<std::pair<std::string, double>> values_;
@@ -56,12 +57,14 @@ class Marks {
     // Whether an attacker of that type at that distance sees one; groups it is immune to don't count.
     bool Seen(int soldierType, double distance, const Immunity& attacker) const;
 
-  private:
     struct Mark {
         int group, soldierType;
         double range;
         int count;
     };
+    const std::vector<Mark>& All() const { return marks_; }
+
+  private:
     std::vector<Mark> marks_;
 };
 

@@ -43,12 +43,25 @@ void CorrectionList::Merge(const CorrectionList& other) {
     }
 }
 
-CorrectionKey KeyOf(std::string_view custom) {
-    constexpr int first = 1000;  // above every SP_CONDITION
+namespace {
+
+constexpr int firstCustom = 1000;  // above every SP_CONDITION
+std::vector<std::string>& CustomKeys() {
     static std::vector<std::string> names;
+    return names;
+}
+
+}  // namespace
+
+CorrectionKey KeyOf(std::string_view custom) {
+    std::vector<std::string>& names = CustomKeys();
     auto found = std::find(names.begin(), names.end(), custom);
     if (found == names.end()) found = names.emplace(names.end(), custom);
-    return first + static_cast<int>(found - names.begin());
+    return firstCustom + static_cast<int>(found - names.begin());
+}
+
+std::string CustomText(CorrectionKey key) {
+    return key < firstCustom ? "" : CustomKeys()[static_cast<size_t>(key - firstCustom)];
 }
 
 CorrectionList* Corrections::Find(CorrectionKey key, ROLE role) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -40,18 +41,20 @@ class CorrectionList {
 using CorrectionKey = int;
 constexpr CorrectionKey KeyOf(SP_CONDITION condition) { return static_cast<int>(condition); }
 CorrectionKey KeyOf(std::string_view custom);
+std::string CustomText(CorrectionKey key);  // "" for a condition
 
 class Corrections {
   public:
+    struct Table {
+        CorrectionKey key;
+        std::array<std::optional<CorrectionList>, 3> byRole;
+    };
+    const std::vector<Table>& Tables() const { return tables_; }
     // Nothing until an effect made the table of that key and role.
     CorrectionList* Find(CorrectionKey key, ROLE role);
     CorrectionList& At(CorrectionKey key, ROLE role);
 
   private:
-    struct Table {
-        CorrectionKey key;
-        std::array<std::optional<CorrectionList>, 3> byRole;
-    };
     std::vector<Table> tables_;
 };
 
