@@ -1,5 +1,6 @@
 #include "app/models/leveloffers.h"
 
+#include "app/controls/popup.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
 #include "base/log.h"
@@ -57,7 +58,9 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    if (offerWatch.offer == LevelOffer::None) return {};
+    constexpr const char* maps[] = {"campaignmap.mapscene", "city.uicity", "worldmap.mapscene"};
+    const bool isOnMap = std::ranges::any_of(maps, [](const char* map) { return bool(FindSceneView(map)); });
+    if (offerWatch.offer == LevelOffer::None || !isOnMap) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
 }

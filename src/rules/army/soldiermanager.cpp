@@ -22,6 +22,7 @@ void Complete(int64_t id, script::Table& row) {
     script::Table skill = Skills().GetSkillTmpl(base.Int("skId"));
     if (!skill) return printMismatch("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
     row.Set("baseRange", skill["range"]);
+    skill.Set("type", battle::SKILL_TYPE::BASE);
 }
 const ConfigCompletion soldiers{"soldiers", Complete};
 

@@ -43,9 +43,9 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"isExamine", Field<[] { return Channel().isExamine; }>},
         {"gameSvrGrp", Field<[] { return Channel().area.gameSvrGrp; }>},
         {"Connect",  // where it was last when no address is named
-         Method<[](std::optional<std::string> ip, int port) {
+         Method<[](const std::optional<std::string>& ip, std::optional<int> port) {
              LoginManager& login = GetManager<LoginManager>();
-             ip ? login.Connect(*ip, port) : login.Connect();
+             ip ? login.Connect(*ip, port.value_or(login.port)) : login.Connect();
          }>},
         {"Login", Method<&LoginManager::Login>},
         {"DoDisConnect", Method<&LoginManager::DoDisConnect>},
