@@ -161,6 +161,11 @@ TEST_F(Conversion, TablesAreReshaped) {
             folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{game}", "s"]}]}]})");
     EXPECT_EQ(RunDataFile(folder + "/moved/A.lua").AsTable().Sub(3).Int("v"), 3);
     EXPECT_EQ(RunDataFile(folder + "/moved/B.lua").AsTable().Sub(2).Int("v"), 2);
+
+    // A missing file takes the place of no table, whatever its steps make of nothing.
+    Convert(R"({"extraConvert": [{"inPath": ")" + folder + R"(/none.lua", "outPath": ")" + folder +
+            R"(/levels.lua", "opt": [{"require": "extratmplkey", "param": ["id"]}]}]})");
+    EXPECT_EQ(RunDataFile(folder + "/levels.lua").AsTable().Length(), 3);
 }
 
 TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {

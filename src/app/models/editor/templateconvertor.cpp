@@ -201,13 +201,15 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
 void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output,
                                          const Table& entry) const {
     Value data = RunDataFile(file);
+    bool hasData = !data.IsNil();  // a later step may make an empty table of nothing
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();
         printInfo("try opt %s", hook);
         const Table parameters = step.value["param"].AsTable();
         data = FindExtraStep(hook)(data, parameters ? parameters : Table::New());
+        hasData = hasData && !data.IsNil();
     }
-    if (output.empty() || data.IsNil()) return;
+    if (output.empty() || !hasData) return;
     const std::string literal = Serialize.serialize(data);
     WriteStringToFile(output, entry.Truth("haveReturn") ? Wrapped(literal) : literal);
 }
