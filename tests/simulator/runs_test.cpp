@@ -147,11 +147,14 @@ TEST_F(SimulatorRuns, MissingArtIsListed) {
     Tap("CheckCombatRes");
     ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!\nthere is no"); }));
     Shot("missing");
-    for (const char* name : {"skeleton/soldier/7/skeleton.json", "icon/head/7.png"})
+    for (const char* name :
+         {"skeleton/soldier/7/skeleton.json", "icon/head/7.png", "font/combat_norm_heal.fnt"})
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/" + name, "damaged");
     base::TheFiles().Purge();
     Tap("CheckCombatRes");
     ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!"); }));
     EXPECT_NE(Text("status").find("skeleton/soldier/7"), std::string::npos) << Text("status");
     EXPECT_NE(Text("status").find("icon/head/7"), std::string::npos) << Text("status");
+    EXPECT_NE(Text("status").find("there is no font/combat_norm_heal.png"), std::string::npos)
+        << Text("status");
 }

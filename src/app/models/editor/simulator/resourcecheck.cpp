@@ -112,6 +112,11 @@ Steps CheckCombatResources(std::function<void(const std::string&)> show) {
     for (int64_t id : WorkTemplates("heros")) AddHero(art, Heroes().GetHeroTemplate(id));
     art.Sheet("spritesheets/uicombat");
     art.Sheet("spritesheets/common");
+    // Without an artist's characters the numbers of a fight are drawn.
+    for (const char* characters : {"font/combat_crit_dmg", "font/combat_norm_dmg", "font/combat_norm_heal"})
+        if (const std::string name = characters;
+            base::TheFiles().Exists(name + ".fnt") || base::TheFiles().Exists(name + ".png"))
+            art.Image(name);
     for (int64_t id : WorkTemplates("combatmap"))
         if (battle::MapTmplPtr map = CombatMaps().GetMapTemplate(static_cast<int>(id))) AddMap(art, *map);
 
