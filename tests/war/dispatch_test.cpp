@@ -27,6 +27,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
         {"队伍忙碌中", {{"status", 1}}, {}, {}},
         {"掠夺其他玩家中", {{"status", 4}}, {}, {}},
         {"队伍复活中", {{"status", 2048 + 256}}, {{"deadTime", later}}, {}},
+        {"", {}, {{"deadTime", later}}, {}},  // revived before its time
         {"队伍城市战斗中", {}, {{"status", -1}}, {}},
         {"队伍战斗中", {}, {{"isInQueue", 1}}, {}, 101},
         {"队伍已在本城", {}, {}, {}, 101},

@@ -25,7 +25,8 @@ const char* Busy(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
     const int64_t status = team.Int("status"), state = status & 255;
-    if (army && army->Int("deadTime") > ServerTime()) return "队伍复活中";
+    const bool isLocked = (status & TEAM_STATUS_LOCKCHANGE) != 0;
+    if (isLocked && army && army->Int("deadTime") > ServerTime()) return "队伍复活中";
     const bool marches = army && army->Int("pathKey") != 0;
     if (state != TEAM_STATUS_IDLE && status != TEAM_STATUS_WAR && !marches) {
         if (state != TEAM_STATUS_RAID) return "队伍忙碌中";
