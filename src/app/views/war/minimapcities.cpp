@@ -145,18 +145,17 @@ void MiniMapCities::AddNames() {
     }
 }
 
-// A ring that grows and fades, in the colours of the attackers in turn, the last country first.
+// A ring that grows and fades, in the colours of the attackers in turn.
 void MiniMapCities::ShowBattle(Image& mark, int64_t attackers) {
     mark.StopActions();
     mark.SetVisible(attackers != 0);
+    if (attackers == 0) return;
     std::vector<int64_t> countries;
     for (int64_t country = 1; country <= 6; ++country)
         if (attackers >> (country - 1) & 1) countries.push_back(country);
     if (countries.empty()) countries.push_back(0);  // monsters
-    if (countries.empty()) return;
-    auto next = [&mark, countries, turn = countries.size()]() mutable {
-        turn = (turn == 0 ? countries.size() : turn) - 1;
-        mark.SetTint(CountryColor(countries[turn]));
+    auto next = [&mark, countries, turn = static_cast<size_t>(countries.back())]() mutable {
+        mark.SetTint(CountryColor(countries[turn++ % countries.size()]));
         mark.SetOpacity(0);
         mark.SetScale(0.7f);
     };

@@ -1,9 +1,11 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/saycolors.h"
 #include "app/views/war/minimapcities.h"
 #include "engine/button.h"
+#include "engine/placement.h"
 #include "engine/touch.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -16,7 +18,7 @@ namespace {
 // The whole war map at a glance. A finger moves the frame, and the map's camera goes with it.
 class UIWarMiniMap final : public ViewBase {
     struct Country : Scope {
-        Member<Image> ndDot{*this, "ndDot"};
+        Member<Node> ndDot{*this, "ndDot"};
         Member<Text> nationName{*this, "nationName"};
     };
     Member<Node> lyField{*this, "lyField"}, selected{*this, "selected"}, ndTouch{*this, "ndTouch"},
@@ -64,12 +66,25 @@ class UIWarMiniMap final : public ViewBase {
 
     void ShowCountries() {
         const script::Table season = War().GetWarCampaignTmpl();
-        const int64_t countries = season ? season.Int("countryAmt") : ndCountry.Count();
+        constexpr int64_t all = 6;
+        constexpr float apart = 10;  // further, where some are missing
+        const int64_t countries = season ? season.Int("countryAmt") : all;
         for (int i = 1; i <= ndCountry.Count(); ++i) {
-            ndCountry[i].Root().SetVisible(i <= countries);
-            ndCountry[i].ndDot->SetTint(CountryColor(i));
+            Node& line = ndCountry[i].Root();
+            line.SetVisible(i <= countries);
+            if (countries < all && !IsPlacedByParent(line))
+                line.SetPosition(line.Position() - Vec2{0, apart * static_cast<float>(i)});
+            DotIn(*ndCountry[i].ndDot).SetTint(CountryColor(i));
             ndCountry[i].nationName->SetText(War().GetHomePlaceName(i));
         }
+    }
+
+    static Image& DotIn(Node& place) {  // a layout may have no more than its place
+        if (auto* dot = dynamic_cast<Image*>(&place)) return *dot;
+        const auto dot = New<Image>("campaign/nationtips.png");
+        place.AddChild(dot);
+        dot->Place({.centerX = Length{}, .centerY = Length{}});
+        return *dot;
     }
 
     void ShowEvents() {
