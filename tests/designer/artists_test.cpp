@@ -8,6 +8,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/screentexts.h"
 #include "tools/viewexamples.h"
 
@@ -45,6 +46,23 @@ TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
     Step(0.3);
     EXPECT_FALSE(text(Find("ndRandTalent"), "skName").empty());
     EXPECT_NE(text(Find("ndRandTalent"), "skName"), "none");
+}
+
+TEST_F(DesignersArtists, TeamsAreMarkedWhereverTheirMarksLie) {
+    World().Must("team", {{"pos", 2}}).Set("status", TEAM_STATUS_GATHER);
+    SyncWorld();
+    Open("war.uiwardispatchteam", 101, 1);
+    Step(0.5);
+    Shot("artists_marks");
+    const engine::Rect plate = Find("ndNotSel").WorldBox(),
+                       reason = Find("ndNotSel").Parent()->Find("lbGrayDesc")->WorldBox();
+    EXPECT_NEAR(plate.x + plate.width / 2, reason.x + reason.width / 2, 1);
+    EXPECT_NEAR(plate.y + plate.height / 2, reason.y + reason.height / 2, 1);
+    EXPECT_GT(plate.width, reason.width);
+    engine::Node& first = Find("war.uiwardispatchteamnode");
+    EXPECT_TRUE(FindShown(first, "ndSel"));
+    Tap(first);
+    EXPECT_FALSE(FindShown(first, "ndSel"));
 }
 
 TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {

@@ -9,6 +9,9 @@ return {
             { [[<Node name="#ndHero" w="0" h="0" left="66" top="86" scale="0.84"/>]], "<Column>" .. hero .. "</Column>" },
             { [[<Node name="#ndSoldier_*" repeat="5" w="76" h="102"/>]],
               [[<Node name="#soldier_*" repeat="5" w="76" h="90"><Node name="#ndIcon" scale="0.6"/><Text name="#lbAmt" size="16" bottom="0"/></Node>]] },
+            { [[x="131" y="-34"]], [[x="131" y="4"]] },  -- the mark of a chosen team lies on the card
+            { [[<Row name="#ndNotSel" pic="art/hint.png" slice="14" padding="16 16 12 12" cy="-127"> <Text name="#lbGrayDesc" size="20" color="rose" outline="ink"/> </Row>]],
+              [[<Panel name="#ndNotSel" pic="art/hint.png" slice="14" w="40" h="46" x="131" y="70"/> <Text name="#lbGrayDesc" size="20" color="rose" x="20" y="10"/>]] },
         },
         ["ui/campaign_battle/nation/team_line.xml"] = {
             { [[<Node name="#vHero" property="new" w="88" h="108"/>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
+#include "app/controls/windowsize.h"
 #include "app/views/hero/uiherohead.h"
 #include "rules/army/soldiermanager.h"
 
@@ -27,8 +28,8 @@ void TeamSelect::Offer(const script::Table& teams, const script::Function& pick,
         });
         nodeSelect->AddChild(card);
         Node& window = *getResourceNode();
-        window.SetSize({std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
-                        window.GetSize().height});
+        SizeWindow(window, {std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
+                            window.GetSize().height});
     }
     btnCancel->OnClick([this] { CloseSecondaryView(*this); });
 }

@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/teammgr.h"
@@ -42,7 +43,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     // A few teams stand in the middle of a smaller window.
     const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
     Node& window = *getResourceNode();
-    if (missing > 0) window.SetSize({window.GetSize().width - cellWidth, window.GetSize().height});
+    if (missing > 0) SizeWindow(window, {window.GetSize().width - cellWidth, window.GetSize().height});
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
     OfferGuidePlace(*this, "strongest", [this](int64_t) {  // until it is chosen

@@ -50,11 +50,25 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
 }
 
 void TeamRow::ShowChosen(bool chosen) {
+    if (restY_ >= 0) return ndSel->SetVisible(chosen);  // an artist's that lies on the card
     constexpr int slideTag = 1;
     const float y = chosen ? 0 : restY_;
     if (ndSel->Position().y == y && !ndSel->IsActing(slideTag)) return;
     ndSel->StopAction(slideTag);
     ndSel->Run(MoveTo(0.3, {ndSel->Position().x, y}), slideTag);
+}
+
+void TeamRow::ShowRefusal(const std::string& reason) {
+    ndNotSel->SetVisible(!reason.empty());
+    lbGrayDesc->SetText(reason);
+    if (IsPlacedByParent(*lbGrayDesc)) return;
+    constexpr float edges = 32;
+    const Size plate{lbGrayDesc->Box().width + edges, ndNotSel->GetSize().height};
+    ndNotSel->SetSize(plate);
+    const Vec2 middle = lbGrayDesc->Parent()->ToLocal(ndNotSel->ToWorld({plate.width / 2, plate.height / 2}));
+    const Rect text = lbGrayDesc->Box();
+    lbGrayDesc->SetPosition(lbGrayDesc->Position() + middle -
+                            Vec2{text.x + text.width / 2, text.y + text.height / 2});
 }
 
 // A plate that doesn't grow with its text makes room for it.

@@ -9,6 +9,7 @@ class TeamRow : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowTeam(const RecordPtr& team);
     void ShowChosen(bool chosen);  // the mark comes up from behind the card
+    void ShowRefusal(const std::string& reason);  // on a plate; none without a reason
     void ShowTime(int64_t seconds);  // on its way, on a plate
     void ShowTiredness(const RecordPtr& team,
                        int64_t limit = 0);  // with a way to clear it; marked from the limit on

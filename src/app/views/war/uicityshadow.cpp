@@ -8,6 +8,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/windowsize.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/heroparts.h"
@@ -93,7 +94,7 @@ class UICityShadow final : public ViewBase {
             ShowTeam(lyTeam[place], team);
             height += rowHeight;
         }
-        getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
+        SizeWindow(*getResourceNode(), {getResourceNode()->GetSize().width, height});
     }
 
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }

@@ -58,7 +58,10 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
     ShowMoveLook();
-    AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
+    AskFiefs(*this, cityId, [this](int64_t taken) {  // its public buildings come with the answer
+        powerAmt = taken;
+        Refresh();
+    });
 
     castellan->SetVisible(isBig);
     if (isBig) {
@@ -101,6 +104,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
 
 script::Value UIHintCityWar::ScriptGet(std::string_view name) {
     if (name == "cityId") return cityId;
+    if (name == "powerAmt") return powerAmt;
     return HintBase::ScriptGet(name);
 }
 

@@ -46,7 +46,7 @@ class UIHintCityWar final : public HintBase {
     Members<Choice> Button{*this, "Button"};
     Member<engine::Button> btCastellan{*this, "btCastellan"}, btInfo{*this, "btInfo"};
 
-    int64_t cityId = 0;
+    int64_t cityId = 0, powerAmt = 0;  // powerAmt: its fiefs that are taken
     bool isBig = false, isTutorialCapital = false, hasOffice = false, isOwn = false;
     std::vector<engine::Vec2> places_;  // of the buttons in the layout
 };

@@ -8,6 +8,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/windowsize.h"
 #include "app/models/autoadd.h"
 #include "app/models/campaignmap/truce.h"
 #include "app/models/guide/guideplaces.h"
@@ -68,9 +69,8 @@ void UIWarDispatchArmy::AddRows() {
         rows_.push_back(row);
         Node& window = *getResourceNode();
         constexpr float edges = 60, buttons = 1100;
-        if (i == 0) window.SetSize({buttons, window.GetSize().height});
-        window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges),
-                        window.GetSize().height});
+        SizeWindow(window,
+                   {std::max(buttons, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
     }
 }
 

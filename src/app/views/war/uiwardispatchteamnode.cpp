@@ -28,9 +28,9 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     team.isGray = !refusal_.empty();
     if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;  // who marches isn't called away unasked
     GrayNode(*lyBg, team.isGray);
+    for (Node& slot : ndSoldier) GrayNode(slot, team.isGray);  // a layout may have them beside it
     ShowChosen(!team.isGray && *team.sel);
-    ndNotSel->SetVisible(team.isGray);
-    lbGrayDesc->SetText(GetDesc(refusal_));
+    ShowRefusal(GetDesc(refusal_));
     lbTimeBg->SetVisible(!team.isGray);
     ShowWay(plan);
 }
