@@ -8,6 +8,7 @@
 class Outcome {
   public:
     explicit Outcome(Scope& view);
+    void ShowCity(int64_t city);  // on the title
     // A success is celebrated, anything else has a plain title.
     void Show(bool isSuccess, const std::string& title);
 

@@ -27,7 +27,7 @@ class UIWarBattle final : public ViewBase {
     CityOverlay overlay{*this};
     BattleLines lines{*this};
     BattleGround ground{*this};
-    BattleWall wall{*this};
+    BattleWall wall{*this, BattleWall::onLine};
     int64_t cityId = 0;
     RecordPtr warCityBattle;
     std::deque<double> durables;  // the wall's strength as shown, then as it became; one hit shows one change

@@ -31,7 +31,7 @@ class UIWarBattleBefore final : public ViewBase {
     CityMarks marks{*this};
     HolyMark holy{*this};
     BattleGround ground{*this};
-    BattleWall wall{*this};
+    BattleWall wall{*this, BattleWall::onField};
     int64_t cityId = 0;
 
     void onCreate(CallArgs args) override {  // city

@@ -38,7 +38,7 @@ class UIWarBattleGuide final : public ViewBase {
     CityMarks marks{*this};
     HolyMark holy{*this};
     BattleGround ground{*this};
-    BattleWall wall{*this};
+    BattleWall wall{*this, BattleWall::onLine};
     DefenceLines lines{*this};
     std::optional<CapitalDefence> defence;
     script::Table warGuideTmpl;

@@ -43,7 +43,7 @@ class UIWarOutwardMain final : public ViewBase {
     GateTeams teams{*this};
     BattleSides sides{*this};
     CityMarks marks{*this};
-    BattleWall wall{*this, "wallAnimationNode", "lastingBar", "lastingText"};
+    BattleWall wall{*this, BattleWall::onLine, "wallAnimationNode", "lastingBar", "lastingText"};
     GateLines lines{*this};
     AssassinShow assassins{*this, lines};
     SiegeFire fire{*this, lines, wall};

@@ -6,7 +6,6 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/devotion.h"
-#include "app/views/war/citylooks.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
@@ -60,7 +59,7 @@ class UIWarResult final : public ViewBase {
         SetLocalString(*lbCityName, row ? GetDesc(row.Text("name")) : "");
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
-        ShowCityPicture(*outcome.ndEmblem, cityId);
+        outcome.ShowCity(cityId);
         const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
         const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
@@ -70,7 +69,7 @@ class UIWarResult final : public ViewBase {
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);
-        if (!isRanked) CenterShown({&*btClose}, 0);
+        if (!isRanked) CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
         ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
                                           : AppStatic->createView("war.uiwarresultnotjoined", isOurs));

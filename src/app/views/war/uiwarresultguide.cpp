@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
-#include "app/views/war/citylooks.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
@@ -24,7 +24,7 @@ class UIWarResultGuide final : public ViewBase {
         SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
-        ShowCityPicture(*outcome.ndEmblem, cityId);
+        outcome.ShowCity(cityId);
         outcome.Show(true, "守住城池");
         lbNext->SetVisible(false);
         const ViewPtr status =
@@ -32,6 +32,7 @@ class UIWarResultGuide final : public ViewBase {
         status->Part<engine::Text>("lbDesc").SetText(GetDesc("在您的支援下，首都守住了！"));
         ndStatusView->AddChild(status);
         btDevoteRank->SetVisible(false);
+        CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 };

@@ -66,7 +66,8 @@ void BattleLines::Add(const RecordPtr& record, bool hasWall, bool walksIn) {
     line.teams[place] = team;
     const Vec2 target = PlaceOf(defends, place);
     if (!walksIn) return team->SetPosition(target);
-    team->SetPosition(PlaceIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[ndPosAtk.Count()]));
+    const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
+    team->SetPosition(PlaceOf(defends, places.Count()));
     AwaitPlace(*team, line, place);
     team->pushTeamAction([team = team.get(), target] { team->doTeamMove(stepSeconds, target); });
 }

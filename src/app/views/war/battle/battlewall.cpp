@@ -11,12 +11,12 @@
 using namespace engine;
 
 namespace {
-constexpr const char* stones = "skeleton/ui/warwall";
 constexpr Vec2 onTheTower{-17, 206}, inTheMiddle{-6, 50}, aboveIt{-30, 150}, firstAttacker{-440, 12};
 }  // namespace
 
-BattleWall::BattleWall(Scope& view, const char* wall, const char* bar, const char* label)
-    : wall_(view, wall),
+BattleWall::BattleWall(Scope& view, const Look& look, const char* wall, const char* bar, const char* label)
+    : look_(look),
+      wall_(view, wall),
       flagPlace_(view, "flagAnimationNode"),
       numberPlace_(view, "nddurable"),
       bar_(view, bar),
@@ -32,13 +32,13 @@ Node& BattleWall::Part(NodePtr& part, Vec2 place, int z) {
 
 void BattleWall::Show(const Strength& strength) {
     strength_ = strength;
-    const bool broken = strength.now <= strength.whole / 2;
+    const Stones& stones = IsBroken() ? look_.broken : look_.whole;
     bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
                                        : 0);
     SetLocalString(*label_, strength.now, strength.most);
     SetSkeletonAnima(flagPlace_ ? *flagPlace_ : Part(flag_, onTheTower, -1),
-                     broken ? "" : "skeleton/ui/warwallflag", "effect");
-    SetSkeletonAnima(Part(stones_, {}, 0), stones, broken ? "wallpo_idle" : "wall_idle");
+                     IsBroken() ? "" : "skeleton/ui/warwallflag", "effect");
+    SetSkeletonAnima(Part(stones_, {}, 0), stones.skeleton, stones.idle);
 }
 
 void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
@@ -53,9 +53,8 @@ void BattleWall::Hit(double amount, std::optional<double> devotion, const Streng
 }
 
 void BattleWall::Shake() {
-    const bool broken = strength_.now <= strength_.whole / 2;
-    SetSkeletonAnima(Part(stones_, {}, 0), stones, broken ? "wallpo_damage01" : "wall_damage01",
-                     [this] { Show(strength_); });
+    const Stones& stones = IsBroken() ? look_.broken : look_.whole;
+    SetSkeletonAnima(Part(stones_, {}, 0), stones.skeleton, stones.struck, [this] { Show(strength_); });
 }
 
 void BattleWall::Blast(const char* effect, std::function<void()> ended) {

@@ -8,8 +8,19 @@
 
 class BattleWall {
   public:
+    struct Stones {
+        const char *skeleton, *idle, *struck;
+    };
+    struct Look {
+        Stones whole, broken;
+    };
+    static constexpr Look onField{{"skeleton/ui/warwall", "wall_idle", "wall_damage01"},
+                                  {"skeleton/ui/warwall", "wallpo_idle", "wallpo_damage01"}},
+        onLine{{"skeleton/ui/warwall", "effect3", "effect1"},
+               {"skeleton/ui/warbadblast", "effect3", "effect1"}};
+
     // Names of the layout: what holds the wall, its bar, the bar's text.
-    BattleWall(Scope& view, const char* wall = "ndWallAnima", const char* bar = "pgDurable",
+    BattleWall(Scope& view, const Look& look, const char* wall = "ndWallAnima", const char* bar = "pgDurable",
                const char* label = "lbDurable");
 
     struct Strength {
@@ -26,7 +37,9 @@ class BattleWall {
 
   private:
     engine::Node& Part(engine::NodePtr& part, engine::Vec2 place, int z);
+    bool IsBroken() const { return strength_.now <= strength_.whole / 2; }
 
+    const Look& look_;
     Member<engine::Node> wall_;
     Maybe<engine::Node> flagPlace_, numberPlace_;  // else they stand on the wall
     Member<engine::LoadingBar> bar_;

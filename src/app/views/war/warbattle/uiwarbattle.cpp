@@ -25,7 +25,7 @@ namespace {
 class UIWarBattle final : public ViewBase {
     FieldTeams teams{*this};
     BattleGround ground{*this};
-    BattleWall wall{*this};
+    BattleWall wall{*this, BattleWall::onField};
     Member<Node> ndCombatRoot{*this, "ndCombatRoot"};
     std::shared_ptr<UIWarBattleUI> uiView;
     int64_t cityId = 0;
