@@ -4,6 +4,7 @@
 #include "app/views/soldier/uiteamsoldier.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
+#include "script/script.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -48,6 +49,32 @@ TEST_F(Cards, HeroesShowWhatTheyDo) {
     EXPECT_EQ(taps, 1);
     marked->Update(nullptr);
     EXPECT_FALSE(Shown(*marked, "heroGou") || Shown(*marked, "cha") || Shown(*marked, "sprAdd"));
+}
+
+TEST_F(Cards, TextsOfTablesFillThem) {
+    script::Evaluate(R"(function(scene)
+        head, troop = AppStatic:createView("hero.uiherohead"), AppStatic:createView("soldier.uiteamsoldier")
+        scene:addChild(head) scene:addChild(troop)
+        head:setPosition(200, 400) troop:setPosition(400, 400)
+        head:Update({tmplId = 514, level = 7, star = 2}, function() tapped = true end, true)
+        troop:Update({tmplId = 1101, level = 3, amount = 1500}, 2000, true, 2, nil, 700)
+    end)",
+                     "test")
+        .AsFunction()(Scene().Self());
+    Node &head = script::GetGlobal("head").Need<Node>(), &troop = script::GetGlobal("troop").Need<Node>();
+    EXPECT_EQ(TextOf(head, "heroLevel"), "7");
+    EXPECT_TRUE(Shown(head, "heroGou") && !Shown(head, "cha"));
+    EXPECT_EQ(TextOf(troop, "labelAmount"), "700");
+    EXPECT_EQ(troop.Find<engine::Image>("nodeStar_2")->PictureName(), "common/star1.png");
+    TapAt({200, 420});
+    EXPECT_TRUE(script::GetGlobal("tapped").Truth());
+    EXPECT_TRUE(
+        script::Evaluate(
+            "function() return troop:CheckNotFullAnimation() and troop:GetTouchNode():isVisible() end",
+            "test")
+            .AsFunction()()
+            .Truth());
+    for (const char* name : {"head", "troop", "tapped"}) script::SetGlobal(name, nullptr);
 }
 
 TEST_F(Cards, ABusyHeroCountsDown) {

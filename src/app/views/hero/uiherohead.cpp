@@ -13,6 +13,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/respoint.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -171,6 +172,21 @@ void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
                         {.skipZero = true, .maxUnits = 1, .words = {{"hh", "h"}, {"mm", "m"}, {"ss", "s"}}});
     };
     SetTimeCountDown(*labelTimeRemain, largestUnit, end, [this] { labelTimeRemain->SetVisible(false); });
+}
+
+const script::Methods* UIHeroHead::ScriptMethods() const {
+    constexpr auto update = [](script::Object& self, script::Args args) {
+        script::Owner<UIHeroHead>(self).Update(args[0],
+                                               {.onClick = script::Argument<std::function<void()>>(args, 1),
+                                                .checked = args[2].Truth(),
+                                                .busy = args[3].Truth(),
+                                                .addable = args[4].Truth(),
+                                                .inTeam = args[5].Truth(),
+                                                .dot = args[6].Truth(),
+                                                .removable = args[7].Truth()});
+    };
+    static const script::Methods methods{{{"Update", update}}, ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 namespace {

@@ -19,6 +19,7 @@ class UIHeroHead final : public ViewBase {
     // A "hero" record, or a table with at least `tmplId`, `level` and `star`; nil: an empty place. Marks that ask for the
     // player's records are for owned heroes only.
     void Update(const script::Value& hero, const HeroMarks& marks = {});
+    const script::Methods* ScriptMethods() const override;  // of data texts, which name the marks in turn
 
     Member<engine::Widget> heroLayout{*this, "heroLayout"};
     Member<engine::Node> imgInTeam{*this, "imgInTeam"};

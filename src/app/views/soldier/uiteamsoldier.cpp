@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -24,6 +25,29 @@ bool UITeamSoldier::CheckNotFullAnimation() {
 void UITeamSoldier::PlayAnimation() { Timeline::Of(*getResourceNode()).PlayFrames(1, 61, true); }
 
 void UITeamSoldier::StopAnimation() { Timeline::Of(*getResourceNode()).GoTo(0); }
+
+const script::Methods* UITeamSoldier::ScriptMethods() const {
+    using script::Method;
+    constexpr auto update = [](script::Object& self, script::Args args) {
+        script::Owner<UITeamSoldier>(self).Update(
+            args[0], args[0].IsNil() ? 0 : script::Argument<double>(args, 1),
+            {.hidesHints = args[2].Truth(),
+             .defaultStar = script::Argument<std::optional<int>>(args, 3).value_or(0),
+             .hero = args[4],
+             .amount = script::Argument<std::optional<double>>(args, 5)});
+    };
+    static const script::Methods methods{
+        {{"Update", update},
+         {"CheckNotFullAnimation", Method<&UITeamSoldier::CheckNotFullAnimation>},
+         {"PlayAnimation", Method<&UITeamSoldier::PlayAnimation>},
+         {"StopAnimation", Method<&UITeamSoldier::StopAnimation>},
+         {"GetTouchNode",
+          [](script::Object& self, script::Args) -> script::Results {
+              return script::Value(script::Owner<UITeamSoldier>(self).GetTouchNode().Self());
+          }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}
 
 namespace {
 const ViewClass teamSoldierView{

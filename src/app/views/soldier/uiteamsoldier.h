@@ -15,6 +15,7 @@ class UITeamSoldier : public ViewBase {
     void PlayAnimation();
     void StopAnimation();
     engine::Widget& GetTouchNode() const { return card_.TouchNode(); }
+    const script::Methods* ScriptMethods() const override;  // of data texts, which name the options in turn
 
   private:
     TroopCard card_{*this};

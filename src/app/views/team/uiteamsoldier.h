@@ -7,6 +7,7 @@ class UITeamPageSoldier final : public UITeamSoldier {
   public:
     void Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero);
     bool IsVeteran() const;  // its soldiers are below their type's level
+    const script::Methods* ScriptMethods() const override { return ViewBase::ScriptMethods(); }
 
   private:
     void onCreate(CallArgs) override;
