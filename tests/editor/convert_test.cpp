@@ -162,6 +162,15 @@ TEST_F(Conversion, TablesAreReshaped) {
     EXPECT_EQ(RunDataFile(folder + "/moved/A.lua").AsTable().Sub(3).Int("v"), 3);
     EXPECT_EQ(RunDataFile(folder + "/moved/B.lua").AsTable().Sub(2).Int("v"), 2);
 
+    Write("sheets/notes.lua", "-- names no table");
+    Write("sheets/broken.lua", "return {");
+    const std::string all = R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(/books", "xlsOutPath": ")" +
+                            folder + R"(/sheets"}]})";
+    WriteWorkbook("books/a.xlsx", "a", "", "");
+    EXPECT_THROW(Convert(all), script::Error);
+    std::filesystem::remove(folder + "/sheets/broken.lua");
+    Convert(all);
+
     // A missing file takes the place of no table, whatever its steps make of nothing.
     Convert(R"({"extraConvert": [{"inPath": ")" + folder + R"(/none.lua", "outPath": ")" + folder +
             R"(/levels.lua", "opt": [{"require": "extratmplkey", "param": ["id"]}]}]})");

@@ -139,8 +139,9 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     printInfo("convert lua file %s", file);
     const std::filesystem::path path(file);
     if (path.extension() != ".lua" || path.stem().string().find(".lua") != std::string::npos) return;
-    const Table rows = NeedDataFile(file), rule = config.Sub("divideRule").Sub(path.stem().string());
-    if (!rule) return;
+    const Table rule = config.Sub("divideRule").Sub(path.stem().string());
+    if (!rule) return void(RunDataFile(file));  // it needs no rows, but may not be broken
+    const Table rows = NeedDataFile(file);
     NeedValues(rows, path.stem().string());
     if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);
     for (const script::Entry& one : rule.Sub("rules").Entries())
