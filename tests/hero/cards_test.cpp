@@ -77,6 +77,26 @@ TEST_F(Cards, TextsOfTablesFillThem) {
     for (const char* name : {"head", "troop", "tapped"}) script::SetGlobal(name, nullptr);
 }
 
+TEST_F(Cards, SoulsCountTowardsWhatTheirEntryAsksFor) {
+    dev::Row& souls = World().Add("heroSoul", {{"tmplId", 514}, {"stack", 3}});
+    SyncWorld();
+    script::Evaluate(R"(function(scene)
+        cell = AppStatic:createView("hero.uiherosoulnode")
+        scene:addChild(cell)
+        cell:Update({tmplId = 514, level = 1, star = 0, soulAmount = 4})
+    end)",
+                     "test")
+        .AsFunction()(Scene().Self());
+    Node& cell = script::GetGlobal("cell").Need<Node>();
+    EXPECT_TRUE(Shown(cell, "lyHeroSoul") && !Shown(cell, "btExchange"));
+    EXPECT_EQ(TextOf(cell, "labelSoul"), "3/4");
+    souls.Set("stack", 4);
+    SyncWorld();
+    script::Evaluate("function() cell:Update() end", "test").AsFunction()();
+    EXPECT_TRUE(Shown(cell, "btExchange") && !Shown(cell, "lyHeroSoul"));
+    script::SetGlobal("cell", nullptr);
+}
+
 TEST_F(Cards, ABusyHeroCountsDown) {
     RecordPtr hero = Heroes().GetHeroList().front();
     dev::Row& training =

@@ -24,13 +24,13 @@ double UIHeroSoulNode::Held() const {
 }
 
 void UIHeroSoulNode::Update(const script::Value& hero) {
-    hero_ = hero;
-    head_->Update(hero);
+    if (hero) hero_ = hero;
+    if (!hero_) return;
+    head_->Update(hero_);
     SetLocalString(*labelSoul, Held(), Needed());
     barSoul->SetPercent(static_cast<float>(Needed() > 0 ? 100 * Held() / Needed() : 0));
-    const bool enough = Heroes().HasSoulsFor(hero["tmplId"].Int());
-    btExchange->SetVisible(enough);
-    lyHeroSoul->SetVisible(!enough);
+    btExchange->SetVisible(IsEnough());
+    lyHeroSoul->SetVisible(!IsEnough());
 }
 
 const script::Methods* UIHeroSoulNode::ScriptMethods() const {
@@ -40,6 +40,7 @@ const script::Methods* UIHeroSoulNode::ScriptMethods() const {
 }
 
 void UIHeroSoulNode::Combine() {
+    if (!IsEnough()) return;
     int64_t tmplId = hero_["tmplId"].Int();
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);

@@ -8,7 +8,7 @@ class UIHeroHead;
 
 class UIHeroSoulNode final : public ViewBase {
   public:
-    void Update(const script::Value& hero);  // with tmplId and soulAmount
+    void Update(const script::Value& hero);  // with tmplId and soulAmount; nil: the same one again
 
     const script::Methods* ScriptMethods() const override;
 
@@ -17,6 +17,7 @@ class UIHeroSoulNode final : public ViewBase {
     void Combine();
     double Held() const;
     double Needed() const { return hero_["soulAmount"].Number(); }
+    bool IsEnough() const { return Needed() > 0 && Held() >= Needed(); }
 
     Member<engine::Node> ndHero{*this, "ndHero"}, lyHeroSoul{*this, "lyHeroSoul"};
     Member<engine::Widget> btExchange{*this, "btExchange"};
