@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guidemgr.h"
+#include "base/log.h"
 #include "rules/records/kept.h"
 
 namespace {
@@ -52,7 +53,9 @@ script::Value FuncUnlocks::ShowNext() {
             continue;
         }
         isOneWaiting = isOneWaiting || tmpl;
-        if (!isOneWaiting) SetOpen(id);
+        if (isOneWaiting) continue;
+        printInfo("can't find openfuncs tmpl %d", id);
+        SetOpen(id);
     }
     return {};
 }

@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
+#include "base/log.h"
 #include "engine/picture.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
@@ -37,6 +38,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
         return;
     }
     script::Table skill = *talent == random ? script::Table() : Skills().GetSkillTmpl(*talent);
+    if (!skill && *talent != random) printMismatch("can't find hero talent skill %d", *talent);
     skName->SetText(*talent == random ? GetDesc("随机") : skill.Text("name"));
     SetIcon(*skIcon, "skill/" + skill.Text("icon", "0") + "b");
     if (!nameX_) nameX_ = skName->Position().x;
