@@ -416,6 +416,19 @@ TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
     base::Files::RemovePath(folder);
 }
 
+TEST_F(Login, OthersWhoAreTellOfFirstKeepNobodyWaiting) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    dev::Row& first = lord.Must("dsplayerinfo");
+    const int64_t own = first.Int("infoPlayerId");
+    lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
+    first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);  // his war is no concern of ours
+    for (dev::Row* war : lord.All("warplayer")) lord.Delete(*war);
+    login.DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    LogIn();
+}
+
 TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     const std::pair<TqrNetMsg, const char*> refusals[] = {
         {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0), "账号封停"},

@@ -223,7 +223,8 @@ void LoginManager::OnLogin(const TqrNetMsg& message) {
 void LoginManager::WaitForRecords() {
     PlayerDataMgr& data = Data();
     data._setUseSwap(true);
-    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo");
+    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
+    if (!info) info = data.GetPlayerDataOne("dsplayerinfo");  // others' may come before his own
     bool ready = data.GetPlayerDataOne("player") && info &&
                  (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
     data._setUseSwap(false);
