@@ -54,6 +54,13 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     }
     Set(Army(1), {{"cityId", 1}});
     EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
+    const int64_t guards = World().Add("dsArmy", {}).id();
+    World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
+    World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // somebody else's castle
+    World().Add("raid", {{"raidPlayerId", PlayerId()}, {"defenceArmyId", guards}});
+    World().Must("team", {{"dataId", 1}}).Set("status", 4);
+    SyncWorld();
+    EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
     Set(World().Must("wartime"), {{"seasonTime", 1}});
     EXPECT_EQ(Plan(101).refusal, "休赛期");
 }

@@ -6,6 +6,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
+#include "rules/world/raidreport.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ int64_t RoadsTime(size_t roads) {
 }
 
 bool GuardsCastle(const Record& team) {
-    const RecordPtr raid = OneRecord("raid");
+    const RecordPtr raid = OwnRaid();
     const RecordPtr post =
         raid && raid->Int("defenceArmyId") > 0 ? GetRecord("dsArmy", raid->Int("defenceArmyId")) : nullptr;
     return post && OneRecord("dsArmyteam", {{"armyId", post->dataId()}, {"teamId", team.dataId()}});

@@ -21,6 +21,7 @@
 #include "rules/war/cityjewels.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
+#include "rules/world/raidreport.h"
 
 using engine::TheEngine;
 
@@ -49,7 +50,7 @@ bool IsBusyWithRaid(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (IsMember(raid->Int("dsArmyId"), team)) return true;
-    const RecordPtr own = OneRecord("raid");
+    const RecordPtr own = OwnRaid();
     return own && IsMember(own->Int("defenceArmyId"), team);
 }
 

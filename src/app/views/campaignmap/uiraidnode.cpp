@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/raidnames.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 
@@ -53,10 +54,10 @@ class UIRaidNode final : public UICampaignCity {
     }
 
     void ShowOwn() {
-        const RecordPtr player = OneRecord("player"), raid = OneRecord("raid");
+        const RecordPtr player = OneRecord("player");
         lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
-        ShowProtection(raid ? raid->Int("wallProtectTime") : 0);
+        ShowProtection(ProtectedUntil());
     }
 
     void ShowProtection(int64_t until) {

@@ -8,6 +8,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 
@@ -37,7 +38,7 @@ class UINodeAssist final : public OfferCard, public FeedCell {
     }
     static const char* Refusal(const Record& invitation) {
         if (invitation.Int(kind.player) == PlayerId()) return "不能协助自己";
-        const RecordPtr own = OneRecord("raid", {{"raidPlayerId", PlayerId()}});
+        const RecordPtr own = OwnRaid();
         const script::Table embassy = City().GetEmbassyTmpl();
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }
