@@ -9,7 +9,7 @@ namespace battle {
 namespace {
 
 constexpr double restTimes = COMBAT_CALC_UNIT;  // a strike's multiplier when nothing changes it
-constexpr size_t mostStrikes = 64;
+constexpr double mostStrikes = 64;
 
 // Each usage is for one kind of owner; others only wait for the end.
 BUFF_OWNER OwnerOf(USAGE_TYPE usage) {
@@ -91,14 +91,13 @@ void CombatSkill::RollStreaks() {
         for (size_t strike = m_strikes.size(); strike > 0; --strike) {
             if (!(owner->field->RandomNum(COMBAT_CALC_UNIT) < chance.prob - owner->m_tSPCondition.SHACKLES))
                 continue;
-            if (m_strikes.size() < mostStrikes) m_strikes.push_back(chance.times);
             ++streaks->streak;
             owner->CheckTrigger(TRIG_TIMING::STREAK);
             if (!InUse() || !streaks) return;
         }
-        // Effects may have added strikes to the count.
-        while (static_cast<double>(m_strikes.size()) < streaks->streak && m_strikes.size() < mostStrikes)
-            m_strikes.push_back(chance.times);
+        // Effects may have changed the count.
+        const double count = std::clamp(std::ceil(streaks->streak), 1.0, mostStrikes);
+        m_strikes.resize(static_cast<size_t>(count), chance.times);
     }
 }
 

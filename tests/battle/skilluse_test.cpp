@@ -49,6 +49,20 @@ TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
     EXPECT_EQ(Hits(), 4 + 8);
 }
 
+TEST_F(SkillUses, AnEffectMayTakeTheStrikeThatWasWon) {
+    effects->effects[31] = "{type=4, tmplid=31, params={prob=10000, lifebase=-1}}";
+    effects->effects[33] = "{type=25, tmplid=33, params={value=-1}}";
+    effects->triggers[5] =
+        "{tmplid=5, timing=16, type=0, maxtimes=1, delay=0, effectlist={33}, params={}, trigprobfunc=function() return 10000 end}";
+    CombatSoldier& striker = Duel({SWORD});
+    striker.CreateBuff(striker, 31);
+    striker.CreateBuffTrigger(striker, 5);
+    field->Update(introduction + 1.5);
+    EXPECT_EQ(Hits(), 1);
+    field->Update(2);
+    EXPECT_EQ(Hits(), 1 + 2);
+}
+
 TEST_F(SkillUses, APursuitThatNamesNoSkillStrikesNobody) {
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, lifebase=-1}}";
     CombatSoldier& striker = Duel({SWORD});
