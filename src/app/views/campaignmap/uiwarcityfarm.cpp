@@ -68,9 +68,9 @@ class UIWarCityFarm final : public UICampaignCity {
             if (cityConfig) Refresh();
         });
         const Fief fief(cityConfig->id);
+        SetLocalString(*lbLevel, fief.level);
         if (!War().Joiner()) return;
         isOwn = fief.record != nullptr;
-        SetLocalString(*lbLevel, fief.level);
         imgUpLv->SetVisible(
             fief.CanRise() &&
             CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
