@@ -51,6 +51,7 @@ class UIPlot final : public ViewBase {
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
     float iconStartY = 0, margin = 0, halfScreen = 0;
+    std::shared_ptr<void> screenChange;
 
     void onCreate(CallArgs args) override {
         id = args[0].Int();
@@ -62,11 +63,8 @@ class UIPlot final : public ViewBase {
                 else
                     values[value.key.Text()] = value.value.Number();
         }
-        Size screen = TheEngine().VisibleSize();
-        halfScreen = screen.width / 2;
-        nodeRoot->SetPosition(halfScreen, 0);
-        plotBg->SetSize({screen.width, plotBg->GetSize().height});
-        plotMask->SetSize(screen);
+        FillScreen();
+        screenChange = TheEngine().OnScreenChange([this] { FillScreen(); });
         iconStartY = plotIcon->Position().y;
         margin = plotDlg->Position().x;
         plotIcon->AddChild(plotAnimaNode);
@@ -84,6 +82,14 @@ class UIPlot final : public ViewBase {
 
         HoldScreen(*this);
         OnCleanup([this] { End(); });
+    }
+
+    void FillScreen() {
+        const Size screen = TheEngine().VisibleSize();
+        halfScreen = screen.width / 2;
+        nodeRoot->SetPosition(halfScreen, 0);
+        plotBg->SetSize({screen.width, plotBg->GetSize().height});
+        plotMask->SetSize(screen);
     }
 
     // ---- pages and lines
