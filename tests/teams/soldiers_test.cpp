@@ -8,6 +8,7 @@
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
+#include "rules/city/citywork.h"
 #include "rules/tables/serialize.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -250,7 +251,7 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
 
 // First another place is offered, and once that isn't wanted the end of the training that is closest to it.
 TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
-    auto orders = [] { return AllRecords("trainsoldier").size(); };
+    auto orders = [] { return RunningTrainings().size(); };
     World().Must("player").Set("trainer", 1);
     World().DeleteAll("task", {{"tmplId", 50223}});  // no hand lies over the cards
     SyncWorld();
@@ -286,6 +287,6 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     gold = NeedPlayer()->Int("gold");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return !OneRecord("trainsoldier", {{"amount", 5}}) && orders() == 3; }));
+    ASSERT_TRUE(Until([&] { return orders() == 3 && RunningTrainings().front()->Int("amount") != 5; }));
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 2) << "a gem for each minute that has begun";
 }

@@ -5,6 +5,7 @@
 #include "engine/loadingbar.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
+#include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/world/buildingmanager.h"
@@ -58,8 +59,9 @@ struct ArmyWeek : Traveller {
     // Whatever he does, nobody is made or lost but by training and fights.
     int64_t Everybody() {
         int64_t sum = 0;
-        for (const char* tag : {"homesoldier", "teamsoldier", "trainsoldier"})
+        for (const char* tag : {"homesoldier", "teamsoldier"})
             for (const dev::Row* row : World().All(tag)) sum += row->Int("amount");
+        for (const RecordPtr& order : RunningTrainings()) sum += order->Int("amount");
         return sum;
     }
     int64_t InReserve(int64_t type) {
@@ -138,8 +140,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     everybody += ordered;
     GoHome();
     Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
-    ASSERT_TRUE(Until([] { return !OneRecord("trainsoldier"); }));
-    EXPECT_EQ(InReserve(footman), atHome + ordered);
+    ASSERT_TRUE(Until([&] { return InReserve(footman) == atHome + ordered; }));
 
     // Wednesday: his ranger learns a spell and gets a sword.
     GoTo(heroes, "hero.uiherolist");
