@@ -12,6 +12,11 @@ TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 212);
     ASSERT_TRUE(Until([&] { return Combats().field->Fights(); }));
     Shot("shown");
+    // These fights are longer than those of the game: their damage has grown as often as it can before they end.
+    battle::BuffOwner& hero = *Combats().field->GetTeamHero(false);
+    hero.CreateBuff(hero, battle::TIMEOUT_BUFF::EFFECT_BUFF, 5);
+    Step(2);
+    EXPECT_TRUE(Shows("x8") && !Shows("x2"));
     Tap("btnGiveup");
     ASSERT_TRUE(Until([&] { return Shows("editor.pagetab"); }));
     EXPECT_EQ(Text("m_sAtkArmy"), "1,11001");

@@ -31,6 +31,10 @@ void HeroPanels::checkDmgStatus() {
                 ->Play("animation", true);
         }
     }
-    if (std::exchange(shownDamage, level) != level)
-        Timeline::Of(*escalation->getResourceNode()).Play("dmg" + std::to_string(level));
+    // Levels go on after the damage has stopped growing: the last sign that the layout has stays.
+    Timeline& signs = Timeline::Of(*escalation->getResourceNode());
+    const auto sign = [](int64_t number) { return "dmg" + std::to_string(number); };
+    int64_t shown = level;
+    while (shown > 1 && !signs.Has(sign(shown))) --shown;
+    if (std::exchange(shownDamage, shown) != shown) signs.Play(sign(shown));
 }
