@@ -2,8 +2,13 @@
 #include "app/controls/popup.h"
 #include "app/models/plotmgr.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "app/views/combat/uipreparemanypeoplenode.h"
+#include "engine/engine.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/records/playerdatamgr.h"
+#include "script/script.h"
 #include "support/screentexts.h"
 #include "war/citywar.h"
 
@@ -274,6 +279,34 @@ TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
     Tap("btTrans");
     Step(0.2);
     EXPECT_EQ(Asked(MSG_TAG::War_MoveCity), 1);
+}
+
+TEST_F(WarCities, StacksStandInTheOrderOfTheirPlaces) {
+    const script::Table info = CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(
+        "{hero={tmplId=111,star=1,level=3},soldiers={{tmplId=1201,initpos=4,count=40},{tmplId=1101,initpos=2,count=20}}}"));
+    const std::shared_ptr<UIPrepareManyPeopleNode> card = AddTeamCard(*engine::TheEngine().RunningScene());
+    const auto amounts = [&card] {
+        std::string all;
+        for (int place = 1; place <= 5; ++place) {
+            const engine::NodePtr slot = card->Find("nodeSoldier_" + std::to_string(place));
+            const auto amount = slot->IsVisible() ? slot->Find<engine::Text>("labelAmount") : nullptr;
+            all += (amount ? amount->GetText() : "-") + " ";
+        }
+        return all;
+    };
+    card->ShowTeamInfo(info);
+    EXPECT_EQ(amounts(), "20 40 - - - ");
+    card->ShowTeamInfo(info, true, true);
+    EXPECT_EQ(amounts(), "- 20 - 40 - ") << "a castellan's, of whom some have fallen";
+
+    const RecordPtr team = OneRecord("team", {{"pos", 1}}),
+                    stack = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
+    card->ShowTeam(team);
+    EXPECT_NE(amounts().front(), '-');
+    GetManager<PlayerDataMgr>().DeletePlayerDataAll("soldier");
+    card->ShowTeam(team);
+    EXPECT_EQ(amounts(), "- - - - - ") << "nobody knows these soldiers any more";
+    card->RemoveFromParent();
 }
 
 TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {

@@ -50,6 +50,7 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
         const int slot = static_cast<int>(soldier->Int("pos"));
         if (slot < 1 || slot > slots_.Count()) continue;
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
+        if (!kind && look.fullBars) continue;
         UITeamSoldier::Options options{.hidesHints = !look.advises,
                                        .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
         options.hero = hero;
@@ -70,6 +71,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
     const script::Table stacks = teamInfo.Sub("soldiers");
     for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
         const script::Table stack = stacks.Sub(slot), info = stack.Sub("info");
+        if (!info) continue;
         const script::Table shown = script::Table::New({{"tmplId", info.Sub("template")["tmplid"]},
                                                         {"level", info["level"]},
                                                         {"star", info["star"]},

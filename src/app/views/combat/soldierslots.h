@@ -13,7 +13,7 @@ class SoldierSlots {
     // Of the player's team. A tap on a card tells about its soldiers.
     struct Look {
         bool full = false;     // as if no soldier lacked
-        bool fullBars = false;  // whatever the hero could lead
+        bool fullBars = false;  // whatever the hero could lead; kinds that the player has lost don't show
         bool advises = false;  // what the player could do for them: marks, and the way to a rise
     };
     void ShowTeam(const RecordPtr& team, const Look& look);

@@ -38,11 +38,13 @@ class UIPrepareManyPeople final : public ViewBase {
                                [this] { ShowOrder(); });  // also when the server keeps another one
 
         const int64_t city = args[1].Int();
+        const bool isGarrison = args[2].Int() == garrison;
         const std::vector<script::Table> defenders =
-            args[2].Int() == garrison ? GarrisonOf(city, 3) : CastellanSeat(city).Defenders();
+            isGarrison ? GarrisonOf(city, 3) : CastellanSeat(city).Defenders();
         size_t place = 0;
         for (Node& slot : rightNode)
-            AddTeamCard(slot)->ShowTeamInfo(place < defenders.size() ? defenders[place++] : script::Table());
+            AddTeamCard(slot)->ShowTeamInfo(place < defenders.size() ? defenders[place++] : script::Table(),
+                                            true, !isGarrison);
 
         for (Button* button : {&*btnCancel, &*btClose})
             button->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,8 +1,27 @@
 #include "app/views/combat/uipreparemanypeoplenode.h"
 
+#include <algorithm>
+
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "rules/army/combatteammgr.h"
+
+namespace {
+
+// The team with its stacks in the order of their places, which stay theirs where `places` of them are kept.
+script::Table InOrder(const script::Table& team, int places) {
+    std::vector<script::Table> sorted = team.Sub("soldiers").Rows();
+    std::ranges::stable_sort(sorted, {}, [](const script::Table& stack) { return stack.Number("sort"); });
+    script::Table list = script::Table::New();
+    for (const script::Table& stack : sorted) {
+        while (list.Length() + 1 < std::min<int64_t>(places, stack.Int("sort")))
+            list.Append(script::Table::New());
+        list.Append(stack);
+    }
+    return script::Table::New({{"teamId", team["teamId"]}, {"soldiers", list}});
+}
+
+}  // namespace
 
 void UIPrepareManyPeopleNode::ShowHero(const script::Value& hero) {
     node->SetVisible(!hero.IsNil());
@@ -17,10 +36,10 @@ void UIPrepareManyPeopleNode::ShowTeam(const RecordPtr& team) {
     soldiers_.ShowTeam(team, {.fullBars = true});
 }
 
-void UIPrepareManyPeopleNode::ShowTeamInfo(const script::Table& team, bool hidesHints) {
+void UIPrepareManyPeopleNode::ShowTeamInfo(const script::Table& team, bool hidesHints, bool keepsPlaces) {
     const script::Table hero = team ? HeroCardOf(team) : script::Table();
     ShowHero(hero ? script::Value(hero) : script::Value());
-    if (team) soldiers_.ShowTeamInfo(team, hidesHints, hero);
+    if (team) soldiers_.ShowTeamInfo(InOrder(team, keepsPlaces ? nodeSoldier.Count() : 0), hidesHints, hero);
 }
 
 std::shared_ptr<UIPrepareManyPeopleNode> AddTeamCard(engine::Node& slot) {

@@ -6,7 +6,8 @@
 class UIPrepareManyPeopleNode final : public ViewBase {
   public:
     void ShowTeam(const RecordPtr& team);  // of the player; null: nobody
-    void ShowTeamInfo(const script::Table& team, bool hidesHints = true);
+    // Its stacks one after the other, or each in its place.
+    void ShowTeamInfo(const script::Table& team, bool hidesHints = true, bool keepsPlaces = false);
     engine::Node& GetTouchNode() const { return *bgContainer; }
     SoldierSlots& Soldiers() { return soldiers_; }
 
