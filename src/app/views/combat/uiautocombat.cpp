@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr double startSeconds = 1.5, slideInSeconds = 1, nextSeconds = 1.5;
-constexpr float slideWay = 300;
+constexpr float slideWay = 300, leftEnd = -300, rightEnd = 290;  // ends: in layouts whose sides stand apart
 
 // A battle of several teams that runs unseen: pair after pair, what each side lost, and who won. It closes
 // when the server refuses the battle.
@@ -124,7 +124,9 @@ class UIAutoCombat final : public ViewBase {
         for (int side : {1, 2}) {
             Node& hero = row.HeroPanel(side);
             const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];
-            hero.Run(Sequence({MoveBy(slideInSeconds, {side == 1 ? -slideWay : slideWay, 0}),
+            const float way = side == 1 ? -slideWay : slideWay, end = side == 1 ? leftEnd : rightEnd;
+            hero.Run(Sequence({row.HasSides() ? MoveTo(slideInSeconds, {end, hero.Position().y})
+                                              : MoveBy(slideInSeconds, {way, 0}),
                                Call([&row, &hero, side, shown] {
                                    hero.SetVisible(false);
                                    row.LossPanel(side).SetVisible(true);
