@@ -45,7 +45,7 @@ void SoldierSprite::ListenForHint() {
                m_tSoldier->tile->m_tCoord;
     };
     listener.ended = [this](const Touch& touch) {
-        if (!m_tSoldier || touch.position.Distance(touch.start) > farthest) return false;
+        if (!m_tSoldier || touch.reach > farthest) return false;
         const script::Table record = script::Table::New({{"tmplId", m_tSoldier->tmplid},
                                                          {"level", m_tSoldier->info.level},
                                                          {"star", m_tSoldier->info.star}});
