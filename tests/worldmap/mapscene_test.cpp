@@ -433,6 +433,15 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
+TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
+    constexpr int64_t portal = 1040000;
+    World().DeleteAll("building");
+    Enter(start);
+    ASSERT_FALSE(OneRecord("building") || Map().Camera().Shows(land.Building(portal)->position));
+    Hold(portal, 0);
+    EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
+}
+
 TEST_F(WorldMap, AFieldThatWasTakenFarAwayIsCelebratedThere) {
     constexpr int64_t field = 1020004;
     Enter(start);

@@ -160,7 +160,8 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
         PlayEffect("audio/sound/outside/mist_explore.mp3");
         hasEraseAll_ = true;
     }
-    const bool isLate = known_.empty();  // what a login begins with
+    const bool isLate =
+        known_.empty() && buildings.size() > 1;  // what a login begins with; a first find comes alone
     const BuildEntry* found = nullptr;
     for (const auto& [id, record] : buildings) {
         if (!record || !known_.insert(record->Int("tmplId")).second) continue;
