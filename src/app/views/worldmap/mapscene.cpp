@@ -230,8 +230,9 @@ void MapScene::OpenBuildingHint(int64_t building) {
 
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     Building* building = m_groundLayer->FindBuilding(id);
-    if (!building && refusal.empty()) return OpenBuildingHint(id);  // it stands far away
-    if (building && building->IsReady()) {
+    const bool isReady = building && building->IsReady();
+    if (!isReady && refusal.empty()) return OpenBuildingHint(id);  // it stands far away
+    if (isReady) {
         if (m_groundLayer->pathfinder.FindPath(m_groundLayer->sprPlayer->Position(), building->MoveTarget(),
                                                id))
             return building->OpenHint(nullptr, true);

@@ -76,7 +76,8 @@ void Building::AddOwnEffect() {
     if (tag.empty() && type_ == "secretdoor") tag = "particles/secret.particle";
     const auto item = LookItem::FromTag(tag);
     if (!item) return;
-    ownNode_ = New<LookNode>(LookNode::Places{{}, {0, entry_.hintposB.y + 64}, false});
+    const float middle = (entry_.hintposL.x + entry_.hintposR.x) / 2;
+    ownNode_ = New<LookNode>(LookNode::Places{entry_.anchorPoint, {middle, entry_.hintposB.y + 64}, false});
     AddChild(ownNode_);
     for (int look : {Normal, Occupied, Opened})
         if (amounts_[look] > 0) own_[look] = {*item};
