@@ -13,6 +13,7 @@
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
+#include "views/changedlayouts.h"
 
 namespace {
 struct Chat : OnlineGame {
@@ -58,6 +59,49 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     const auto& said = *list.CellAt(0)->Find<engine::RichText>("labelNote");
     ASSERT_GT(said.Parts().size(), 1u);
     for (const auto& line : said.Parts()) EXPECT_NEAR(line.box.x + line.box.width, said.GetSize().width, 1);
+}
+
+TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/alln/alln_guestbook_node.csb", R"(<Node w="684" h="79" anchor="0 0" x="0" y="0">
+  <Node name="#nodePos" x="0" y="0">
+    <Panel name="#imageBubble_1" pic="art/speech.png" slice="14" x="300" y="40" w="60" h="60"/>
+    <Panel name="#imageBubble_2" pic="art/speech.png" slice="14" x="300" y="40" w="60" h="60"/>
+    <Image name="#imageArrow_1" pic="art/speecharrow.png" x="80" y="40"/>
+    <Image name="#imageArrow_2" pic="art/speecharrow.png" x="600" y="40" scaleX="-1"/>
+    <Node name="#nodeFlag" x="40" y="40" scale="0.5"/>
+    <Node name="#ndSameWar" x="40" y="10">
+      <Text name="#lbSameWar" size="16" x="0" y="0">A</Text> <Text name="#lbNotSameWar" size="16" x="0" y="0">B</Text>
+    </Node>
+    <Node name="#nodeName" x="100" y="60">
+      <Text name="#labelTinyName" size="18" anchor="0 0.5" x="0" y="0">[{1}]</Text>
+      <Text name="#labelName" size="18" x="0" y="0"/>
+    </Node>
+    <Rich name="#labelNote" size="18" color="ink" wrap="558" anchor="0 1" x="100" y="40"/>
+  </Node>
+  <Text name="#labelTime" size="17" x="342" y="60">{1} {2}</Text>
+</Node>)");
+    World().Add("talk", {{"type", 1},
+                         {"time", ServerTime() - 60},
+                         {"talkPlayerId", 77},
+                         {"talkPlayerName", "Ann"},
+                         {"content", "守住城墙"},
+                         {"talkParam", "1"},
+                         {"countryId", 1}});
+    SyncWorld();
+    OpenChat();
+    ASSERT_TRUE(Until([&] { return Tells("Ann"); }));
+    Step(0.3);
+    Shot("chat_artists");
+    auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
+    const auto box = [&](const char* name) { return list.CellAt(0)->Find(name)->WorldBox(); };
+    const engine::Rect country = box("labelTinyName"), name = box("labelName"), bubble = box("imageBubble_1"),
+                       words = box("labelNote");
+    EXPECT_GE(country.x - bubble.x, 24) << "the badge of his office stands before it";
+    EXPECT_GE(name.x, country.Right());
+    for (const engine::Rect& part : {country, name, words})
+        EXPECT_EQ(part.Intersection(bubble).height, part.height) << "in the bubble";
+    EXPECT_GE(box("labelTime").y, bubble.Top());
 }
 
 TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {

@@ -1,11 +1,14 @@
 #include "app/views/chat/speechcell.h"
 
 #include "app/controls/markup.h"
+#include "app/controls/measuredbox.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
 #include "base/format.h"
 #include "base/utf8.h"
 #include "engine/font.h"
+#include "engine/placement.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 
@@ -14,7 +17,8 @@ using namespace engine;
 namespace {
 constexpr float width = 684, frameHeight = 79, timeHeight = 23, wrap = 558;
 constexpr int textSize = 18;
-constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26;
+constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26,
+                badgeSize = 24;
 }  // namespace
 
 namespace {
@@ -55,12 +59,43 @@ Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
 
 void SpeechCell::ShowOffice(const std::string& icon) {
     const bool isNumber = !icon.empty() && icon.find_first_not_of("0123456789") == std::string::npos;
-    ndOffice->SetVisible(isNumber);
-    SetIcon(*ndOfficeIcon, isNumber ? "nation/servant" + icon : "");
+    const std::string badge = isNumber ? "nation/servant" + icon : "";
+    if (ndOffice && ndOfficeIcon) {
+        ndOffice->SetVisible(isNumber);
+        return void(SetIcon(*ndOfficeIcon, badge));
+    }
+    if (!office_) nodeName->AddChild(office_ = New<Node>());
+    office_->SetVisible(isNumber);
+    office_->SetScale(1);
+    SetIcon(*office_, badge, {.async = false});
+    if (const float height = MeasuredBox(*office_).height; height > 0) office_->SetScale(badgeSize / height);
+}
+
+void SpeechCell::TakePlaces() {
+    for (Node* part :
+         {Bound("nodePos").get(), static_cast<Node*>(&*labelNote), static_cast<Node*>(&*nodeName),
+          static_cast<Node*>(&imageBubble[1]), static_cast<Node*>(&imageBubble[2])})
+        if (part) part->SetAnchor({0, 0});
+    if (const NodePtr all = Bound("nodePos")) all->SetPosition(0, 0);
+}
+
+void SpeechCell::LineUpName() {
+    if (IsPlacedByParent(*labelName)) return;
+    constexpr float gap = 6;
+    float x = 0;
+    for (Node* part : {office_.get(), static_cast<Node*>(&*labelTinyName), static_cast<Node*>(&*labelName)}) {
+        if (!part || !part->IsVisible() || part->Parent() != &*nodeName) continue;
+        const Rect box = MeasuredBox(*part);
+        part->SetPosition(x - box.x, nameHeight / 2 - box.y - box.height / 2);
+        x += box.width + gap;
+    }
+    nodeName->SetSize({std::max(0.f, x - gap), nameHeight});
 }
 
 void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
+    TakePlaces();
+    LineUpName();
     labelNote->SetText(TypedText(content));
     labelNote->SetAlign(isFlip ? RichText::Align::Right : RichText::Align::Left);
     Size text = labelNote->GetSize(), name = nodeName->GetSize();
@@ -88,6 +123,8 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     labelTime->SetVisible(showTime);
     auto [day, hour] = TalkTime(time);
     SetLocalString(*labelTime, day, hour);
+    if (!IsPlacedByParent(*labelTime) && !labelTime->Attached<Placement>())
+        labelTime->SetPosition(width / 2, getResourceNode()->GetSize().height - timeHeight / 2);
 }
 
 std::pair<std::string, std::string> TalkTime(int64_t time) {

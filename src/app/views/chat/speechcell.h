@@ -23,7 +23,11 @@ class SpeechCell : public ViewBase {
     Member<engine::Text> labelTinyName{*this, "labelTinyName"}, labelName{*this, "labelName"};
 
   private:
-    Member<engine::Node> ndOffice{*this, "ndOffice"}, ndOfficeIcon{*this, "ndOfficeIcon"};
+    void TakePlaces();  // an artist may have put the parts one by one, around any point
+    void LineUpName();
+
+    Maybe<engine::Node> ndOffice{*this, "ndOffice"}, ndOfficeIcon{*this, "ndOfficeIcon"};
+    engine::NodePtr office_;  // in layouts without a place for it
     Member<engine::Text> labelTime{*this, "labelTime"};
     Member<engine::RichText> labelNote{*this, "labelNote"};
     Members<engine::Image> imageArrow{*this, "imageArrow"};

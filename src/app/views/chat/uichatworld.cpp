@@ -50,8 +50,9 @@ class UIChatWorld final : public ViewBase {
         btSend->OnClick([this] { Send(); });
 
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
-        constexpr float listHeight = 340, besideBanner = 245;
-        list = New<HugeList>(Size{nodeTableView->GetSize().width, hasBanner ? besideBanner : listHeight},
+        constexpr float listWidth = 702, listHeight = 340, besideBanner = 245;
+        const float width = nodeTableView->GetSize().width;  // an artist's may be a mere place
+        list = New<HugeList>(Size{width > 0 ? width : listWidth, hasBanner ? besideBanner : listHeight},
                              ListOptionsFor(args[1].Text()));
         list->SetAnchor({0, 0});
         nodeTableView->AddChild(list);
