@@ -1,6 +1,7 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "engine/image.h"
@@ -64,13 +65,20 @@ void UIRankingMainPersonal::onCreate(CallArgs) {
 
 void UIRankingMainPersonal::onUpdate(int kind) {
     kind_ = kind;
-    auto [rows, own] = Rankings().GetRankLevelList(kind);
-    list_->UpdateData(ListRows(rows.begin(), rows.end()));
+    Refresh();
     list_->ScrollToStart();
+}
+
+void UIRankingMainPersonal::Refresh() {
+    const auto [rows, own] = [this] {  // some may come after the server's answer
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        return Rankings().GetRankLevelList(kind_);
+    }();
+    list_->UpdateData(ListRows(rows.begin(), rows.end()));
     lbRank->SetVisible(true);
     lbRank->SetText(own ? GetDesc("我的排名：{1}", own->Int("rank")) : GetDesc("我的排名:未上榜"));
-    lbLevel->SetVisible(kind == 1);
-    lbFightPower->SetVisible(kind != 1);
+    lbLevel->SetVisible(kind_ == 1);
+    lbFightPower->SetVisible(kind_ != 1);
     RecordPtr player = OneRecord("player");
     SetLocalString(*lbLevel, player ? player->Int("level") : 0);
     SetLocalString(*lbFightPower, HighestFightPower());

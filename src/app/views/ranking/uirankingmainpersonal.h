@@ -9,6 +9,7 @@ class UIRankingMainPersonal final : public ViewBase {
 
   private:
     void onCreate(CallArgs args) override;
+    void Refresh();
 
     Member<engine::Node> lyList{*this, "lyList"};
     Member<engine::Text> lbRank{*this, "lbRank"}, lbLevel{*this, "lbLevel"},
