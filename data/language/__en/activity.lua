@@ -39,7 +39,7 @@ return {
     ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country is behind the highest one at 12:00, 18:00 and 21:00, the more food you get",
     ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next meal",
     ["这个时间点已经领取过"] = "Claimed already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",
-    ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
+    ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["需要整点时在线,才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
 
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",
     ["{1}后免费"] = "Free in {1}", ["每日首次夺宝免费，累计夺宝可开启下方宝箱。"] = "The first spin of each day is free. Many spins open the chests below.", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "It takes more spins to open this", ["打开"] = "Open",

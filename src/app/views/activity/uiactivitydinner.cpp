@@ -107,6 +107,7 @@ class UIActivityDinner final : public ViewBase {
         if (IsStorageFull(CURRENCY_TYPE::Wood)) return FloatMsg("粮食已满,无法领取", false);
         if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().Int("gettimes"))
             return FloatMsg("今日领取次数已满", false);
+        if (!OneRecord("activitydinner")) return FloatMsg("需要整点时在线,才可领取", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
         AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
                   [this, food = Food()] { Fly(CURRENCY_TYPE::Wood, food); });

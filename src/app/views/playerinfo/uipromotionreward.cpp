@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/popup.h"
 #include "app/views/war/country/rewardslots.h"
 
 namespace {
@@ -9,7 +10,7 @@ class UIPromotionReward final : public ViewBase {
     Members<RewardSlot> drop{*this, "drop"};
 
     void onCreate(CallArgs args) override {  // row of the table
-        if (args[0].IsNil()) return;
+        if (args[0].IsNil()) return CloseSecondaryView(*this);
         const script::Table row = args[0].AsTable();
         SetLocalString(*lbScore, row.Int("score"));
         for (int i = 1; i <= drop.Count(); ++i) {
