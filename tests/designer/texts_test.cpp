@@ -44,6 +44,15 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_EQ(script::GetGlobal("heard"), script::Value(1));
     EXPECT_EQ(Run("printInfo('%d of %s', 3, 'four') return math.random(2, 2)"), script::Value(2));
     EXPECT_EQ(Run("return UILivenessBonus.IsHaveDot()").type(), script::Type::Boolean);
+    EXPECT_EQ(Run("return UIActivityBigWheel.IsShowing()").type(), script::Type::Boolean);
+    EXPECT_EQ(Run("return UIMail.ReadMailExParam('{b={2}}', {a=1,b={1,3}}).b[1]"), script::Value(2));
+    Open("activity.uiactivitymain", "card");
+    Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):SwitchTab({acname='dinner'})");
+    EXPECT_TRUE(Shows("activity.uiactivitydinner"));
+    Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):BackToPreTab()");
+    EXPECT_TRUE(Shows("activity.uiactivitycard"));
+    Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):closeView()");
+    EXPECT_TRUE(Until([&] { return !Shows("activity.uiactivitymain"); }));
     Run("entered = false UIMain.CheckHaveCountry(function() entered = true end)");
     EXPECT_TRUE(script::GetGlobal("entered").Truth());
     Run("UIMain.doEnterWorld()");

@@ -47,8 +47,9 @@ MyApp& MyApp::Start() {
     script::SetGlobal("AppStatic", *app);
     for (const std::string path :
          {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
-          "DevConsole", "common.BaseUtil", "common.BaseQueue", "UIMain", "UILivenessBonus", "Treasure",
-          "UIWarArmy", "UIWarCityPersonalBuilding"})
+          "DevConsole", "common.BaseUtil", "common.BaseQueue", "UIMain", "UILivenessBonus",
+          "UIActivityBigWheel", "UIActivityDinner", "UIMail", "Treasure", "UIWarArmy",
+          "UIWarCityPersonalBuilding"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
     OfferPrinter("printInfo", base::Print);
     OfferPrinter("printError", [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });

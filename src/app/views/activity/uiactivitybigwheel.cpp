@@ -8,6 +8,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/timeutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/wheelspin.h"
@@ -28,6 +29,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -274,11 +276,14 @@ class UIActivityBigWheel final : public ViewBase {
 
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
-const ActivityPage activityBigWheelPage{"bigwheel",
-                                        {.shows = [] { return BigWheel::Running().has_value(); },
-                                         .dot = [] {  // it may end while its tab is still listed
-                                             const auto wheel = BigWheel::Running();
-                                             return wheel && wheel->HasDot();
-                                         }}};
+bool IsShowing() { return BigWheel::Running().has_value(); }
+bool IsHaveDot() {  // it may end while its tab is still listed
+    const auto wheel = BigWheel::Running();
+    return wheel && wheel->HasDot();
+}
+const ActivityPage activityBigWheelPage{"bigwheel", {.shows = IsShowing, .dot = IsHaveDot}};
+const ScriptModule bigWheelModule{
+    "UIActivityBigWheel",
+    {{"IsShowing", script::Method<&IsShowing>}, {"IsHaveDot", script::Method<&IsHaveDot>}}};
 
 }  // namespace

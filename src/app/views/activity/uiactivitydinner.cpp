@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
+#include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
@@ -17,6 +18,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/livenessmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -141,5 +143,7 @@ const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
                                           return TheMeals().ActionPoints() == Meals::Offer::Open ||
                                                  TheMeals().MayDine() || Meals::IsAllowanceDot();
                                       }}};
+const ScriptModule dinnerModule{"UIActivityDinner",
+                                {{"isAllowanceDot", script::Method<&Meals::IsAllowanceDot>}}};
 
 }  // namespace

@@ -94,6 +94,21 @@ class UIActivityMain final : public ViewBase {
         UpdateTab();
     }
 
+    // For pages that others write: they find the centre by its name.
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{{{"closeView", Method<[] { CloseActivities(); }>},
+                                              {"UpdateTab", Method<&UIActivityMain::UpdateTab>},
+                                              {"BackToPreTab", Method<&UIActivityMain::BackToPreTab>},
+                                              {"SwitchTab", Method<&UIActivityMain::SwitchTo>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+    void SwitchTo(const script::Table& entry) {
+        const auto tab = std::ranges::find(tabs, entry.Text("acname"), &ActivityTab::acname);
+        if (tab != tabs.end()) SwitchTab(ActivityTab(*tab));
+    }
+
   public:
     void BackToPreTab() {
         UpdateTab();

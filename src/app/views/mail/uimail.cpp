@@ -9,6 +9,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/uimailinboxbattlelognode.h"
@@ -17,7 +18,9 @@
 #include "engine/engine.h"
 #include "native/netmsg.h"
 #include "native/tags/people.h"
+#include "rules/social/mailexparam.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -173,6 +176,11 @@ class UIMailMain final : public UIMail {
         return {MSG_TAG::Mail_Request, shown.empty() ? 0 : shown.back()->dataId()};
     }
 };
+
+// Pieces of battles that come in other records are read the same way.
+const ScriptModule mailModule{"UIMail",
+                              {{"ReadMailExParam", script::Method<&ReadMailExParam>},
+                               {"GetMailExParam", script::Method<&GetMailExParam>}}};
 
 const ViewClass mailView{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMail>};
 const ViewClass main{
