@@ -65,6 +65,8 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
     EXPECT_TRUE(shows(1, 0, "other/recruit"));
     EXPECT_TRUE(shows(1, 1001, "other/battle"));
     EXPECT_TRUE(shows(2, 0, ""));
+    cell->Update(script::Table::New({{"icon", 0}, {"school", 1}}));
+    EXPECT_FALSE(SetIcon(*cell->Bound("nodeIcon"), "")) << "a skill without a picture asks for one";
 }
 
 TEST_F(Academy, AHeroIsGivenUpForANewSkill) {

@@ -43,7 +43,8 @@ std::string PathOf(const std::string& icon, const IconOptions& options, bool ste
     if (icon.empty() || options.exact || (icon[0] == '#' && !stencil)) return icon;
     const std::string path = "icon/" + icon + (stencil ? ".png" : options.ext);
     if (icon.starts_with("head/")) return FaceOf(path);
-    return icon.ends_with('/') ? std::string() : path;  // of something that no table knows
+    const bool isNone = icon == "skill/0" && !engine::ThePictures().Has(path);  // 0: the skill has no picture
+    return isNone || icon.ends_with('/') ? std::string() : path;  // of something that no table knows
 }
 
 // Pictures are items named by their paths, frames bring their sheet.
