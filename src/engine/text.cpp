@@ -12,6 +12,8 @@ namespace {
 
 // Glyphs are drawn with two pixels a unit: between these steps they would look ragged.
 float Snapped(float place) { return std::round(place * 2) / 2; }
+// Marks stand on the letter before them.
+float Spaced(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
 
 bool drawsUnfilled = false;
 
@@ -124,7 +126,7 @@ void Text::Layout() {
 
 float Text::WidthOf(size_t first, size_t last) const {
     float width = 0;
-    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += font_->Advance(shapes_[i]) + spacing_;
+    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += Spaced(font_->Advance(shapes_[i]), spacing_);
     return width;
 }
 
@@ -151,7 +153,7 @@ size_t Text::CharacterAt(Vec2 place) const {
     const Line& line = lines_[number];
     size_t at = line.first;
     for (float width = 0; at < line.last; ++at) {
-        float advance = font_->Advance(shapes_[at]) + spacing_;
+        float advance = Spaced(font_->Advance(shapes_[at]), spacing_);
         if (place.x < width + advance / 2) return at;
         width += advance;
     }
@@ -171,7 +173,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
     std::vector<Line> lines;
     size_t start = 0, breakAt = 0;  // where the present line may be cut, 0: nowhere
     float width = 0, widthAtBreak = 0;
-    auto advance = [&](size_t i) { return font_->Advance(shapes_[i]) + spacing_; };
+    auto advance = [&](size_t i) { return Spaced(font_->Advance(shapes_[i]), spacing_); };
     for (size_t i = 0; i < characters.size(); ++i) {
         char32_t c = characters[i];
         if (c == '\n') {
@@ -221,7 +223,7 @@ void Text::Place() {
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(shapes_[i]);
             if (glyph.picture) placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
-            pen.x += glyph.advance + spacing_;
+            pen.x += Spaced(glyph.advance, spacing_);
         }
         top -= font_->LineHeight();
     }

@@ -377,6 +377,17 @@ TEST_F(Widgets, LinesBreakWhereTheyMay) {
     EXPECT_EQ(plain->LineCount(), 4);
 }
 
+TEST_F(Widgets, LettersMayStandCloserWithTheirMarks) {
+    const auto narrower = [](const char* word) {
+        auto text = New<Text>(word, 20);
+        const float plain = text->TextSize().width;
+        text->SetLetterSpacing(-2);
+        return plain - text->TextSize().width;
+    };
+    EXPECT_EQ(narrower("国家"), 4);
+    EXPECT_EQ(narrower("ที่ที่"), 4) << "two letters with two marks each";
+}
+
 TEST_F(Widgets, ClonesLookTheSameAndWorkAlone) {
     auto button = Add<Button>(*scene, {0, 0, 100, 40});
     button->SetTitle("确定");

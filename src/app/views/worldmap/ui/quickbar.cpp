@@ -103,9 +103,10 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         auto& button = view->Part<Button>("btComp");
         button.SetName("func_" + std::to_string(way.function));
         if (Leads(way)) {
-            if (auto* name = TextIn(*view, "nameNode"))
+            if (auto* name = TextIn(*view, "nameNode")) {
+                name->SetLetterSpacing(-2);
                 name->SetText(GetDesc(way.label));
-            else if (const NodePtr picture = view->Bound("nameSpr"))
+            } else if (const NodePtr picture = view->Bound("nameSpr"))
                 SetIcon(*picture, base::Format("#mainmenu/text_%d.png", way.function));
             button.OnClick([this, &way] { way.function == country ? OpenCountry() : Open(way); });
         }
