@@ -3,6 +3,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "changedlayouts.h"
+#include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -130,4 +131,13 @@ TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
         EXPECT_EQ(column(true), 300);
         EXPECT_FALSE(Shows("dotAbyss") || Shows("dotFubox"));
     }
+}
+
+TEST_F(MainBars, DataTextsHoldTheCounterAndLearnWhereRewardsFlyTo) {
+    ExpectAnswers(Open("worldmap.ui.uimain", inCity, map),
+                  {{"(function() it:LockActionPoint('test', 5) local held = it:IsLockActionPoint() "
+                    "it:UnlockActionPoint('test') return held, it:IsLockActionPoint() end)()",
+                    "true false"},
+                   {"it.typeUI, it:GetItemDestPos().x > it:GetHeroXPDestPos().x, it:GetXPDestPos().x > 0",
+                    "2 true true"}});
 }

@@ -21,6 +21,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/arguments.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
@@ -176,6 +177,21 @@ TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
           "60, y = y - 10}, function() it:SetPlayerTarget({x = 5, y = 6}) end, 'TapNor') return it.playerMoving end)()",
           "true"}});
     EXPECT_TRUE(Until([&] { return Marker().m_playerTarget.has_value(); })) << "told that he has arrived";
+}
+
+TEST_F(WorldMap, AMenuPutsThePlayerWhereTheServerHasTakenHim) {
+    Enter(start);
+    const ViewPtr menu = AppStatic->createView("worldmap.mainmenu");
+    Scene().AddChild(menu);
+    CallMethod(*menu, "initByMap", {Map().Self()});
+    const engine::Vec2 there{std::floor(start.x) + 200, std::floor(start.y)};
+    Answer(menu,
+           base::Format(
+               "(function() it.m_mapPosBeforeReset = {x = %d, y = %d} it.m_bResetPlayerPos = true end)()",
+               static_cast<int>(start.x), static_cast<int>(start.y)));
+    World().Must("map").Set("posX", static_cast<int64_t>(there.x));
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Marker().Position().Distance(there) < 2; }));
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {

@@ -3,11 +3,14 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/standin.h"
 #include "rules/records/records.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -18,6 +21,10 @@ class MainMenu final : public ViewBase {
     Member<Button> btnskill{*this, "btnskill"}, btnsoldier{*this, "btnsoldier"}, btnteam{*this, "btnteam"},
         btncity{*this, "btncity"};
     std::shared_ptr<RadialProgress> m_progressFood;
+    std::weak_ptr<MapScene> m_mapScene;
+    // Once the player's place is another one than this, the map puts him there.
+    script::Table m_mapPosBeforeReset;
+    bool m_bResetPlayerPos = false;
 
     void onCreate(CallArgs) override {
         auto &btnHome = PartOf<Button>(*getResourceNode(), "btn_home"),
@@ -49,6 +56,23 @@ class MainMenu final : public ViewBase {
         const RecordPtr map = OneRecord("map");
         m_progressFood->SetPercentage(
             std::clamp(static_cast<float>(map ? map->Number("food") : 0) * 100 / full, 0.f, 100.f));
+        if (!m_bResetPlayerPos || Maps().GetPlayerPos() == script::ReadPoint(m_mapPosBeforeReset)) return;
+        m_bResetPlayerPos = false;
+        CallLater([scene = m_mapScene] {
+            if (const auto shown = scene.lock()) shown->m_groundLayer->ResetPlayerPos();
+        });
+    }
+
+    void initByMap(const script::Value& scene) { m_mapScene = scene.As<MapScene>(); }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"initByMap", script::Method<&MainMenu::initByMap>},
+             {"UpdateData", script::Method<&MainMenu::UpdateData>},
+             {"m_bResetPlayerPos", script::Variable<&MainMenu::m_bResetPlayerPos>},
+             {"m_mapPosBeforeReset", script::Variable<&MainMenu::m_mapPosBeforeReset>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
     }
 };
 

@@ -55,7 +55,7 @@ void ActionPointCounter::Show(double points) {
     if (shown_ == points) return;
     shown_ = points;
     double maximum = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ActionPt).Number("maxPoint");
-    if (parts_.maximum) {
+    if (parts_.text && parts_.maximum) {
         SetLocalString(*parts_.text, points);
         SetLocalString(*parts_.maximum, maximum);
     } else if (parts_.text) {

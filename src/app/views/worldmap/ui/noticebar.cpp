@@ -69,8 +69,8 @@ void NoticeBar::Update() {
     }
     if (!open_) Open();
     if (free_.empty()) return;
-    std::shared_ptr<RichText> lane = free_.back();
-    free_.pop_back();
+    std::shared_ptr<RichText> lane = free_.front();
+    free_.erase(free_.begin());
     std::string text = waiting.front();
     waiting.pop_front();
     Run(lane, text);

@@ -31,6 +31,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -231,6 +232,38 @@ class UIMain final : public ViewBase, public RewardBar {
     }
     void UnlockCurrency(int64_t, const std::string& holder) override { ActionPointCounter::Unlock(holder); }
     void AddCurrency(int64_t, int64_t points) override { actionPoints->Add(static_cast<double>(points)); }
+
+    // ---- for data texts
+
+    void AddActionPoint(double points) { actionPoints->Add(points); }
+    void UpdateNotice() { notices->Update(); }
+    void RefreshCountry() { country->Refresh(typeUI == CAMPAIGN); }
+    template <auto place>
+    static script::Results PointOf(script::Object& bar, script::Args) {
+        const std::optional<Vec2> point = (dynamic_cast<UIMain&>(bar).*place)();
+        return point ? script::Value(script::PointTable(*point)) : script::Value();
+    }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{
+            {{"typeUI", script::Field<&UIMain::TypeUI>},
+             {"onUpdate", Method<&UIMain::Refresh>},
+             {"onUpdateBoxShake", Method<&UIMain::ShowDiscovery>},
+             {"refreshInspire", Method<&UIMain::RefreshCountry>},
+             {"refreshAssembleButtonVisible", Method<&UIMain::RefreshCountry>},
+             {"UpdateNotice", Method<&UIMain::UpdateNotice>},
+             {"IsDotOn", Method<&IsDotOn>},
+             {"LockActionPoint", Method<&ActionPointCounter::Lock>},
+             {"UnlockActionPoint", Method<&ActionPointCounter::Unlock>},
+             {"IsLockActionPoint", Method<&ActionPointCounter::IsLocked>},
+             {"AddActionPoint", Method<&UIMain::AddActionPoint>},
+             {"GetXPDestPos", PointOf<&UIMain::GetXPDestPos>},
+             {"GetHeroXPDestPos", PointOf<&UIMain::GetHeroXPDestPos>},
+             {"GetItemDestPos", PointOf<&UIMain::GetItemDestPos>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
+    int TypeUI() const { return typeUI; }
 };
 
 const ViewClass mainView{
