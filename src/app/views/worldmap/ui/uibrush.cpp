@@ -109,7 +109,7 @@ class UIBrushNode final : public ViewBase {
         noStyle->SetVisible(!isOpen);
         hideStyle->SetVisible(isOpen && isUnfolded);
         showStyle->SetVisible(isOpen && !isUnfolded);
-        lyBrushDrop->SetVisible(isOpen && isUnfolded);
+        lyBrushDrop->SetVisible(isOpen && (isUnfolded || height > folded));  // also while it folds
         GrayNode(*lyGray, !isOpen);
         lyBrush->SetSize({lyBrush->GetSize().width, height});
         lyBrushDrop->SetSize({lyBrushDrop->GetSize().width, height - folded});

@@ -167,7 +167,9 @@ class UIMapCollection final : public ViewBase {
         onUpdate();
         const double amount = Amount(currency);
         if (amount <= 0) return;
-        FlyDrop({DROP_TYPE::Currency, currency, amount}, PartFor(currency, "ndgate").ToWorld({}));
+        const Node& ndgate = PartFor(currency, "ndgate");
+        FlyDrop({DROP_TYPE::Currency, currency, amount},
+                ndgate.ToWorld({ndgate.GetSize().width / 2, ndgate.GetSize().height / 2}));
         FloatMsg(GetDesc("本次采集获得{1}{2}", amount, Currencies().GetCurrencyName(currency)), true);
     }
 

@@ -44,12 +44,11 @@ void UIMapResourceNode::Take() {
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
-// The first time of a day counts as one already.
+// Before the first one, and on another day, one counts already.
 void UIMapResourceNode::GiveUp() {
     const RecordPtr record = OneRecord("unoccupytimes");
-    const int64_t counted = record ? record->Int("amount") : 0,
-                  last = record ? record->Int("refreshTime") : 0;
-    const int64_t times = counted == 0 || (last != 0 && !IsToday(last)) ? 1 : counted;
+    const int64_t last = record ? record->Int("refreshTime") : 0;
+    const int64_t times = !record || (last != 0 && !IsToday(last)) ? 1 : record->Int("amount");
     if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
     AskQuietly(MSG_TAG::Building_GiveUpOccupy, {id_});
 }
