@@ -1,10 +1,16 @@
 #include "app/controls/deliveredart.h"
 
 #include "engine/picture.h"
+#include "rules/economy/currencytypes.h"
 
 std::string DeliveredIcon(const std::string& name, const std::string& drawn) {
     const std::string picture = name.starts_with('#') ? name.substr(1) : "icon/" + name + ".png";
     return engine::ThePictures().Has(picture) ? name : drawn;
+}
+
+std::string SmallCurrencyIcon(int64_t type) {
+    const char* name = CURRENCY_NAME(type);
+    return name ? DeliveredIcon(std::string("#mainmenu/") + name + ".png", CurrencyIcon(type)) : "";
 }
 
 std::string HeroIcon(const std::string& icon) { return DeliveredIcon("hero1/" + icon, "head/" + icon); }

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
@@ -130,7 +131,7 @@ class UICityMainBuilding final : public ViewBase {
         const auto show = [&](const char* name, const std::string& icon) {
             SetIcon(bubble.Part(name), icon, {.async = false});
         };
-        show("collectIcon", collects ? CurrencyIcon(currency) : "");
+        show("collectIcon", collects ? SmallCurrencyIcon(currency) : "");
         show("ndOptIcon", collects                                         ? ""
                           : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
                           : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"

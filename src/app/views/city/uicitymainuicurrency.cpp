@@ -1,3 +1,4 @@
+#include "app/controls/deliveredart.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
@@ -124,7 +125,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         cell.cyValue = &PartOf(*content, "cyValue");
         cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
-        SetIcon(*cell.cyType, CurrencyIcon(cell.type), {.async = false});
+        SetIcon(*cell.cyType, SmallCurrencyIcon(cell.type), {.async = false});
         cell.Draw();
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         Widget& plate = cell.cell ? *cell.cell : cell.RootAs<Widget>();

@@ -1,3 +1,4 @@
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
@@ -40,7 +41,7 @@ class UICityResPoint final : public ViewBase {
         const NodePtr carriage = nodeHorse->Self();
         carriage->RemoveFromParent(false);
         road->AddChild(carriage);
-        SetIcon(*collectIcon, CurrencyIcon(currency), {.async = false});
+        SetIcon(*collectIcon, SmallCurrencyIcon(currency), {.async = false});
         for (Node* node : {&*nodeHorse, static_cast<Node*>(&*collectContainer)}) {
             node->SetCascadeOpacity(true);
             node->SetOpacity(0);
