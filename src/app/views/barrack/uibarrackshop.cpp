@@ -47,6 +47,9 @@ class UIBarrackShop final : public ViewBase {
                                 if (sells) BuyShopGoods(*this, card, offers[static_cast<size_t>(number) - 1]);
                             }});
         lyRefresh->SetVisible(sells);
+        for (const char* part :
+             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // which may lie elsewhere
+            if (const NodePtr found = Bound(part)) found->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
         sells ? Sell() : Offer();
     }

@@ -27,7 +27,7 @@ class HintHallBuilding final : public HintBase {
                             building.Step().Sub("condition").Sub("build").Int("level"));
         lbUpgradeErr->SetText(unmet);
         lbUpgradeErr->SetVisible(!unmet.empty());
-        btGo->SetVisible(unmet.empty());
+        btGo->SetVisible(building.Step() && unmet.empty());
         btGo->OnClick([this, id = args[0].Int(), closeList = args[1].AsFunction()] {
             HideHint();
             if (closeList) closeList();

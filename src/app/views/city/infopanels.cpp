@@ -1,6 +1,8 @@
 // Small panels that tell what a building gives: now beside the next level, or all that it can at its highest.
 #include "app/controls/binding.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citythings.h"
@@ -78,12 +80,17 @@ void Storage(InfoPanel& panel, const BuildingState& building) {
     if (next) SetLocalString(*panel.buildNextStorage, next.Number("coin"));
 }
 
+// Three panels share a layout: each leaves out what the others tell.
 void StorageAtMost(InfoPanel& panel, const BuildingState& building) {
+    panel.buildAmount->SetVisible(false);
     if (const Table row = City().GetStorageTmpl(building.level))
         SetLocalString(*panel.buildStorage, row.Number("coin"));
 }
 
-void Describe(InfoPanel&, const BuildingState&) {}
+void Describe(InfoPanel& panel, const BuildingState&) {
+    panel.buildAmount->SetVisible(false);
+    panel.buildStorage->SetVisible(false);
+}
 
 void Barrack(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(Soldiers().GetSoldierBuildLimit(), Soldiers().GetSoldierBuildLimit(building.level + 1));
@@ -106,8 +113,13 @@ void Increase(InfoPanel& panel, const BuildingState& building) {
                          CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
     SetLocalString(*panel.buildAmount, Currencies().GetCurrencyName(currency),
                    City().GetCurrencyIncrease(currency, building.level));
-    if (panel.buildNextAmount)
-        SetLocalString(*panel.buildNextAmount, City().GetCurrencyIncrease(currency, building.level + 1));
+    if (!panel.buildNextAmount) return;
+    Text& next = *panel.buildNextAmount;
+    SetLocalString(next, City().GetCurrencyIncrease(currency, building.level + 1));
+    constexpr float apart = 10;
+    if (!IsPlacedByParent(next))
+        next.SetPosition(next.Position().x + panel.buildAmount->Box().Right() + apart - next.Box().x,
+                         next.Position().y);
 }
 
 void HeadQuarter(InfoPanel& panel, const BuildingState& building) {
@@ -123,7 +135,8 @@ void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
     SetLocalString(*panel.buildAmount,
                    GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
     const script::Entry first = step.front();
-    SetIcon(*panel.attrIcon, "feat/" + first.key.Text() + "_b");
+    const std::string icon = "feat/" + first.key.Text();
+    SetIcon(*panel.attrIcon, DeliveredIcon(icon, icon + "_b"));
     SetLocalString(*panel.attrVal, GetDesc(first.key.Text()), first.value.Number());
 }
 
@@ -147,11 +160,9 @@ void TeamAtMost(InfoPanel& panel, const BuildingState&) {
 
 const ViewClass views[]{
     {"city.building.uioreinfo", {.layout = "ui/city/city_building_ore.csb"}, Panel<Ore>},
-    {"city.building.uioremaxlv", {.layout = "ui/city/city_building_oremaxLv.csb"}, Panel<OreAtMost>},
+    {"city.building.uioremaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<OreAtMost>},
     {"city.building.uistorageinfo", {.layout = "ui/city/city_building_storage.csb"}, Panel<Storage>},
-    {"city.building.uistroagemaxlv",
-     {.layout = "ui/city/city_building_storagemaxLv.csb"},
-     Panel<StorageAtMost>},
+    {"city.building.uistroagemaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<StorageAtMost>},
     {"city.building.uibarrackinfo", {.layout = "ui/city/city_building_barrack.csb"}, Panel<Barrack>},
     {"city.building.uibarrackmaxlv",
      {.layout = "ui/city/city_building_barrackmaxLv.csb"},

@@ -85,6 +85,12 @@ class UICityMainBuildingOpt final : public ViewBase {
                     {&*speedUpCostType, &*speedUpCostValue});
     }
 
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdate", script::Method<&UICityMainBuildingOpt::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+
     void SpeedUp() {
         const int64_t end = StateOf(id).upgradeTime;
         if (end <= ServerTime()) return;

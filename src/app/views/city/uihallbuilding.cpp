@@ -153,8 +153,11 @@ class UIHallBuilding final : public ViewBase {
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
         if (upgradeCostName) {  // the prices follow it
-            constexpr float apart = 18;
+            constexpr float apart = 18, step = 130;
             ShowCostLine(*upgradeCost, shown, {}, apart);
+            float x = 0;
+            for (const NodePtr& price : upgradeCost->Children())
+                price->SetPosition(std::exchange(x, x + step), price->Position().y);
             const float start = upgradeCostName->Parent()->ToLocal(upgradeCost->ToWorld({})).x;
             upgradeCostName->SetPosition(upgradeCostName->Position() +
                                          Vec2{start - apart / 2 - upgradeCostName->Box().Right(), 0});
