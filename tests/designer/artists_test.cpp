@@ -6,9 +6,11 @@
 #include "devserver/economy.h"
 #include "engine/richtext.h"
 #include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
 #include "support/screentexts.h"
 #include "tools/viewexamples.h"
 
@@ -142,4 +144,48 @@ TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
         return Find(name).WorldBox().x + Find(name).WorldBox().width / 2;
     };
     EXPECT_NEAR(middle("team.uiteampage"), middle("nodePage"), 5) << "so do pages in their panels";
+}
+
+TEST_F(DesignersArtists, WhatMovesMayBearAnyName) {
+    Open("worldmap.uimapname", "x");
+    Step(1);
+    EXPECT_TRUE(Shows("worldmap.uimapname"));
+    Step(3);
+    EXPECT_FALSE(Shows("worldmap.uimapname"));
+
+    constexpr int64_t soon = 100;
+    World().Must("player").Set("worker", 1);
+    for (dev::Row* building : World().All("homebuilding")) building->Set("upgradeTime", ServerTime() + soon);
+    SyncWorld();
+    Open("city.uicitymainui");
+    ASSERT_TRUE(Until([&] { return Shows("homeWorkFree"); }));
+    Step(0.3);
+    EXPECT_GT(Find("btTask").Rotation(), 0);
+}
+
+TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
+    constexpr int64_t camp = 1070001;
+    const auto shows = [&](int64_t status) {
+        World().DeleteAll("building");
+        World().Add("building", {{"tmplId", camp}, {"status", status}});
+        SyncWorld();
+        EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(camp) == (status != 0); }));
+        AppStatic->createViewAs<HintBase>("worldmap.ui.hintbootcamp", camp)->ShowHint({400, 320});
+        Step(0.5);
+        return Shows("campTent");
+    };
+    EXPECT_FALSE(shows(0));
+    EXPECT_TRUE(shows(1));
+}
+
+// Its step before the taking does something of its own; he is visited all the same.
+TEST_F(DesignersArtists, AHermitWithAWordBeforeIsVisited) {
+    constexpr int64_t hermit = 1091001;
+    World().DeleteAll("building", {{"tmplId", hermit}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return !Buildings().IsBuildingOccupied(hermit); }));
+    AppStatic->createViewAs<HintBase>("worldmap.ui.hintplot", hermit)->ShowHint({400, 320});
+    Step(0.5);
+    Tap("btnOccupy");
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(hermit); }));
 }

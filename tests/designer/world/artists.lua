@@ -57,6 +57,10 @@ return {
           </Node>]] },
         },
         ["ui/task/task_main_node.xml"] = { { [[<Node w="750" h="105" anchor="0 0" x="0" y="0">]], [[<Node w="750" h="105">]] } },
+        ["ui/worldmap/hint_bootcamp.xml"] = { { "</Column>", [[<Image name="#campTent" pic="art/dot.png"/></Column>]] } },
+        ["ui/worldmap/map_name_w.xml"] = { { [[Animation name="play"]], [[Animation name="flight"]] } },
+        ["ui/city/city_main_ui.xml"] = { { [[<Column name="#lyRight"]], [[<Animation name="shake" frames="30"> <Key node="btTask" frame="0" rotation="0"/> <Key node="btTask" frame="29" rotation="9"/> </Animation>
+  <Column name="#lyRight"]] } },
         ["ui/worldmap/hint_common_building.xml"] = { { "</Hint>", [[<Text name="#btnCombatText" size="16"/></Hint>]] } },
     },
 }

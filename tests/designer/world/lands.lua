@@ -1,5 +1,8 @@
--- Buildings with one picture instead of a list, and others around which hardly any fog clears.
+-- Buildings with one picture instead of a list, others around which hardly any fog clears, and one with a step before its taking.
 return {
+    tables = {
+        ["worldmap/building/1091001"] = [[t.occupyCondition = {opt = {opt = {{type = 5, mgrName = "city.citymgr", funcName = "SetTouchUsed", param = {}}}}}]],
+    },
     files = {
         ["worldmap/tiledmap/1.json"] = function(text)
             return (text:gsub('"radius":360', '"radius":4'):gsub('"image":%[{"image":("[^"]+")[^%]]*%]', '"image":%1', 2))

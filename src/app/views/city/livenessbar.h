@@ -9,6 +9,7 @@ class LivenessBar {
     explicit LivenessBar(ViewBase& view) : view_(view) {}
     void Start();
     void Show(bool shows);
+    void Update() { Show(lyActive->IsVisible()); }
 
   private:
     void Refresh();

@@ -24,6 +24,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "engine/timeline.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -210,7 +211,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
     }
 
-    void ShowBuilders(const WorkButton& button) {
+    void ShowBuilders(const WorkButton& button) const {
         int64_t earliest = 0, busy = 0, now = ServerTime();
         for (const RecordPtr& work : AllRecords("homebuilding")) {
             int64_t end = work->Int("upgradeTime");
@@ -228,9 +229,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     // A work may be finished for nothing.
-    static void ShowFree(Node& mark, bool shows) {
+    void ShowFree(Node& mark, bool shows) const {
         if (mark.IsVisible() == shows) return;
         mark.SetVisible(shows);
+        if (Timeline& drawn = Timeline::Of(*getResourceNode()); drawn.Has("shake"))
+            return drawn.Play("shake", shows, nullptr, shows ? 0 : -1);  // it comes to rest at its end
         mark.StopActions();
         mark.SetScale(1);
         if (shows) mark.Run(Forever(Sequence({ScaleTo(0.4, 1.12f), ScaleTo(0.4, 1)})));
@@ -255,11 +258,14 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void setBtTaskLightTag(const std::string& tag, bool on) { tasks.setBtTaskLightTag(tag, on); }
     void setTaskQuickLightTag(const std::string& tag, bool on) { tasks.setTaskQuickLightTag(tag, on); }
     void onUpdateTask() { tasks.onUpdateTask(); }
+    void updateLiveness() { liveness.Update(); }
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{
             {{"onUpdate", Method<&UICityMainUi::Refresh>},
              {"onUpdateActivity", Method<&UICityMainUi::RefreshWork>},
+             {"onUpdateJewel", Method<&UICityMainUi::ShowJewels>},
+             {"updateLiveness", Method<&UICityMainUi::updateLiveness>},
              {"onUpdateTask", Method<&UICityMainUi::onUpdateTask>},
              {"setBtTaskLightTag", Method<&UICityMainUi::setBtTaskLightTag>},
              {"setTaskQuickLightTag", Method<&UICityMainUi::setTaskQuickLightTag>}},

@@ -16,9 +16,7 @@ class UIMapName final : public ViewBase {
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height / 2);
         Attach<GuidesLookPast>();
         scene.AddChild(Self(), 2);
-        engine::Timeline::Of(*getResourceNode()).PlayWith("play", {{"playend", [this] {
-                                                                        RemoveFromParent();
-                                                                    }}});
+        engine::Timeline::Of(*getResourceNode()).PlayWith("", {{"playend", [this] { RemoveFromParent(); }}});
     }
 };
 

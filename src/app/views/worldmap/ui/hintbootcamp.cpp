@@ -22,7 +22,7 @@ class HintBootcamp final : public HintCommonBuilding {
     void ShowDesc(bool isHeld) override {
         lbSoldierInfo->SetVisible(false);
         ndTime->SetVisible(false);
-        if (!isHeld) return;
+        if (!isHeld) return nodeDescNotOccupy->SetVisible(false);  // whatever else an artist has put there
         const script::Table camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
         const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);

@@ -17,6 +17,7 @@ class HintCommonBuilding : public HintBase {
     bool IsHeld() const;
 
     Member<engine::Button> btnVisit{*this, "btnVisit"};
+    Member<engine::Node> nodeDescNotOccupy{*this, "nodeDescNotOccupy"};  // the lines while nobody holds it
     script::Table tmpl;
     int64_t id = 0;
 
@@ -26,7 +27,7 @@ class HintCommonBuilding : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"},
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
     Member<engine::Node> nodeOccupy{*this, "nodeOccupy"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
-        nodeDesc{*this, "nodeDesc"}, nodeDescNotOccupy{*this, "nodeDescNotOccupy"};
+        nodeDesc{*this, "nodeDesc"};
     Member<engine::Button> btnCombat{*this, "btnCombat"}, btnGo{*this, "btnGo"};
     const char *panel_, *lines_;  // the layout of a kind's own lines
 };

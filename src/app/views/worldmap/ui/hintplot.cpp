@@ -1,7 +1,9 @@
+#include "app/controls/askserver.h"
 #include "app/models/occupying.h"
 #include "app/models/plotmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
+#include "native/tags/lands.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
@@ -18,7 +20,7 @@ class HintPlot final : public SimpleHint {
             if (!Buildings().IsBuildingOpened(id)) Plots().ForceOpenPlot(building.Int("param"));
             return;
         }
-        OccupyBuilding(id);
+        if (OccupyBuilding(id) != Occupying::Asked) AskServer(MSG_TAG::Building_Occupy, {id});
         if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
     }
 };
