@@ -1,12 +1,12 @@
 #include "app/views/worldmap/ui/quickbar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rooms.h"
 #include "app/controls/tab.h"
@@ -137,7 +137,10 @@ void QuickBar::OpenCountry() {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
     if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
-        AskServer(bar_, MSG_TAG::War_VisitCountryOnce, {}, [] { AppStatic->enterScene(countryPanel); });
+        // Whatever the server answers: it only notes that he was there.
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::War_VisitCountryOnce, {}, true,
+            bar_.Tied([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
     });
 }
 
