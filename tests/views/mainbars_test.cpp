@@ -1,8 +1,11 @@
 // The display over every map: handed from scene to scene, with a pointer to what lies outside the screen.
+#include <filesystem>
+
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "changedlayouts.h"
+#include "engine/image.h"
 #include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -140,4 +143,22 @@ TEST_F(MainBars, DataTextsHoldTheCounterAndLearnWhereRewardsFlyTo) {
                     "true false"},
                    {"it.typeUI, it:GetItemDestPos().x > it:GetHeroXPDestPos().x, it:GetXPDestPos().x > 0",
                     "2 true true"}});
+}
+
+TEST_F(MainBars, CurrenciesTakeTheSmallPicturesThatAnArtistDelivers) {
+    const std::string folder = base::TheFiles().WritablePath() + "delivered";
+    std::filesystem::create_directories(folder + "/mainmenu");
+    engine::WritePng(engine::Pixels(40, 40), folder + "/mainmenu/coin.png");
+    base::TheFiles().AddSearchPath(folder, true);
+    Open("city.uicitymainuicurrency");
+    std::set<std::string> shown;
+    const std::function<void(const engine::Node&)> look = [&](const engine::Node& node) {
+        if (const auto* image = dynamic_cast<const engine::Image*>(&node)) shown.insert(image->PictureName());
+        for (const engine::NodePtr& child : node.Children()) look(*child);
+    };
+    look(Find("city.uicitymainuicurrency"));
+    EXPECT_TRUE(shown.contains("mainmenu/coin.png"));
+    EXPECT_TRUE(shown.contains("icon/currency/wood.png"));
+    std::filesystem::remove_all(folder);
+    base::TheFiles().Purge();
 }

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
@@ -26,20 +27,15 @@ struct CostRow {
     std::vector<NodePtr> cells;
 };
 
-void ShowCurrency(Node& node, int64_t type, const std::string& key) {
-    const KeepCurrent kept(node, [&node, type, key] { ShowCurrency(node, type, key); });
+void ShowCurrency(Node& node, int64_t type) {
+    const KeepCurrent kept(node, [&node, type] { ShowCurrency(node, type); });
     Node& icon = PartOf(node, "cyType");
-    const std::string frame = "mainmenu/" + key + ".png";
-    const double amount = Currencies().GetCurrency(type);
-    if (ThePictures().Find(frame))
-        SetIcon(icon, "#" + frame);
-    else
-        SetCurrency(type, amount, {&icon});
-    PartOf<Text>(node, "cyValue").SetText(Currencies().GetCurrencyString(amount));
+    SetIcon(icon, SmallCurrencyIcon(type));
+    PartOf<Text>(node, "cyValue").SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
-NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {
-    ShowCurrency(*node, type, key);
+NodePtr BindCurrency(const NodePtr& node, int64_t type) {
+    ShowCurrency(*node, type);
     if (auto* panel = dynamic_cast<Panel*>(node.get()))
         panel->OnClick([panel, type] {
             Size size = panel->GetSize();
@@ -107,10 +103,9 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
 
 void InstallModelInits() {
     for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
-        std::string key = CURRENCY_NAME(type);
-        RegisterSpecialInit("currency" + key,
-                            [type, key](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
-                                return BindCurrency(node, type, key);
+        RegisterSpecialInit(std::string("currency") + CURRENCY_NAME(type),
+                            [type](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
+                                return BindCurrency(node, type);
                             });
     }
     RegisterSpecialInit("dropListH", RowInit<DropCells, DropList, [](Node& node, const DropList& drops) {
