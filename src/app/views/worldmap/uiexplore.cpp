@@ -27,6 +27,13 @@ float MaskScale(const std::string& picture, const std::string& mask) {
     return width(picture + land) / std::max(1.f, width(mask + ".png"));
 }
 
+// A land without one looks like the first.
+std::string PictureOf(int64_t map) {
+    const int64_t number = LogicGlobalDef.List("Exploremap_bgResId").Int(map, map);
+    const std::string picture = "exploremap/" + std::to_string(number);
+    return ThePictures().Has("icon/" + picture + land) ? picture : "exploremap/1";
+}
+
 std::string MaskOf(const script::Table& held) { return "exploremap/mask" + held.Text("icon"); }
 
 struct Slot : Scope {
@@ -98,8 +105,7 @@ class UIExplore final : public ViewBase {
         page = index;
         const auto discovery = Maps().GetDiscoveryInfo(MapId());
         board->RemoveAllChildren();
-        const script::Table pictures = LogicGlobalDef.List("Exploremap_bgResId");
-        const std::string picture = "exploremap/" + std::to_string(pictures.Int(MapId(), MapId()));
+        const std::string picture = PictureOf(MapId());
         std::vector<std::string> large{"icon/" + picture + land};
         for (const script::Table& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
         ThePictures().LoadAll(large, Tied([this, index, picture, discovery = *discovery] {
