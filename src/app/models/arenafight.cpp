@@ -1,6 +1,7 @@
 #include "app/models/arenafight.h"
 
 #include "app/models/screens.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
@@ -91,6 +92,7 @@ void ArenaBattle::RunUnseen() {
     scheduler.Cancel(std::exchange(unseen_, 0));
     const FieldPtr field = Combats().field;
     if (!field || field->CheckBattleEnd()) return;
+    printInfo("start auto combat");
     field->m_bAnimate = false;
     field->m_bIsAuto = true;
     field->PrepareCombat();

@@ -16,8 +16,9 @@ class HintHallBuilding final : public HintBase {
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
     Member<Button> btGo{*this, "btGo"};
 
-    void onCreate(CallArgs args) override {  // the building, what closes the list
-        BuildingState building = StateOf(args[0].Int());
+    void onCreate(CallArgs args) override {  // the building or its template, what closes the list
+        const script::Table tmpl = args[0].AsTable();
+        const BuildingState building = tmpl ? BuildingState(tmpl) : StateOf(args[0].Int());
         labelTitle->SetText(GetDesc(building.tmpl.Text("name")));
         ShowEffects(*labelEffectName, upgradeEffect, building);
         std::string unmet =
@@ -28,7 +29,7 @@ class HintHallBuilding final : public HintBase {
         lbUpgradeErr->SetText(unmet);
         lbUpgradeErr->SetVisible(!unmet.empty());
         btGo->SetVisible(building.Step() && unmet.empty());
-        btGo->OnClick([this, id = args[0].Int(), closeList = args[1].AsFunction()] {
+        btGo->OnClick([this, id = building.tmpl.Int("id"), closeList = args[1].AsFunction()] {
             HideHint();
             if (closeList) closeList();
             GoToCityBuilding(id);

@@ -1,6 +1,5 @@
 #include "app/controls/askserver.h"
 #include "app/models/occupying.h"
-#include "app/models/plotmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
 #include "native/tags/lands.h"
@@ -17,7 +16,7 @@ class HintPlot final : public SimpleHint {
     void VisitHim() {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) {
-            if (!Buildings().IsBuildingOpened(id)) Plots().ForceOpenPlot(building.Int("param"));
+            if (!Buildings().IsBuildingOpened(id)) TellAgain();
             return;
         }
         if (OccupyBuilding(id) != Occupying::Asked) AskServer(MSG_TAG::Building_Occupy, {id});

@@ -1,6 +1,5 @@
 #include "app/controls/feedback.h"
 #include "app/models/occupying.h"
-#include "app/models/plotmgr.h"
 #include "app/views/worldmap/ui/simplehint.h"
 #include "rules/world/buildingmanager.h"
 
@@ -14,7 +13,7 @@ class HintSwitch final : public SimpleHint {
 
     void Turn() {
         HideHint();
-        if (Buildings().IsBuildingOccupied(id)) return void(Plots().ForceOpenPlot(building.Int("param")));
+        if (Buildings().IsBuildingOccupied(id)) return TellAgain();
         OccupyBuilding(id);
         FloatMsg(building.Text("desc", "你触碰了魔法机关，一些通道打开了"), true);
     }

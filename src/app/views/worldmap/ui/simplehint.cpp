@@ -1,6 +1,8 @@
 #include "app/views/worldmap/ui/simplehint.h"
 
+#include "app/models/plotmgr.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "base/log.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
@@ -15,4 +17,9 @@ bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id
     labelInfo->SetText(building.Text("enemyDesc"));
     if (action) SetActionTitle(*btnOccupy, GetDesc(action));
     return !onlyGoes;
+}
+
+void SimpleHint::TellAgain() const {
+    printInfo("building:%d is occupied, force play client plot", id);
+    Plots().ForceOpenPlot(building.Int("param"));
 }
