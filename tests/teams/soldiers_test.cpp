@@ -46,6 +46,13 @@ struct SoldierScreens : OnlineGame {
 
 }  // namespace
 
+TEST_F(SoldierScreens, CardsCountWhoIsTrainedWhileTheyAreShown) {
+    World().Must("homesoldier", {{"tmplId", footman}, {"level", Of(footman, "level")}}).Set("amount", 777);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).Bound("labelAmount")).GetText(), "后备 777");
+}
+
 TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Shot("soldiers");
     OpenDetail(footman);

@@ -154,6 +154,7 @@ void ListView::UpdateData(ListRows rows) {
 }
 
 void ListView::RowsChanged() {
+    Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are made later belong to this drawing, too
     measured_.clear();
     Reload();
     if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
