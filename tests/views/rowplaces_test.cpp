@@ -68,6 +68,23 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
 }
 
+TEST_F(RowPlaces, WhatFollowsATextKeepsItsDistance) {
+    Node parent;
+    const NodePtr text = New<Node>(), tail = New<Node>();
+    for (const NodePtr& node : {text, tail}) {
+        node->SetAnchor({0, 0});
+        node->SetSize({40, 20});
+        parent.AddChild(node);
+    }
+    tail->SetPosition(50, 0);
+    for (const float width : {90.f, 20.f, 40.f}) {
+        const TextTail behind(*text, *tail);
+        text->SetSize({width, 20});
+        behind.Place();
+        EXPECT_EQ(tail->Position().x, width + 10);
+    }
+}
+
 TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     Node parent;
     RowNodes texts;

@@ -64,6 +64,20 @@ void CloseUp(const RowNodes& nodes) {
     for (Node* node : Shown(nodes)) node->SetPosition(places[next++]);
 }
 
+TextTail::TextTail(Node& text, Node& tail) : text_(text), tail_(tail) {
+    struct LayoutGap {
+        std::optional<float> gap;
+    };
+    auto& gap = tail.Attach<LayoutGap>().gap;
+    if (!gap) gap = tail.Box().x - text.Box().Right();
+    gap_ = *gap;
+}
+
+void TextTail::Place() const {
+    if (text_.Parent() != tail_.Parent() || IsPlacedByParent(tail_)) return;
+    tail_.SetPosition(tail_.Position() + Vec2{text_.Box().Right() + gap_ - tail_.Box().x, 0});
+}
+
 namespace {
 
 // As large as the column in it, so that the scroll area around it knows how long it is.

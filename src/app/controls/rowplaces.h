@@ -40,6 +40,18 @@ class TextStack {
     RowNodes texts_;
     float top_ = 0, gap_ = 0;
 };
+// What stands behind a text that may be longer or shorter than in the layout. Made before they are filled, placed after it: the gap
+// between the two stays.
+class TextTail {
+  public:
+    TextTail(engine::Node& text, engine::Node& tail);
+    void Place() const;
+
+  private:
+    engine::Node &text_, &tail_;
+    float gap_ = 0;
+};
+
 // Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
 engine::Node& ColumnIn(engine::Node& holder);
 // Sections of a list's cell that a layout has put one by one: they stand below each other from the place of the first one on, and the

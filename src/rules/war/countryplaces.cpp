@@ -1,6 +1,7 @@
 #include "rules/war/countryplaces.h"
 
 #include "rules/records/records.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
@@ -17,7 +18,8 @@ bool HasPlace(int64_t country) {
     constexpr int64_t few = 15, thousand = 1000;  // with few lords nobody can tell
     const RecordPtr lords = Lords(country);
     const RecordList all = AllRecords("camCountryInfo");
-    const int64_t share = 250 + (6 - std::ssize(all)) * 75;
+    const script::Table season = War().GetWarCampaignTmpl();
+    const int64_t share = 250 + (6 - (season ? season.Int("countryAmt") : std::ssize(all))) * 75;
     int64_t total = 0;
     for (const RecordPtr& info : all) total += info->Int("amount");
     return lords && !IsCountryDead(country) &&

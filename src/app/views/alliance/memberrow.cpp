@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -15,8 +16,10 @@ void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
     const bool medal = place <= 3;
     SetIcon(*ndBadge, medal ? "alln/n" + std::to_string(place) : "");
     lbPlace->SetText(medal ? "" : std::to_string(place));
+    const TextTail level(*lbName, *lbLevel);
     lbName->SetText(member->Text("name"));
     SetLocalString(*lbLevel, member->Int("level"));
+    level.Place();
     lbTitle->SetText(Alliances().GetTitle(member));
     lbDevote->SetText(script::Value(Devotion(*member)).Text());
     for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) GrayNode(*text, member->Int("lastOnline") != 0);

@@ -26,8 +26,8 @@ void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
 
     const bool edits = Alliances().HaveAuthority(member, AllianceManager::Authority::Change);
     const std::string notice = WrittenText(alliance->Text("inDesc"));
-    lbNotice->SetText(!notice.empty() ? notice
-                                      : GetDesc(edits ? "点击此处编辑公告" : "盟主很懒，什么都没写"));
+    SetLocalString(*lbNotice,
+                   !notice.empty() ? notice : GetDesc(edits ? "点击此处编辑公告" : "盟主很懒，什么都没写"));
     btNotice->OnClick([notice, edits] {
         if (edits) OpenFeature("alliance.uidescedit", notice, true);
     });

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 #include "rules/social/alliancemanager.h"
@@ -13,8 +14,10 @@ class UIMailContractNode final : public ViewBase {
 
   public:
     void Update(const RecordPtr& member) {
+        const TextTail level(*lbName, *lbLevel);
         lbName->SetText(member->Text("name"));
         SetLocalString(*lbLevel, member->Int("level"));
+        level.Place();
         lbTitle->SetText(Alliances().GetTitle(member));
     }
 };

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/war/cityworks.h"
 #include "rules/tables/localization.h"
 
@@ -16,9 +17,11 @@ void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
         SetLocalString(*lbIncome, work.Int("income"));
     }
     const RecordPtr member = OneRecord("guildmember", {{"memPlayerId", resident.Int("memPlayerId")}});
+    const TextTail level(*lbName, *lbLevel);
     lbName->SetText(member ? member->Text("name") : "");
     lbLevel->SetVisible(member != nullptr);
     if (member) SetLocalString(*lbLevel, member->Int("level"));
+    level.Place();
     SetLocalString(*lbDevote, member ? member->Int("weekDevote") : 0);
 }
 
