@@ -68,6 +68,23 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
 }
 
+TEST_F(RowPlaces, AnIconInAPlaceOfItsOwnStandsInTheRow) {
+    Node parent;
+    parent.SetSize({200, 40});
+    const NodePtr text = New<Node>(), place = New<Node>(), icon = New<Node>();
+    for (const NodePtr& node : {text, place, icon}) {
+        node->SetAnchor({0, 0});
+        node->SetSize({40, 40});
+    }
+    parent.AddChild(text);
+    parent.AddChild(place);
+    place->AddChild(icon);
+    CenterWithParent({text.get(), icon.get()});
+    EXPECT_EQ(text->Position().x, 60);
+    EXPECT_EQ(place->Position().x, 100);
+    EXPECT_EQ(icon->Position().x, 0);
+}
+
 TEST_F(RowPlaces, WhatFollowsATextKeepsItsDistance) {
     Node parent;
     const NodePtr text = New<Node>(), tail = New<Node>();

@@ -34,8 +34,32 @@ RowNodes Shown(const RowNodes& nodes) {
 
 bool IsPlacedByParent(const Node& node) { return dynamic_cast<engine::Grid*>(node.Parent()) != nullptr; }
 
+namespace {
+
+bool IsWithin(const Node& node, const Node& around) {
+    const Node* above = node.Parent();
+    while (above && above != &around) above = above->Parent();
+    return above != nullptr;
+}
+
+// An icon may lie in a place of its own: that one stands in the row.
+RowNodes SideBySide(const RowNodes& nodes) {
+    Node* around = nodes.front()->Parent();
+    while (around && !std::ranges::all_of(nodes, [&](const Node* node) { return IsWithin(*node, *around); }))
+        around = around->Parent();
+    RowNodes row;
+    for (Node* node : nodes) {
+        while (around && node->Parent() != around) node = node->Parent();
+        if (std::ranges::find(row, node) == row.end()) row.push_back(node);
+    }
+    return row;
+}
+
+}  // namespace
+
 void CenterWithParent(const RowNodes& nodes) {
-    const RowNodes shown = Shown(nodes);
+    RowNodes shown = Shown(nodes);
+    if (!shown.empty()) shown = Shown(SideBySide(shown));
     if (shown.empty()) return;
     float total = 0;
     for (const Node* node : shown) total += MeasuredBox(*node).width;
