@@ -112,6 +112,8 @@ class UIActivityMain final : public ViewBase {
   public:
     void BackToPreTab() {
         UpdateTab();
+        const auto isCurrent = [this](const ActivityTab& tab) { return tab.IsSame(current); };
+        if (previous.acname.empty() && std::ranges::any_of(tabs, isCurrent)) return;
         auto before = std::find_if(tabs.begin(), tabs.end(),
                                    [this](const ActivityTab& tab) { return tab.IsSame(previous); });
         if (!tabs.empty()) SwitchTab(ActivityTab(before == tabs.end() ? tabs.front() : *before));

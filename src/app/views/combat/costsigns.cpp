@@ -18,7 +18,8 @@ using namespace engine;
 namespace {
 
 constexpr float numberAside = 54, rise = 15;
-constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
+constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255},
+    black{0, 0, 0};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
     auto label = New<Text>(text, size, boldFont);
@@ -92,8 +93,8 @@ void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
     Size size;
     for (size_t i = 0; i < lines.size(); ++i) {
         const auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
-        const auto label =
-            kind == MISS ? Outlined(GetDesc(lines[i]), 24, ink, white) : Outlined(lines[i], 20, white, ink);
+        const auto label = kind == MISS ? Outlined(GetDesc(lines[i]), 24, black, white)
+                                        : Outlined(lines[i], 20, white, black);
         label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
         sign->AddChild(label);
         sign->SetPosition(0, apart * (static_cast<float>(i) - last / 2));
