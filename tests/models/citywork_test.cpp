@@ -7,7 +7,7 @@ namespace {
 
 struct CityWork : PlayerWorld {
     static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111,
-                         embassy = 119, market = 121, wall = 126, smithy = 129;
+                         embassy = 119, market = 121, wall = 126, smithy = 129, farm = 301;
     void SetUp() override {
         PlayerWorld::SetUp();
         Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
@@ -123,6 +123,9 @@ TEST_F(CityWork, BuildingsStandBehindEachOther) {
     Build(hall, 1);
     things = ListCityThings();
     EXPECT_EQ(icon(smithy), "hidden");
+    Build(hall, 0);  // it stands from the start, whatever its record says
+    things = ListCityThings();
+    EXPECT_EQ(icon(farm), "citybldg/construct.png");
 }
 
 TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {

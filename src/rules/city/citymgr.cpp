@@ -53,6 +53,12 @@ int64_t CityMgr::GetBuildingLevel(int64_t id) {
     return StandsFromStart(building) ? 1 : 0;
 }
 
+int64_t CityMgr::StandingLevel(const script::Table& building) {
+    RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
+    int64_t level = record ? record->Int("level") : 0;
+    return level == 0 && StandsFromStart(building) ? 1 : level;
+}
+
 int64_t CityMgr::LevelOfFunc(int func) {
     script::Table building = BuildingOfFunc(func);
     return building ? GetBuildingLevel(building.Int("id")) : 0;
@@ -89,18 +95,12 @@ bool CityMgr::HaveBuildingCanBuild(int64_t mask) {
 
 bool CityMgr::CanBuild(const script::Table& building, int64_t mask) {
     if (mask && !(building.Int("showType") & mask)) return false;
-    // A building that stands from the start counts as level 1, also when its record says 0.
-    auto levelOf = [](const script::Table& row) {
-        RecordPtr record = OneRecord("homebuilding", {{"tmplId", row.Int("id")}});
-        int64_t level = record ? record->Int("level") : 0;
-        return level == 0 && StandsFromStart(row) ? 1 : level;
-    };
-    script::Table step = building.Sub("upgrade").Sub(levelOf(building));
+    script::Table step = building.Sub("upgrade").Sub(StandingLevel(building));
     if (!step) return false;
     script::Table condition = step.Sub("condition");
     if (script::Table needed = condition ? condition.Sub("build") : nullptr) {
         script::Table other = GetBuildingTmpl(needed.Int("build"));
-        if (!other || levelOf(other) < needed.Int("level")) return false;
+        if (!other || StandingLevel(other) < needed.Int("level")) return false;
     }
     return CostMgr::CanPay(ReadCosts(step.Sub("cost")));
 }

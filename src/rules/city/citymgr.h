@@ -47,6 +47,8 @@ class CityMgr final : public ManagerBase {
     script::Table GetBuildingTmplOne(const script::Table& filter);
     script::Table BuildingOfFunc(int func);
     int64_t GetBuildingLevel(int64_t id);  // throws when the id names nothing
+    // The same for conditions: what stands from the start has level 1, also when its record says 0.
+    int64_t StandingLevel(const script::Table& building);
     int64_t LevelOfFunc(int func);  // 0 without such a building
     static bool IsProducer(const script::Table& building);
 

@@ -19,7 +19,8 @@ bool BuildingState::IsKnown() const {
     if (ShownLevel() > 0) return true;
     script::Table step = tmpl.Sub("upgrade").Sub(0);
     script::Table show = step.Sub("condition").Sub("show");
-    return step && (!show.Int("build") || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
+    script::Table other = City().GetBuildingTmpl(show.Int("build"));
+    return step && (!show.Int("build") || (other && City().StandingLevel(other) >= show.Int("level")));
 }
 
 BuildingState::BuildingState(const script::Table& tmpl)

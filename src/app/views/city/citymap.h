@@ -25,6 +25,7 @@ class CityMap final : public engine::Node {
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
     bool IsAt(engine::Vec2 point) const;  // as near as the map's edges allow
+    double WayTo(engine::Vec2 point) const;  // that the ground moves until the map is there
     bool WasDragged() const { return camera_->m_bTouchMoved; }  // this touch has moved the map: no tap
 
     void Visit(engine::Renderer& renderer) override;

@@ -17,6 +17,7 @@
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
 #include "base/chance.h"
+#include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
@@ -297,6 +298,7 @@ class CityScene final : public ViewBase, public CityFocus {
 
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
+        printInfo("distance %.6f", map->WayTo(FocusPoint(id)));
         if (focusIfNot.IsNil() || focusIfNot.Truth())
             FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
         return false;
