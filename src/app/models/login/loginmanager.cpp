@@ -24,6 +24,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
 
 using engine::TheEngine;
@@ -359,7 +360,8 @@ std::string LoginManager::GetFirstScene() {
     RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
-    if (watchesWar && !data.GetPlayerDataOne("heroselectskill")) return "campaignmap.mapscene";
+    // The season's record may not be there yet, or its map not in this version.
+    if (watchesWar && !data.GetPlayerDataOne("heroselectskill") && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
 

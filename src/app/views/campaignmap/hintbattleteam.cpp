@@ -9,10 +9,13 @@ namespace {
 
 class HintBattleTeam final : public TeamHint {
     Member<Node> ndRwd{*this, "ndRwd"};
+    Maybe<Node> yourtimes{*this, "yourtimes"};
     Member<engine::Text> assasinTimes{*this, "assasinTimes"};
 
     void onCreate(CallArgs args) override {
-        ndRwd->SetVisible(!args[0]["dropkeyId"].IsNil());
+        const bool drops = !args[0]["dropkeyId"].IsNil();
+        ndRwd->SetVisible(drops);
+        yourtimes->SetVisible(drops);
         const RecordPtr joiner = War().Joiner();
         const int64_t used =
             joiner && IsToday(joiner->Int("assasinRefreshTime")) ? joiner->Int("assasinAmt") : 0;

@@ -222,6 +222,12 @@ void UIWarCity::ShowCastellan() {
     ndCastellanEmpty->SetVisible(hasSeat && name.empty());
     constexpr int longest = 4;
     lbCastellanName->SetText(CheckLongString(name, longest));
+    lbCastellanName->SetVisible(hasSeat);
+    for (Node* mark : {&*ndCastellan, &*ndCastellanEmpty, static_cast<Node*>(&*lbCastellanName)})
+        if (mark->Parent() == getResourceNode()) {  // below the picture, as each city's is drawn
+            const float drawn = marksDrawnAt.try_emplace(mark, mark->Position().y).first->second;
+            mark->SetPosition(mark->Position().x, cityConfig->city->anchorB.y + drawn);
+        }
 }
 
 void UIWarCity::ShowFight() {

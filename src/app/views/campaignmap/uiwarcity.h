@@ -47,5 +47,6 @@ class UIWarCity final : public UICampaignCity {
     ViewPtr flag;
     engine::NodePtr hold;  // the ground in the owner's colour
     std::vector<ViewPtr> jewelTaken;
+    std::map<engine::Node*, float> marksDrawnAt;  // their height in the layout
     bool isCapitalAttacked = false;  // by the war's lessons
 };

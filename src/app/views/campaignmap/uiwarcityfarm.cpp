@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/timeutil.h"
@@ -24,7 +25,7 @@ using namespace engine;
 namespace {
 
 class UIWarCityFarm final : public UICampaignCity {
-    Member<engine::Text> lbLevel{*this, "lbLevel"};
+    Maybe<engine::Text> lbLevel{*this, "lbLevel"};  // else the level stands there in letters of the map
     Member<Node> ndLevel{*this, "ndLevel"}, imgUpLv{*this, "imgUpLv"};
     ViewPtr bubble;  // while the fief yields something
     std::weak_ptr<Node> panel;
@@ -55,7 +56,7 @@ class UIWarCityFarm final : public UICampaignCity {
 
     Rect ShowLetters(Lettering most) override {
         ndLevel->SetVisible(most >= (isOwn ? Lettering::States : Lettering::All));
-        return IsVisible() && ndLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
+        return lbLevel && IsVisible() && ndLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
     }
 
     void onUpdate(const WarPlace& place) override {
@@ -63,12 +64,18 @@ class UIWarCityFarm final : public UICampaignCity {
         Refresh();
     }
 
+    void ShowLevel(int64_t level) const {
+        if (lbLevel) return void(SetLocalString(*lbLevel, level));
+        SetSpriteFrameStr(*ndLevel, GetDesc("Lv.{1}", level),
+                          {.anchor = {0, 0.5f}, .letters = "campaign/fnt"});
+    }
+
     void Refresh() {
         const KeepCurrent kept(*this, [this] {
             if (cityConfig) Refresh();
         });
         const Fief fief(cityConfig->id);
-        SetLocalString(*lbLevel, fief.level);
+        ShowLevel(fief.level);
         if (!War().Joiner()) return;
         isOwn = fief.record != nullptr;
         imgUpLv->SetVisible(
@@ -81,12 +88,16 @@ class UIWarCityFarm final : public UICampaignCity {
         ndIcon->SetOpacity(isOwn ? 255 : faint);
     }
 
+    Vec2 AbovePicture() const {
+        const Rect panel = lyIcon->Box();
+        return {panel.x + panel.width / 2, panel.y + panel.height};
+    }
     void ShowYield(const Fief& fief) {
         if (!fief.Yields()) return ForgetYield();
         if (!bubble) {
-            ndBubble->AddChild(
-                bubble = AppStatic->createView("base.view.uiemptyview",
-                                               "ui/campaign_battle/nation/holycity_city_respoint.csb"));
+            bubble = AppStatic->createView("base.view.uiemptyview",
+                                           "ui/campaign_battle/nation/holycity_city_respoint.csb");
+            (ndBubble ? *ndBubble : *this).AddChild(bubble, 1);
             Timeline::Of(*bubble->getResourceNode()).Play("shake", true);
             bubble->Part<Widget>("collectContainer").OnClick([this] {
                 if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull())
@@ -99,6 +110,7 @@ class UIWarCityFarm final : public UICampaignCity {
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
             [this](int64_t) {
                 const Fief now(cityConfig->id);
+                if (!ndBubble) bubble->SetPosition(AbovePicture());
                 bubble->SetVisible(now.IsReady());
                 bubble->Part("collectBg").SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
             });

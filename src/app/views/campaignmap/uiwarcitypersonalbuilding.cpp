@@ -34,6 +34,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
     Member<Button> btUpgrade{*this, "btUpgrade"}, btleftBtn{*this, "btleftBtn"}, btBecome{*this, "btBecome"},
         btClose{*this, "btClose"};
+    Maybe<Node> currency{*this, "currency"};
     const WarMapConfig::Plot* plot = nullptr;
 
     void onCreate(CallArgs args) override {  // the plot or its id
@@ -63,6 +64,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         for (int i = 1; i <= upgradeEffect.Count(); ++i)
             upgradeEffect[i].SetText(GetUpgradeInfo(fief.building, fief.level, i));
 
+        currency->SetVisible(isOwned);
         btUpgrade->SetVisible(isOwned);
         GrayNode(*btUpgrade, isOwned && !canRise);
         ndCost->SetVisible(isOwned && fief.HasNext());

@@ -29,9 +29,11 @@ class UIWarPathBreak final : public UICampaignCity {
         cityConfig = &place;
         SetVisible(true);
         const script::Table& row = place.barrier->row;
-        size = {static_cast<float>(row.Number("iconWidth")), static_cast<float>(row.Number("iconHeight"))};
-        offset = {static_cast<float>(row.Number("iconOffsetX")),
-                  static_cast<float>(row.Number("iconOffsetY"))};
+        constexpr double usual = 80;  // a finger finds it in any case
+        size = {static_cast<float>(std::max(1., row.Number("iconWidth", usual))),
+                static_cast<float>(std::max(1., row.Number("iconHeight", usual)))};
+        offset = {static_cast<float>(row.Number("iconOffsetX", size.width / 2)),
+                  static_cast<float>(row.Number("iconOffsetY", size.height / 2))};
         SetSkeletonAnima(*ndIcon, "skeleton/war/" + row.Text("icon"), "idle");
         lyIcon->SetSize(size);
         lyIcon->SetAnchor({offset.x / size.width, offset.y / size.height});

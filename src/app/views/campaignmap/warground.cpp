@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/warlayers.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "engine/tilemap.h"
 #include "script/json.h"
 #include "script/points.h"
@@ -60,9 +61,10 @@ void WarGround::ReadThings(const std::string& file) {
     });
     each([&](AreaKey key, const script::Table& row) {
         if (!row.Has("refAreaTag")) return;
-        Thing* thing =
-            own.at(ReadKey(row.Text("refAreaTag"))).at(static_cast<size_t>(row.Int("refAreaIdx") - 1));
-        if (thing) areas_[key].things.push_back(thing);
+        const std::vector<Thing*>& named = own[ReadKey(row.Text("refAreaTag"))];
+        const auto place = static_cast<size_t>(row.Int("refAreaIdx") - 1);
+        if (place >= named.size()) return printFlaw("%s: no obstacle %s", file, row.Text("refAreaTag"));
+        if (named[place]) areas_[key].things.push_back(named[place]);
     });
     for (const auto& [key, things] : own)
         for (Thing* thing : things)

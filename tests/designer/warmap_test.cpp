@@ -1,0 +1,61 @@
+// A war map that tells less than ours.
+#include "app/controls/hintbase.h"
+#include "app/controls/scenestack.h"
+#include "app/models/guide/guideplaces.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/mapscene.h"
+#include "app/models/login/loginmanager.h"
+#include "designer/designersworld.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+
+struct DesignersWarMap : DesignersWorld {
+    void Enter() {
+        AppStatic->enterScene("campaignmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        map = dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView.get();
+    }
+    UICampaignCity& LookAt(const char* kind, int64_t id) {
+        const WarPlace* place = map->Nodes().Find(kind, id);
+        map->MoveCamera(place->pos, false);
+        Until([&] { return map->Nodes().Shown(*place) && map->Nodes().Shown(*place)->IsVisible(); });
+        Step(1);
+        Shot("designer_war_" + std::to_string(id));
+        return *map->Nodes().Shown(*place);
+    }
+    CampaignMap* map = nullptr;
+};
+
+TEST_F(DesignersWarMap, PlacesWithoutPicturesCanBeTapped) {
+    Enter();
+    TapAt(LookAt(WarNode::City, 101).ToWorld({}));
+    Step(0.5);
+    EXPECT_TRUE(Shows("war.uihintcitywar"));
+    HintBase::CloseHint();
+    Step(0.3);
+    TapAt(LookAt(WarNode::Barrier, *War().ClosedRoads().begin()).ToWorld({}));
+    Step(0.5);
+    EXPECT_TRUE(Shows("war.uihintwarpathbreak"));
+}
+
+TEST_F(DesignersWarMap, FiefsYieldWhereverTheirArtistHasPutNothing) {
+    dev::Row& market = World().Must("warPrivateBuild");
+    market.Set("rewardFreshTime", ServerTime() - 90000);
+    SyncWorld();
+    Enter();
+    const engine::NodePtr bubble = FindShown(LookAt(WarNode::Farm, market.Int("tmplId")), "collectContainer");
+    ASSERT_TRUE(bubble);
+    TapAt(bubble->ToWorld({bubble->GetSize().width / 2, bubble->GetSize().height / 2}));
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+}
+
+TEST_F(DesignersWarMap, WhoHasWatchedAWarWhoseMapIsMissingBeginsElsewhere) {
+    World().Must("warplayer").Set("watching", 1);
+    SyncWorld();
+    auto& login = GetManager<LoginManager>();
+    ASSERT_EQ(login.GetFirstScene(), "campaignmap.mapscene");
+    World().Must("wartime").Set("warTmplId", 77);
+    SyncWorld();
+    EXPECT_NE(login.GetFirstScene(), "campaignmap.mapscene");
+}

@@ -1,0 +1,21 @@
+-- A war map whose entries tell less than ours, or name pictures that nobody has drawn.
+return {
+    tables = {
+        ["war/warcampaign"] = "t[77] = {id = 77, mapId = 9, warLevel = 1, warCount = 0}",  -- of a later version
+        ["war/warpathbreak"] = "for _, row in pairs(t) do row.iconWidth, row.iconHeight, row.iconOffsetX, row.iconOffsetY = nil end",
+    },
+    files = {
+        ["config/war/map1.json"] = function(text)
+            local left, count = text:gsub('"icon": ?"campaign/50[01].png"', '"icon":"campaign/nobody.png"')
+            assert(count > 0)
+            left, count = left:gsub('"icon": ?"campaign/farm1.png"', '"icon":"campaign/nofarm.png"')
+            assert(count > 0)
+            return left
+        end,
+        ["ui/campaign_battle/city_farm.xml"] = function()
+            return [[<Node w="0" h="0"> <Panel name="#lyIcon" w="88" h="64" x="0" y="0"> <Node name="#ndIcon"/> </Panel>
+                <Node name="#ndLevel" x="0" y="-30"/> <Image name="#imgUpLv" pic="art/arrow.png"/> </Node>]]
+        end,
+        ["campaignmap/map1.json"] = { { [["0_0":[]], [["0_0":[{"refAreaTag":"90_90","refAreaIdx":3},]] } },
+    },
+}
