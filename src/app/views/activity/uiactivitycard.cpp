@@ -59,7 +59,7 @@ class UIActivityCard final : public ViewBase {
         panel.lbName->SetText(GetDesc(card.Text("title")));
         SetLocalString(*panel.lbDayCurrency, daily);
         SetLocalString(*panel.lbprice, daily);
-        panel.lbcost->SetText(Payments::PriceText(card));
+        if (const std::string price = Payments::PriceText(card); !price.empty()) panel.lbcost->SetText(price);
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
         SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);

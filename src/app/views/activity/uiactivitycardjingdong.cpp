@@ -22,7 +22,8 @@ using namespace engine;
 namespace {
 
 struct Exchange {
-    int64_t id = 0, start = 0, end = 0,
+    script::Value id;  // a number or a name
+    int64_t start = 0, end = 0,
             exchange = 0;  // pieces are found until the end, and exchanged somewhat longer
     DropList pieces;
 };
@@ -34,8 +35,8 @@ std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
     for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
         script::Table row = entry.value.AsTable();
-        Exchange found{entry.key.Int(), time(row["startDate"]), time(row["endDate"]),
-                       time(row["exchangeDate"]), ReadDrops(row.Sub("costList"))};
+        Exchange found{entry.key, time(row["startDate"]), time(row["endDate"]), time(row["exchangeDate"]),
+                       ReadDrops(row.Sub("costList"))};
         if (found.start <= ServerTime() && ServerTime() <= found.exchange) return latest = found;
     }
     return std::nullopt;

@@ -42,8 +42,9 @@ class UIFirstBlood final : public ViewBase {
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
             const Drop& reward = rewards[static_cast<size_t>(i - 1)];
             ShowDropCell(*AddDropCell(ndReward[i]), reward);
-            if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         }
+        for (const Drop& reward : rewards)  // also one for whom the layout has no slot
+            if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         SetSkeletonAnima(ndEffect ? *ndEffect : ndReward[1], "skeleton/ui/activity", "Effect");
         if (hero && ndHeroIcon) ShowHeroFigure(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {

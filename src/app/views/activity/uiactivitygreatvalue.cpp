@@ -103,14 +103,26 @@ class UIActivityGreatValue final : public ViewBase {
         SetLocalString(*lbtimes, rights.used, rights.allowed);
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
+        constexpr float column = 185;  // beside the goods
+        if (activitydesc->MaximumWidth() <= 0) activitydesc->SetMaximumWidth(column);
         activitydesc->SetText(ParseFace(rule.Text("desc")));
+    }
+
+    // The name bears the colour that a frame would have.
+    static void ShowPlain(GoodsSlot& slot, const Drop& drop) {
+        const NodePtr frame = New<Node>();
+        SetDrop(drop, {.icon = &*slot.ndIcon,
+                       .amount = &*slot.lbAmount,
+                       .name = &*slot.lbName,
+                       .quality = frame.get()});
+        slot.lbName->SetTextColor(frame->Tint());
     }
 
     void Show(GoodsSlot& slot, const Goods& goods) {
         if (slot.cell)
             ShowDropCell(*slot.cell, goods.drop);
         else
-            SetDrop(goods.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmount, .name = &*slot.lbName});
+            ShowPlain(slot, goods.drop);
         if (slot.lyCost) ShowCostRow(*slot.lyCost, goods.price);
         for (int i = 1; i <= slot.prices.Count(); ++i) {
             const bool asks = static_cast<size_t>(i) <= goods.price.size();

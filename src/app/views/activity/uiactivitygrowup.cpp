@@ -45,7 +45,8 @@ class UIActivityGrowup final : public ViewBase {
         const script::Table& product = Activities().payments.GrowPlan();
         if (!product) printMismatch("can't find GrowPlan Tmplate!!!Err！");
         isSold = static_cast<bool>(product);
-        lbPurchase->SetText(Payments::PriceText(product));
+        if (const std::string price = Payments::PriceText(product); !price.empty())
+            lbPurchase->SetText(price);
         btPurchase->OnClick([product] {
             if (Plan()) return FloatMsg("已经购买过成长计划", false);
             Activities().payments.Buy(product);

@@ -40,7 +40,7 @@ class UIActivityPaytimeLimitNode final : public ViewBase {
         lbLimit->SetVisible(left > 0);
         imgOver->SetVisible(left <= 0);
         SetLocalString(*lbLimit, left);
-        lbYuan->SetText(Payments::PriceText(pack.payTmpl));
+        SetLocalString(*lbYuan, Payments::PriceText(pack.payTmpl));
         btnPay->OnClick([pack] {
             if (Bought(pack.tmplId) >= pack.payTimes) return FloatMsg("已达限购次数", false);
             if (!pack.payTmpl) return printInfo("platform paytmpl not config ERR");

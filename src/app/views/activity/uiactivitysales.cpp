@@ -23,14 +23,15 @@ namespace {
 script::Table Offer() {
     RecordPtr sold = OneRecord("dailysell"),
               player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    int64_t bought = sold && IsToday(sold->Int("refreshTime")) ? sold->Int("amount") : 0;
+    const int64_t counted = sold ? sold->Int("refreshTime") : 0;  // 0: never yet
+    const int64_t bought = sold && (!counted || IsToday(counted)) ? sold->Int("amount") : 0;
     return Activities().GetDailySellTemplate(player ? player->Int("worldLevel") : 0, bought + 1);
 }
 
 class UIActivitySales final : public ViewBase {
     Member<Node> tableView{*this, "tableView"}, ndItem{*this, "ndItem"}, nodeCanbuy{*this, "nodeCanbuy"},
-        nodeSoldout{*this, "nodeSoldout"}, costTypeNode{*this, "costTypeNode"},
-        needCostTypeNode{*this, "needCostTypeNode"};
+        nodeSoldout{*this, "nodeSoldout"};
+    Maybe<Node> costTypeNode{*this, "costTypeNode"}, needCostTypeNode{*this, "needCostTypeNode"};
     Member<engine::Text> giftName{*this, "giftName"}, costValue{*this, "costValue"},
         needCostValue{*this, "needCostValue"}, discount{*this, "discount"}, lastTime{*this, "lastTime"};
     Member<Button> btBug{*this, "btBug"};
@@ -53,7 +54,7 @@ class UIActivitySales final : public ViewBase {
         double price = pack.Number("cyValue"), worth = pack.Number("showValue");
         SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
         SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
-        SetLocalString(*discount, std::round(price / worth * 1000) / 100);
+        if (worth > 0) SetLocalString(*discount, std::round(price / worth * 1000) / 100);
     }
 
     void Buy() {
