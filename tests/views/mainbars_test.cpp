@@ -143,6 +143,11 @@ TEST_F(MainBars, DataTextsHoldTheCounterAndLearnWhereRewardsFlyTo) {
                     "true false"},
                    {"it.typeUI, it:GetItemDestPos().x > it:GetHeroXPDestPos().x, it:GetXPDestPos().x > 0",
                     "2 true true"}});
+    ExpectAnswers(
+        Open("city.uicitymainui", false),
+        {{"(function() for _, call in ipairs{'LockXP', 'AddXP', 'UnlockXP', 'onUpdateInfo'} do it[call](it, 5) "
+          "end return 'taken' end)()",
+          "taken"}});
 }
 
 TEST_F(MainBars, CurrenciesTakeTheSmallPicturesThatAnArtistDelivers) {

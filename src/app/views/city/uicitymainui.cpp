@@ -259,11 +259,16 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void setTaskQuickLightTag(const std::string& tag, bool on) { tasks.setTaskQuickLightTag(tag, on); }
     void onUpdateTask() { tasks.onUpdateTask(); }
     void updateLiveness() { liveness.Update(); }
+    void IgnoreXP() {}  // this bar shows none, whoever lets it fly here
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{
             {{"onUpdate", Method<&UICityMainUi::Refresh>},
              {"onUpdateActivity", Method<&UICityMainUi::RefreshWork>},
+             {"onUpdateInfo", Method<&UICityMainUi::Refresh>},
+             {"LockXP", Method<&UICityMainUi::IgnoreXP>},
+             {"AddXP", Method<&UICityMainUi::IgnoreXP>},
+             {"UnlockXP", Method<&UICityMainUi::IgnoreXP>},
              {"onUpdateJewel", Method<&UICityMainUi::ShowJewels>},
              {"updateLiveness", Method<&UICityMainUi::updateLiveness>},
              {"onUpdateTask", Method<&UICityMainUi::onUpdateTask>},
