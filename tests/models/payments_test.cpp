@@ -25,6 +25,7 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
 }
 
 TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
+    Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the one before
     dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
     Sync();
     EXPECT_FALSE(payments.HaveMonthlyCard());

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/records/records.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
@@ -100,7 +101,7 @@ std::string Payments::QuessaProducts(int64_t id) {
 
 bool Payments::HaveMonthlyCard() const {
     for (const script::Table& card : monthCards_) {
-        RecordPtr owned = OneRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+        RecordPtr owned = LastRecord("paydailyreward", {{"tmplId", card.Int("id")}});
         if (owned && owned->Int("endTime") > ServerTime()) return true;
     }
     return false;

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
@@ -17,7 +18,7 @@ using namespace engine;
 namespace {
 
 RecordPtr Running(const script::Table& card) {
-    RecordPtr owned = OneRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+    RecordPtr owned = LastRecord("paydailyreward", {{"tmplId", card.Int("id")}});
     return owned && owned->Int("endTime") >= ServerTime() ? owned : nullptr;
 }
 bool TakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }

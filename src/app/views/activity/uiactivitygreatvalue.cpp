@@ -17,6 +17,7 @@
 #include "engine/richtext.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/localization.h"
@@ -25,7 +26,7 @@ using namespace engine;
 
 namespace {
 
-RecordPtr CurrentRun() { return OneRecord("greatvalue"); }
+RecordPtr CurrentRun() { return LastRecord("greatvalue", {}); }
 script::Table Rule() {
     return CurrentRun() ? Activities().GetGreatValueTmpl(CurrentRun()->Int("actId")) : script::Table();
 }

@@ -9,6 +9,7 @@
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 
 using namespace engine;
 
@@ -42,7 +43,7 @@ void RaidOpponent::Dispatch(std::function<void()> done) const {
     AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
               [site = site_, done] {
                   const auto target = [site] {
-                      return OneRecord("raidtarget", {{"targetPlayerSite", site}});
+                      return LastRecord("raidtarget", {{"targetPlayerSite", site}});
                   };
                   AwaitRecords([target] { return target() != nullptr; },
                                [target, done] {

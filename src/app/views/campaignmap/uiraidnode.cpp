@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
 
@@ -44,7 +45,7 @@ class UIRaidNode final : public UICampaignCity {
             });
         StopTimeCountDown(*ndNameBg);
         if (place.id > castleSite) return ShowOwn();
-        const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", place.id}});
+        const RecordPtr target = LastRecord("raidtarget", {{"targetPlayerSite", place.id}});
         if (!target) return;
         lbName->SetSignalColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));

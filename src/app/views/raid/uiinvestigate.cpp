@@ -17,6 +17,7 @@
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -86,7 +87,7 @@ class UIInvestigate final : public ViewBase {
     }
 
     bool IsOwn() const { return site > ownCastles; }
-    RecordPtr Target() const { return OneRecord("raidtarget", {{"targetPlayerSite", site}}); }
+    RecordPtr Target() const { return LastRecord("raidtarget", {{"targetPlayerSite", site}}); }
     static bool IsKnown(const RecordPtr& target) {
         return target && ServerTime() <= target->Int("invValidTime");
     }
