@@ -87,6 +87,11 @@ TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
           "false"},
          {"it:FocusToBuildingTmplUnderLevel(101, 0)", "false"}});
     EXPECT_FALSE(Shows("city.uihallbuilding"));
+    ExpectAnswers(Find("city.uicity").Self(),
+                  {{"(function() it:onScaleUpdate() local marker = it.buildUi[101].view marker:onUpdate() "
+                    "marker:collectUpdate() marker:onStyleChange() return marker.collectStyle end)()",
+                    "5"}});
+    EXPECT_TRUE(Shows("city.uihallbuilding"));
 }
 
 TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {

@@ -26,6 +26,7 @@ class CityMap final : public engine::Node {
     float MapScale() const { return ground_->Scale(); }
     bool IsAt(engine::Vec2 point) const;  // as near as the map's edges allow
     double WayTo(engine::Vec2 point) const;  // that the ground moves until the map is there
+    void Follow();  // lets everything on the map move along with it
     bool WasDragged() const { return camera_->m_bTouchMoved; }  // this touch has moved the map: no tap
 
     void Visit(engine::Renderer& renderer) override;
@@ -39,7 +40,6 @@ class CityMap final : public engine::Node {
     };
     void BuildGround();
     engine::NodePtr AddScenery(const char* skeleton);
-    void Follow();
     void Place(const PinnedNode& pin) const;
     engine::Vec2 Target(engine::Vec2 point, float scale) const;
 

@@ -323,6 +323,8 @@ class CityScene final : public ViewBase, public CityFocus {
         map->ScaleTo(point, scale, std::move(done));
     }
 
+    void onScaleUpdate() { map->Follow(); }
+
     script::Value ScriptGet(std::string_view name) override {
         if (name != "buildUi") return ViewBase::ScriptGet(name);
         script::Table table = script::Table::New();
@@ -337,6 +339,7 @@ class CityScene final : public ViewBase, public CityFocus {
              {"FocusToBuilding", script::Method<&CityScene::FocusByText>},
              {"SetScaleTo", script::Method<&CityScene::SetScaleTo>},
              {"ScaleTo", script::Method<&CityScene::ScaleTo>},
+             {"onScaleUpdate", script::Method<&CityScene::onScaleUpdate>},
              {"onUpdate", script::Method<&CityScene::Refresh>}},
             ViewBase::ScriptMethods()};
         return &methods;

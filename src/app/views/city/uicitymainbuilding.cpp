@@ -164,6 +164,16 @@ class UICityMainBuilding final : public ViewBase {
         if (name == "collectView") return Bubble().Self();
         return ViewBase::ScriptGet(name);
     }
+    void onStyleChange() { OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id)); }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{{{"onUpdate", Method<&UICityMainBuilding::Refresh>},
+                                              {"onStyleChange", Method<&UICityMainBuilding::onStyleChange>},
+                                              {"collectUpdate", Method<&UICityMainBuilding::Refresh>},
+                                              {"collectClickFunc", Method<&UICityMainBuilding::Act>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
 };
 
 const ViewClass cityMainBuildingView{
