@@ -9,11 +9,24 @@
 namespace engine {
 namespace {
 
-// A panel or a picture where code needs a button: its taps are the button's.
-bool TakesTapsFor(Node* other, const NodePtr& button) {
+// A plain node can't be tapped: what fills it takes touches while code listens to those of the stand-in.
+Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
+    const auto area = New<Widget>();
+    area->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+    area->SetUpdate([&area = *area, weak = std::weak_ptr(wanted)](double) {
+        const auto listens = weak.lock();
+        area.SetTouchEnabled(listens && listens->IsTouchEnabled());
+    });
+    place.AddChild(area, -1);  // what lies in the node has its own taps
+    return *area;
+}
+
+// Another kind of node where code needs something to tap: its taps are the stand-in's.
+bool TakesTapsFor(Node* other, const NodePtr& node) {
+    const auto wanted = std::dynamic_pointer_cast<Widget>(node);
     auto* area = dynamic_cast<Widget*>(other);
-    const auto wanted = std::dynamic_pointer_cast<Button>(button);
-    if (!area || !wanted) return false;
+    if (!other || !wanted || (area && !dynamic_cast<Button*>(node.get()))) return false;
+    if (!area) area = &AreaIn(*other, wanted);
     area->Attach<TouchesOf>().button = wanted;
     area->OnClick([weak = std::weak_ptr(wanted)] {
         const auto tapped = weak.lock();

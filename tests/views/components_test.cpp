@@ -173,6 +173,31 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     EXPECT_LT(heightWith(0), heightWith(4));  // still room for a word about why it is empty
 }
 
+TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
+        <Node name="#ndGo" w="100" h="60" x="50" y="50"> <Node name="#btSure" w="20" h="20"/> </Node>
+        <Node name="#ndRest" w="100" h="60" x="200" y="50"/>
+    </Node>)");
+    const ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb");
+    Scene().AddChild(view);
+    std::string taps;
+    view->Part<Widget>("ndGo").OnClick([&] { taps += "go "; });
+    view->Part<Button>("btSure").OnClick([&] { taps += "sure "; });
+    view->Part<Widget>("ndRest");
+    EXPECT_FALSE(TakeErrors().empty());
+    Step();
+    const auto tap = [&](const char* name, Vec2 place) { TapAt(Find(name).ToWorld(place)); };
+    tap("ndGo", {10, 10});
+    tap("btSure", {10, 10});
+    tap("ndRest", {10, 10});
+    EXPECT_EQ(taps, "go sure ");
+    const Vec2 there = Find("ndGo").ToWorld({10, 10});
+    view->Part<Widget>("ndGo").SetVisible(false);
+    TapAt(there);
+    EXPECT_EQ(taps, "go sure ");
+}
+
 TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     const auto area = New<Node>();
     area->SetSize({300, 300});
