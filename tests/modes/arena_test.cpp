@@ -7,6 +7,7 @@
 #include "lord.h"
 #include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
+#include "support/answers.h"
 
 namespace {
 struct ArenaRun : GrownLord {
@@ -98,6 +99,10 @@ TEST_F(ArenaRun, AnotherOpponentWalksIn) {
                    std::regex_replace(piece->Text("value"), std::regex(R"(\["level"\]=8)"), "[\"level\"]=9"));
     SyncWorld();
     EXPECT_NE(figure(), first);
+    engine::Node& scene = Find("arena.arenascene");
+    scene.Find("ndCost")->SetVisible(true);
+    Answer(scene.Self(), "it:refreshGoldAndCrystal()");
+    EXPECT_FALSE(Shows("ndCost"));
 }
 
 TEST_F(ArenaRun, ALostRunIsSummedUp) {

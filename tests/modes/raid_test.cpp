@@ -13,6 +13,7 @@
 #include "rules/social/alliancemanager.h"
 #include "rules/social/battlereport.h"
 #include "rules/world/raidreport.h"
+#include "support/answers.h"
 #include "support/screentexts.h"
 
 namespace {
@@ -92,6 +93,18 @@ TEST_F(Raids, ATeamIsSentOut) {
     EXPECT_EQ(GetRecord("team", 1)->Int("status"), TEAM_STATUS_RAID);
     EXPECT_EQ(NeedPlayer()->Number("actionpt"), points - 10);
     EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
+}
+
+TEST_F(Raids, DataTextsPickTheTeams) {
+    const ViewPtr view = Open("raid.uidispatch", World().Must("raidtarget").id());
+    const auto carried = [&] { return WidgetIn(*view, "lbCarry")->ScriptText(); };
+    const std::string first = carried();
+    Answer(view, "it:SelectTeam(1)");
+    EXPECT_NE(carried(), first);
+    Answer(view,
+           "it:SelectTeam(2, AppStatic:getManager('playerdata.playerdatamgr'):GetPlayerDataOne('team', "
+           "{dataId = 1}))");
+    EXPECT_EQ(carried(), first);
 }
 
 TEST_F(Raids, FourTeamsFitOnTheScreen) {

@@ -198,6 +198,7 @@ class ArenaScene final : public ViewBase {
     // What the next fight costs: a new attempt after a lost one, and the buffs.
     void refreshGoldAndCrystal() {
         const RecordPtr own = Own();
+        if (!own) return;
         const bool lost = own->Int("fightResult") > 0;
         CostList costs;
         if (const double gold = Arena().getRestartCost(*own).Number("costValue"); lost && gold > 0)
@@ -249,6 +250,15 @@ class ArenaScene final : public ViewBase {
                           if (now.Int("id") > former.Int("id"))
                               AppStatic->createView("arena.uiarenaupstar", former, now);
                       })}));
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{
+            {{"onUpdate", Method<&ArenaScene::onUpdate>},
+             {"refreshGoldAndCrystal", Method<&ArenaScene::refreshGoldAndCrystal>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
     }
 };
 

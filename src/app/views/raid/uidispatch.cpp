@@ -97,6 +97,19 @@ class UIDispatch final : public ViewBase {
         if (!CostMgr::CanPay({Price()}, true)) return;
         AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
     }
+
+    // For data texts, which count from 1.
+    void PutTeam(int64_t slot, const script::Value& team) {
+        SelectTeam(static_cast<size_t>(slot - 1), team.As<Record>());
+    }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{
+            {{"SelectTeam", Method<&UIDispatch::PutTeam>},
+             {"CalculateyourResInfo", Method<&UIDispatch::CalculateyourResInfo>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
 };
 
 const ViewClass dispatchView{"raid.uidispatch",
