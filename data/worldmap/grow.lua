@@ -152,8 +152,8 @@ local function grow(id, outposts, plan, seed)
         need(false, "no room for " .. kind)
     end
 
-    -- From its towers one sees the first outpost: the fog is gone that far when a lord first comes.
-    if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 1400}), "no room for the home castle") end
+    -- From its towers one sees the first outposts: the fog is gone as far as a wide phone shows when a lord first comes.
+    if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 1800}), "no room for the home castle") end
     need(put(opened[1], 30001, "transfer"), "no room for the circle")
     if id < lands then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
     if id > 1 then need(put(opened[1], 40001, "portal"), "no room for the way back") end

@@ -195,16 +195,17 @@ TEST_F(WorldMap, AMenuPutsThePlayerWhereTheServerHasTakenHim) {
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {
-    Enter(start);
+    const engine::Vec2 edge = start + engine::Vec2{-120, 0};  // of what his castle has cleared
+    Enter(edge);
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers(start + engine::Vec2{-400, -60}));
-    TapAt(OnScreen(start + engine::Vec2{-260, -60}));
+    EXPECT_TRUE(covers(edge + engine::Vec2{-400, -60}));
+    TapAt(OnScreen(edge + engine::Vec2{-260, -60}));
     Step(5);
-    EXPECT_FALSE(covers(start + engine::Vec2{-400, -60}));
+    EXPECT_FALSE(covers(edge + engine::Vec2{-400, -60}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -213,14 +214,14 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
     Shot("again");
-    EXPECT_FALSE(covers(start + engine::Vec2{-250, -100}));
+    EXPECT_FALSE(covers(edge + engine::Vec2{-250, -100}));
     const engine::Pixels saved = engine::ReadPixels(File());
     const std::vector<uint8_t> corner(saved.At(0, 0), saved.At(1, 0));
     EXPECT_EQ(corner, (std::vector<uint8_t>{0, 0, 0, 255})) << "black, and nothing shows through";
 
     const auto explored = base::Files::ReadPath(File());
     const FullDisk disk(100);
-    TapAt(OnScreen(start + engine::Vec2{-400, -60}));
+    TapAt(OnScreen(edge + engine::Vec2{-400, -60}));
     Step(8);
     EXPECT_EQ(base::Files::ReadPath(File()), explored) << "he keeps what he had";
 }
