@@ -73,6 +73,19 @@ TEST_F(AllianceScenes, DataTextsAskTheServerToo) {
     EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->Text("name"));
 }
 
+TEST_F(AllianceScenes, DataTextsMakeItsRowsAndFlags) {
+    const script::Table told = script::Table::New();
+    script::Evaluate(R"(function(told, member)
+        told.row = AppStatic:createView("alliance/uiinfonode", member, 4)
+        told.flag = AppStatic:createView("alliance.uiflag")
+        told.flag:onUpdate({width = 60, height = 70}, 1, 1, 1)
+    end)",
+                     "test")
+        .AsFunction()(told, OwnMember());
+    EXPECT_EQ(WidgetIn(*told["row"].As<engine::Node>(), "lbPlace")->ScriptText(), "4");
+    EXPECT_EQ(told["flag"].As<engine::Node>()->Children().front()->Position().x, 30);
+}
+
 TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist");

@@ -1,5 +1,7 @@
 #include "packages/mvc/viewclass.h"
 
+#include <algorithm>
+
 namespace {
 std::map<std::string, const ViewClass*>& Registry() {
     static auto* registry = new std::map<std::string, const ViewClass*>;
@@ -26,7 +28,9 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
 }
 
 const ViewClass* ViewClass::Find(const std::string& name) {
-    auto found = Registry().find(name);
+    std::string dotted = name;  // data texts may write "alliance/uiinfonode"
+    std::ranges::replace(dotted, '/', '.');
+    auto found = Registry().find(dotted);
     return found == Registry().end() ? nullptr : found->second;
 }
 

@@ -10,7 +10,10 @@
 
 using namespace engine;
 
-void MemberRow::onCreate(CallArgs) { SetIcon(*ndDevote, "currency/devote"); }
+void MemberRow::onCreate(CallArgs args) {  // "guildmember" record and place, or nothing yet
+    SetIcon(*ndDevote, "currency/devote");
+    if (const auto member = args[0].As<Record>()) onUpdate(member, args[1].Int());
+}
 
 void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
     const bool medal = place <= 3;

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/portraitutil.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -32,6 +33,16 @@ std::shared_ptr<UIFlag> UIFlag::AddTo(Node& area) {
 
 void UIFlag::onCreate(CallArgs) {
     for (NodePtr* layer : {&cloth_, &trimming_, &emblem_}) AddChild(*layer = New<Node>());
+}
+
+const script::Methods* UIFlag::ScriptMethods() const {
+    constexpr auto update = [](script::Object& self, script::Args args) {
+        const Size size{static_cast<float>(args[0]["width"].Number()),
+                        static_cast<float>(args[0]["height"].Number())};
+        script::Owner<UIFlag>(self).onUpdate(size, args[1], args[2], args[3]);
+    };
+    static const script::Methods methods{{{"onUpdate", update}}, ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 void UIFlag::onUpdate(Size size, const script::Value& flag, const script::Value& color,

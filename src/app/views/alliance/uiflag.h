@@ -19,6 +19,8 @@ class UIFlag final : public ViewBase {
         onUpdate({}, alliance.Int("flag"), alliance.Int("fColor"), alliance.Int("fEmblem"));
     }
 
+    const script::Methods* ScriptMethods() const override;
+
   private:
     void onCreate(CallArgs args) override;
     engine::NodePtr cloth_, trimming_, emblem_;
