@@ -37,6 +37,11 @@ TEST_F(DesignersWarMap, PlacesWithoutPicturesCanBeTapped) {
     TapAt(LookAt(WarNode::Barrier, *War().ClosedRoads().begin()).ToWorld({}));
     Step(0.5);
     EXPECT_TRUE(Shows("war.uihintwarpathbreak"));
+    HintBase::CloseHint();
+    Step(0.3);
+    constexpr int64_t unnamedPicture = 102;
+    TapAt(LookAt(WarNode::Farm, unnamedPicture).ToWorld({}));
+    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypersonalbuilding"); }));
 }
 
 TEST_F(DesignersWarMap, FiefsYieldWhereverTheirArtistHasPutNothing) {

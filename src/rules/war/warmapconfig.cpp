@@ -36,12 +36,12 @@ void ReadCities(WarMapConfig& map, const script::Table& list) {
 void ReadPlots(WarMapConfig& map, const script::Table& farms) {
     for (const script::Entry& entry : farms.Entries()) {
         const std::string key = entry.key.Text();
-        if (!key.empty()) map.bigCities.insert(std::stoll(key));
+        if (!key.empty()) map.bigCities.insert(std::atoll(key.c_str()));
         for (const script::Entry& plot : entry.value.AsTable().Entries()) {
             const script::Table row = plot.value.AsTable();
             const int64_t id = row.Int("tmplid");
             map.citySub[id] = {.tmplid = id,
-                               .cityId = key.empty() ? id / 100 : std::stoll(key),
+                               .cityId = key.empty() ? id / 100 : std::atoll(key.c_str()),
                                .pos = script::ReadPoint(row.Sub("pos")),
                                .imgoffset = script::ReadPoint(row.Sub("imgoffset")),
                                .upPos = MaybePoint(row, "upPos"),

@@ -10,6 +10,8 @@ return {
             assert(count > 0)
             left, count = left:gsub('"icon": ?"campaign/farm1.png"', '"icon":"campaign/nofarm.png"')
             assert(count > 0)
+            left, count = left:gsub('"icon": ?"campaign/farm2.png",?', "")
+            assert(count > 0)
             return left
         end,
         ["ui/campaign_battle/city_farm.xml"] = function()

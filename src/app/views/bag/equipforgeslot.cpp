@@ -52,6 +52,7 @@ void ForgeSlot::Show(bool open, const RecordPtr& piece) {
 }
 
 void ForgeSlot::SetNext(bool isNext) {
+    if (!btMake->PictureName().starts_with("art/button")) return;  // an artist's own
     btMake->SetPicture(isNext ? "art/button.png" : "art/button2.png");
     btMake->TitleText().SetTextColor(engine::PaletteColor(isNext ? "ink" : "white"));
     btMake->TitleText().SetOutline(engine::PaletteColor("ink"), isNext ? 0 : 2);

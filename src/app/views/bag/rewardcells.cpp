@@ -82,7 +82,8 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
 void GrowBand(Node& band, float more) {
     constexpr float ribbon = 38;  // stands over the band's edge
     const float most = engine::TheEngine().VisibleSize().height - 2 * ribbon;
-    band.SetSize({band.GetSize().width, std::min(band.GetSize().height + more, most)});
+    if (more > 0 && band.GetSize().height < most)  // an artist's may fill the screen
+        band.SetSize({band.GetSize().width, std::min(band.GetSize().height + more, most)});
 }
 
 void RewardCells::FlyOut() const {

@@ -161,6 +161,8 @@ void UICampaignCity::FitTouchPanel() {
         box = box.Union(
             {look.anchorT.x - plate.width / 2, look.anchorT.y - plate.height, plate.width, plate.height});
     }
+    constexpr float finger = 80;  // finds also what has neither
+    if (box.width <= 0 || box.height <= 0) box = {-finger / 2, -finger / 2, finger, finger};
     const Vec2 corner{box.x, box.y};
     lyIcon->SetSize({box.width, box.height});
     lyIcon->SetAnchor({(middle.x - box.x) / box.width, (middle.y - box.y) / box.height});
