@@ -1,6 +1,7 @@
 #include "app/views/bag/runetexts.h"
 
 #include "app/controls/fillwords.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 
@@ -30,9 +31,11 @@ std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text
 }
 
 void ShowLines(const Members<engine::RichText>& lines, const std::vector<std::string>& texts) {
+    const TextStack stack(NodesOf(lines));
     for (int i = 1; i <= lines.Count(); ++i) {
         const bool used = i <= std::ssize(texts);
         lines[i].SetVisible(used);
         if (used) SetLocalString(lines[i], texts[static_cast<size_t>(i - 1)]);
     }
+    stack.Place();
 }
