@@ -218,9 +218,12 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
 
     Slot(second, 1, footman, 3, size);
+    const int64_t empty = Team(3, 111, 1);
     Sync();
-    DoTeamAutoAdd({GetRecord("team", second)});  // lacks nobody, though it has free places
-    EXPECT_EQ(Messages(), Lines{});
+    for (int64_t team : {second, empty}) {  // they lack nobody, though they have free places
+        DoTeamAutoAdd({GetRecord("team", team)});
+        EXPECT_EQ(Messages(), Lines{}) << team;
+    }
 }
 
 TEST_F(SoldierTest, VeteransAndRevivals) {

@@ -127,9 +127,9 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     formation.Reset();
     for (const RecordPtr& team : teams) {
         const Formation::Plan plan = formation.PlanFill(team);
-        // A free place for another type is no shortage, unless the team has nobody at all.
-        const bool staysAsItIs = plan.additions.empty() && !formation.Of(team).empty();
-        all.outcome = std::max(all.outcome, staysAsItIs ? formation.PlanTopUp(team).outcome : plan.outcome);
+        // A free place for another type is no shortage.
+        all.outcome =
+            std::max(all.outcome, plan.additions.empty() ? formation.PlanTopUp(team).outcome : plan.outcome);
         for (const auto& [kind, place] : plan.additions) {
             formation.Add(team, kind, place);
             all.fills.push_back({team->dataId(), kind.tmplId, kind.level, place});
