@@ -61,10 +61,11 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
         int64_t building;
         int request;
         const char* follows;
-    } cases[] = {{"hintattrschool", school, MSG_TAG::Building_Occupy, "worldmap.ui.uiattrschool"},
-                 {"hintoutpost", outpost, MSG_TAG::Building_Occupy, "btnChangeHero"},
-                 {"hintmonster", den, MSG_TAG::Map_Monster, "btnChangeHero"}};
-    for (const auto& [hint, building, request, follows] : cases) {
+        bool stays;
+    } cases[] = {{"hintattrschool", school, MSG_TAG::Building_Occupy, "worldmap.ui.uiattrschool", false},
+                 {"hintoutpost", outpost, MSG_TAG::Building_Occupy, "btnChangeHero", false},
+                 {"hintmonster", den, MSG_TAG::Map_Monster, "btnChangeHero", true}};
+    for (const auto& [hint, building, request, follows, stays] : cases) {
         Hint(hint, building);
         server.RefuseNext(request, "稍后再试");
         const int asked = server.requests[request];
@@ -72,6 +73,8 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
         ASSERT_TRUE(Until([&] { return server.requests[request] > asked; }));
         Step(1);
         EXPECT_FALSE(Shows(follows) || Buildings().IsBuildingOccupied(building));
+        EXPECT_EQ(Shows("btnCombat"), stays) << hint;
+        if (!stays) Hint(hint, building);
         Tap("btnCombat");
         EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); }))
             << hint;
@@ -295,6 +298,12 @@ TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
     Step(2);
     if (Shows("base.view.uialertlackofmoney")) Tap("btnClose");
     Step(1);
+    server.RefuseNext(MSG_TAG::Building_OutpostOpen, "稍后再试");
+    Tap("btnOpen");
+    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.uioutpost"); }));
+    Hint("hintoutpost", barricade);
+    Tap("btnVisit");
+    Step(0.5);
     Tap("btnOpen");
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(barricade); }));
     EXPECT_EQ(World().Must("player").Int("coin"), 500);

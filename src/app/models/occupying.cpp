@@ -54,7 +54,9 @@ Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
         });
         return Occupying::Asked;
     }
-    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, std::move(done));
+    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](bool) {
+        if (done) done();
+    });
     return Occupying::Asked;
 }
 

@@ -69,17 +69,23 @@ FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
     return made;
 }
 
-void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed) {
+void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
+                                  std::function<void(bool agreed)> answered) {
     if (waitStartField) return;
     const int64_t place = values.empty() ? 0 : values[0].Int();
     // The fight is announced by a message of its own; where nobody stands guard, the place is his at once.
     const auto follows = [this, place, before = announced_, wasHeld = Buildings().IsBuildingOccupied(place)] {
         return announced_ != before || Buildings().IsBuildingOccupied(place) != wasHeld;
     };
-    AskServer(tag, values, [agreed = std::move(agreed), follows](const TqrNetMsg& reply) {
-        if (agreed) agreed(reply);
-        AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
-    });
+    AskServer(
+        tag, values,
+        [answered, follows] {
+            if (answered) answered(true);
+            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
+        },
+        [answered](NoReply reason) {
+            if (answered && reason == NoReply::Refused) answered(false);
+        });
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {

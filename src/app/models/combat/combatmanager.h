@@ -34,7 +34,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr NewField(bool gatherLog, bool animate = true);
 
     // Fights that the server sets up.
-    void DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed = nullptr);
+    void DoStartCombat(int tag, const std::vector<script::Value>& values,
+                       std::function<void(bool agreed)> answered = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
     // `done` runs when the rewards are there, `refused` when there will be none. What the connection broke
     // off is told after the next login.

@@ -30,7 +30,9 @@ const script::Methods* CombatManager::ScriptMethods() const {
         // Fights that the server sets up.
         {"DoStartCombat",
          Method<[](int tag, const std::vector<Value>& values, const std::function<void()>& done) {
-             Combats().DoStartCombat(tag, values, done);
+             Combats().DoStartCombat(tag, values, [done](bool) {
+                 if (done) done();
+             });
          }>},
         {"PumpCombatListener", Method<&CombatManager::PumpCombatListener>},
         {"CombatSetAtkArmy", script::Calling<Method<&CombatManager::CombatSetAtkArmy>, 1>},

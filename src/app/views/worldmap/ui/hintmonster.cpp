@@ -81,7 +81,9 @@ class HintMonster final : public HintBase {
 
     void Fight() {
         if (!mayFight) return FloatMsg("今日次数不足", false);
-        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, Tied([this] { HideHint(); }));
+        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, Tied([this](bool agreed) {
+                                    if (agreed) HideHint();
+                                }));
     }
 
     void Sweep(bool maySweep) {

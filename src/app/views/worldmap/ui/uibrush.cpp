@@ -193,7 +193,7 @@ class UIBrush final : public ViewBase {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
             Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
-                                    Tied([this] { CloseSecondaryView(*this); }));
+                                    Tied([this](bool) { CloseSecondaryView(*this); }));
         });
     }
 };

@@ -33,8 +33,12 @@ class UIOutpost final : public ViewBase {
         CenterWithParent({&*labelNeed, &*nodeCost});
         btnOpen->SetTitle(outpost.Text("btnDesc"));
         btnOpen->OnClick([this, id, costs] {
-            if (CostMgr::CanPay(costs, true))
-                AskServer(*this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); });
+            if (!CostMgr::CanPay(costs, true)) return;
+            AskServer(
+                *this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); },
+                [this](NoReply reason) {
+                    if (reason == NoReply::Refused) CloseSecondaryView(*this);
+                });
         });
         OpenSecondaryView(*this);
     }
