@@ -39,9 +39,13 @@ void Localization::InitLanguage() {
     for (const char* tag : {"__en", ""})  // for what a language lacks
         if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
     for (const std::string& name : names) {
-        auto content = base::TheFiles().Read(name);
-        if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
-        nlohmann::json file = nlohmann::json::parse(*content);
+        const auto content = base::TheFiles().Read(name);
+        const nlohmann::json file =
+            content ? nlohmann::json::parse(*content, nullptr, false) : nlohmann::json();
+        if (!file.is_object()) {
+            if (content || name == names.front()) printMismatch("%s isn't a language file", name);
+            continue;
+        }
         for (const auto& [key, value] : file.items()) {
             if (texts_.contains(key)) continue;
             Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}, {}};

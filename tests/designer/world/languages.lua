@@ -4,6 +4,7 @@ return {
     files = {
         ["multi_language/info__en.lua"] = with("{", [[{ ["icon/item/aegis.png"] = "icon/item/armour1.png",]]),
         ["config/language/zh_cn.json"] = with("{", [[{"test.tips": ["one", "two", "three"], "test.two": "function(a) return a, a * 2 end", "test.none": "function() end",]]),
+        ["config/language/zh_cn__th.json"] = function() return "{" end,
         -- A child that also stands at the top.
         ["config/datastruct/structs.json"] = function(text)
             return '{"teamsoldier":' .. text:match('"teamsoldier":(%b{})') .. "," .. text:sub(2)
