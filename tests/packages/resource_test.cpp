@@ -130,7 +130,7 @@ TEST_F(Resources, ALoadThatNobodyWantsEndsWithItsOutstandingFile) {
 
 TEST(ResourceTags, NameFilesAndTheNeedsOfOtherViews) {
     EXPECT_EQ(ViewResourceLoader::GetViewResTagAry("test.outer"),
-              (std::vector<std::string>{"x.png", "y.png", "cloud.png", "area.png"}));
+              (std::vector<std::string>{"cloud.png", "x.png", "y.png", "area.png"}));
     ResItem arrow = ViewResourceLoader::GetResItem("skeleton/ui/arrow.skeleton@animation");
     EXPECT_EQ(arrow.url + " " + arrow.textures + " " + arrow.param,
               "skeleton/ui/arrow/skeleton.json skeleton/ui/arrow/skeleton.png animation");

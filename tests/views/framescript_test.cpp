@@ -90,11 +90,12 @@ TEST_F(FrameTexts, ResourcesLoadAndCallBackWithWhatWasGiven) {
         "RES.loadGroupProgress('pictures', Done, true, Done, 'c') "
         "ResLoader.loadGroup(RES.getGroupByName('pictures'), 'mine', Done) "
         "RES.loadResByPath('icon/item/armour2.png', 'image', Done) "
-        "ViewResLoader.Load({'icon/item/armour202.png', 'icon/item/armour202.png'}, function(load) Done(load.loadIdx, #load.resTagAry) end)");
+        "ViewResLoader.Load({'icon/item/armour202.png', 'armour.unknown', 'icon/item/armour202.png'}, function(load) Done(load.loadIdx, #load.resTagAry) end)");
     ASSERT_TRUE(Until([&] { return script::GetGlobal("log").AsTable().Length() == 7; })) << Log();
     for (const char* line :
          {"pictures,a,b ", "0,2 ", "1,2 ", "pictures,c ", "mine ", "icon/item/armour2.png ", "1,1 "})
         EXPECT_NE(Log().find(line), std::string::npos) << line << "in " << Log();
+    EXPECT_EQ(TakeErrors().size(), 1u);  // the unknown kind
     Expect({{"RES.getGroupByName('pictures').other.url, RES.getGroupByName('none')",
              "icon/item/armour1.png nil"},
             {"ViewResLoader.GetResItem('a/b.skeleton@walk').param", "walk"}});

@@ -167,8 +167,11 @@ ViewResourceLoader::Progress ProgressOf(const std::vector<std::string>& tags, co
     std::set<std::string> known;
     for (const std::string& tag : tags) {
         if (!known.insert(tag).second) continue;
-        unique.Append(tag);
-        items.Append(ViewResourceLoader::GetResItem(tag));
+        try {
+            items.Append(ViewResourceLoader::GetResItem(tag));
+            unique.Append(tag);
+        } catch (const std::exception&) {  // the load tells of it, and goes on without it
+        }
     }
     return [listener, unique, items](int handled, int) {
         listener(Table::New({{"loadIdx", handled}, {"resTagAry", unique}, {"resItemAry", items}}));

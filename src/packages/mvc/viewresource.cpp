@@ -117,12 +117,11 @@ std::vector<std::string> ViewResourceLoader::GetViewResTagAry(const std::string&
         tags.insert(tags.end(), more.begin(), more.end());
     };
     constexpr std::string_view root = "app.views.", mark = "#view";
-    for (const std::string& entry : view->require) {
+    for (const std::string& entry : view->require)  // its own first
+        if (!entry.ends_with(mark)) tags.push_back(entry);
+    for (const std::string& entry : view->require)
         if (entry.ends_with(mark))
             add(GetViewResTagAry(entry.substr(root.size(), entry.size() - root.size() - mark.size())));
-        else
-            tags.push_back(entry);
-    }
     if (view->requireMore) add(view->requireMore());
     if (!view->layout.empty() && TheViewHooks().layoutTextures)
         add(TheViewHooks().layoutTextures(view->layout));
