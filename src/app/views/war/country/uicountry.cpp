@@ -152,9 +152,11 @@ class UICountry final : public ViewBase, public RewardBar {
     // Where rewards of the war shop fly to.
     std::optional<Vec2> GetResDestPos(int64_t type) const override {
         const char* key = CURRENCY_NAME(type);
-        NodePtr cell = key && lyWarShopCurrency->IsVisible() ? Bound(key) : nullptr;
-        if (!cell) return {};
-        return PartOf(*cell, "cyType").ToWorld({});
+        if (!key || !lyWarShopCurrency->IsVisible()) return {};
+        for (const NodePtr& cell : lyWarShopCurrency->Children())
+            if (cell->IsNamed(key) || cell->StoredName().ends_with(std::string("@currency") + key))
+                return PartOf(*cell, "cyType").ToWorld({});
+        return {};
     }
 
     const script::Methods* ScriptMethods() const override {

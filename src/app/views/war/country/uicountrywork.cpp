@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
 #include "app/views/war/country/rewardslots.h"
+#include "engine/placement.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -110,9 +111,11 @@ class UICountryWork final : public ViewBase {
         btTake->TitleText().SetSignalColor(canTake ? titleColor : unmetColor);
     }
 
-    void Centre(Node& node) {
-        float half = (node.Anchor().x - 0.5f) * node.GetSize().width;
-        node.SetPosition(getResourceNode()->GetSize().width / 2 + half, node.Position().y);
+    static void Centre(Node& node) {  // of whatever the layout has it in
+        Placement place = node.Attached<Placement>() ? *node.Attached<Placement>() : Placement();
+        place.left = place.right = {};
+        place.centerX = Length{};
+        node.Place(place);
     }
 
     static void ShowNeed(Text& text, int64_t value, bool met) {
