@@ -163,7 +163,7 @@ struct Figures {
         dev::Server server;
         LogIn(server);
         EnterCity();
-        const PicturePtr door = ThePictures().Get("art/door.png");  // the first scene's loader has read it
+        const PicturePtr door = ThePictures().Get("door.jpg");  // the first scene's loader has read it
         Halts halts(window);
         const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
         const auto popup = [](const char* name) {

@@ -14,7 +14,10 @@ local function write(name, w, h, make)
     file:close()
 end
 
-for _, piece in ipairs(require("kit")) do write("art/" .. piece[1], piece[2], piece[3], piece[5]) end
+for _, piece in ipairs(require("kit")) do
+    local folder = piece[1] == "door" and "" or "art/"  -- a game brings its own door as "door.jpg"
+    write(folder .. piece[1], piece[2], piece[3], piece[5])
+end
 
 -- The palette by its names, for layouts and code; lands add names of their own later (nature.lua).
 local names = {}

@@ -47,7 +47,7 @@ class TransDoorView final : public ViewBase {
     }
 
     std::shared_ptr<Image> AddHalf(Vec2 anchor, Vec2 position, float side) {
-        auto half = New<Image>("art/door.png");
+        auto half = New<Image>("door.jpg");
         Size screen = TheEngine().VisibleSize(), size = half->GetSize();
         float scale = std::max(screen.width / 2 / size.width, screen.height / size.height);
         half->SetAnchor(anchor);

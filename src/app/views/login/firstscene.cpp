@@ -21,7 +21,7 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
     before_ = std::move(beforeEntering);
     view_.SetUpdate([this](double elapsed) { Frame(elapsed); });
     // Every change of scene begins with it.
-    const std::string door = "art/door.png";
+    const std::string door = "door.jpg";
     ThePictures().LoadInBackground(door, [door](bool) {
         [[maybe_unused]] static const auto* kept = new PicturePtr(ThePictures().Get(door));
     });
