@@ -15,6 +15,7 @@
 #include "app/controls/viewstack.h"
 #include "app/controls/waitingutil.h"
 #include "base/clock.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/presence.h"
@@ -90,7 +91,8 @@ MyApp::MyApp() {
         SetConstView(name);
     for (auto [name, size] :
          {std::pair{"base.view.uiupscenebg", 1}, {"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
-        if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
+        if (const ViewClass* view = ViewClass::Find(name); view && base::TheFiles().Exists(view->layout))
+            ViewPool.SetViewPoolSize(name, size);
 }
 
 void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between) {
