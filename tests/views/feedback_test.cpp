@@ -184,6 +184,7 @@ TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
                              {},
                              script::Table::New({{"name", "record"}, {"level", 3}})});
     EXPECT_EQ(merged->ScriptGet("name").Text() + merged->ScriptGet("level").Text(), "template3");
+    EXPECT_EQ(merged->ScriptGet("mergeAry").AsTable()[2]["level"].Int(), 3);
 }
 
 TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {

@@ -13,7 +13,7 @@ class MergedInfo : public script::Object {
             script::Value value = layer[name];
             if (!value.IsNil()) return value;
         }
-        return {};
+        return name == "mergeAry" ? Layers() : script::Value();
     }
     void ScriptSet(std::string_view name, const script::Value& value) override {
         own_[std::string(name)] = value;
@@ -21,6 +21,13 @@ class MergedInfo : public script::Object {
     std::string ScriptName() const override { return "merged record"; }
 
   private:
+    script::Table Layers() const {
+        script::Table all = script::Table::New();
+        for (const script::Value& layer : layers_)
+            if (!layer.IsNil()) all.Append(layer);
+        return all;
+    }
+
     std::vector<script::Value> layers_;
     std::map<std::string, script::Value, std::less<>> own_;
 };
