@@ -99,7 +99,7 @@ class UIActivityMain final : public ViewBase {
         using script::Method;
         static const script::Methods methods{{{"closeView", Method<[] { CloseActivities(); }>},
                                               {"UpdateTab", Method<&UIActivityMain::UpdateTab>},
-                                              {"BackToPreTab", Method<&UIActivityMain::BackToPreTab>},
+                                              {"BackToPreTab", Method<&UIActivityMain::ReturnIfAny>},
                                               {"SwitchTab", Method<&UIActivityMain::SwitchTo>}},
                                              ViewBase::ScriptMethods()};
         return &methods;
@@ -108,15 +108,19 @@ class UIActivityMain final : public ViewBase {
         const auto tab = std::ranges::find(tabs, entry.Text("acname"), &ActivityTab::acname);
         if (tab != tabs.end()) SwitchTab(ActivityTab(*tab));
     }
+    void ReturnIfAny() {
+        if (!previous.acname.empty()) BackToPreTab();
+    }
 
   public:
-    void BackToPreTab() {
+    void BackToPreTab() {  // or to the first other one
         UpdateTab();
-        const auto isCurrent = [this](const ActivityTab& tab) { return tab.IsSame(current); };
-        if (previous.acname.empty() && std::ranges::any_of(tabs, isCurrent)) return;
-        auto before = std::find_if(tabs.begin(), tabs.end(),
-                                   [this](const ActivityTab& tab) { return tab.IsSame(previous); });
-        if (!tabs.empty()) SwitchTab(ActivityTab(before == tabs.end() ? tabs.front() : *before));
+        auto next =
+            std::ranges::find_if(tabs, [this](const ActivityTab& tab) { return tab.IsSame(previous); });
+        if (next == tabs.end())
+            next =
+                std::ranges::find_if(tabs, [this](const ActivityTab& tab) { return !tab.IsSame(current); });
+        if (next != tabs.end()) SwitchTab(ActivityTab(*next));
     }
 };
 
