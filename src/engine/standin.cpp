@@ -2,9 +2,11 @@
 
 #include "base/log.h"
 #include "engine/button.h"
+#include "engine/editbox.h"
 #include "engine/image.h"
 #include "engine/lackedbuttons.h"
 #include "engine/placement.h"
+#include "engine/scrollview.h"
 
 namespace engine {
 namespace {
@@ -92,6 +94,16 @@ void ShowInCorner(Node& layout, const NodePtr& button) {
     layout.AddChild(button, 10);
 }
 
+// What code puts into a list is seen where the layout has a panel for it, and so is what a player writes.
+bool FillsPlace(const NodePtr& node, Node* place) {
+    const bool isFilled = dynamic_cast<ScrollView*>(node.get()) || dynamic_cast<EditBox*>(node.get());
+    if (!place || !isFilled || dynamic_cast<Text*>(place)) return false;
+    node->SetSize(place->GetSize());
+    place->AddChild(node);
+    node->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+    return true;
+}
+
 StandIns& StandInsOf(Node& owner) {
     for (const NodePtr& child : owner.Children())
         if (auto* known = dynamic_cast<StandIns*>(child.get())) return *known;
@@ -117,7 +129,7 @@ NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other
     node->SetName(name);
     if (!other && std::ranges::find(waysOut, name) != std::end(waysOut) && dynamic_cast<Widget*>(node.get()))
         ShowInCorner(RootOf(owner), node);
-    else
+    else if (!FillsPlace(node, other))
         StandInsOf(owner).Add(node, other);
     return node;
 }

@@ -7,6 +7,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "changedlayouts.h"
+#include "engine/editbox.h"
 #include "engine/layout.h"
 #include "support/game.h"
 
@@ -196,6 +197,23 @@ TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
     view->Part<Widget>("ndGo").SetVisible(false);
     TapAt(there);
     EXPECT_EQ(taps, "go sure ");
+}
+
+TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
+        <Panel name="#svRows" w="200" h="100" x="150" y="140"/> <Panel name="#edit" w="200" h="40" x="150" y="40"/>
+    </Node>)");
+    const ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb");
+    Scene().AddChild(view);
+    auto& rows = view->Part<ScrollView>("svRows");
+    auto& edit = view->Part<EditBox>("edit");
+    EXPECT_FALSE(TakeErrors().empty());
+    rows.Content().AddChild(New<Node>());
+    EXPECT_TRUE(rows.Content().IsShown());
+    EXPECT_EQ(rows.GetSize().width, 200);
+    Tap(edit);
+    EXPECT_TRUE(edit.HasFocus());
 }
 
 TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {

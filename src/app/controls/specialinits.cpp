@@ -111,7 +111,7 @@ void InstallSpecialInits() {
                                        ViewBase& view) -> NodePtr { return function(scope, node, view); });
     };
     add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr {
-        return RichFrom(dynamic_cast<Text&>(*node));
+        return dynamic_cast<RichText*>(node.get()) ? node : RichFrom(dynamic_cast<Text&>(*node));
     });
     add("titleName", [](Scope&, const NodePtr& node, ViewBase&) {
         dynamic_cast<Text&>(*node).SetLetterSpacing(-2);
