@@ -63,7 +63,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     float space = StepBetween(container, spaceMarker).x;
     Rows rows = Arrange(count, options.largeRows);
     const int lines = (count + rows.length - 1) / rows.length;
-    container.SetScale(rows.scale);
+    if (rows.scale != 1) container.SetScale(rows.scale);  // else as large as its artist has drawn it
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
         ViewPtr cell = AddDropCell(container, options.layout);
