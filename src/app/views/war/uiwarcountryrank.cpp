@@ -6,7 +6,7 @@ namespace {
 class UIWarCountryRank final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr float cellWidth = 270;
-        ShowCountryRanking(*getResourceNode(), cellWidth);
+        ShowCountryRanking(*getResourceNode(), cellWidth, "war.uiwarcountryranknode");
     }
 };
 

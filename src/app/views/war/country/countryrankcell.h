@@ -2,4 +2,4 @@
 #pragma once
 #include "engine/node.h"
 
-void ShowCountryRanking(engine::Node& area, float cellWidth);
+void ShowCountryRanking(engine::Node& area, float cellWidth, const char* cellView);

@@ -32,18 +32,19 @@ class UICountryRankNode final : public ViewBase {
 
 const ViewClass countryRankNodeView{
     "war.country.uicountryranknode", {.layout = "ui/country/ranking_node.csb"}, Make<UICountryRankNode>};
+const ViewClass warCountryRankNodeView{
+    "war.uiwarcountryranknode", {.layout = "ui/country/ranking_node.csb"}, Make<UICountryRankNode>};
 
 }  // namespace
 
-void ShowCountryRanking(Node& area, float cellWidth) {
+void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
     Size size = area.GetSize(), cell{cellWidth, size.height};
-    auto list = AddList(
-        area,
-        {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryranknode"); }),
-         .cellSize = cell,
-         .update = [](UICountryRankNode& view, const Record& country,
-                      int index) { view.onUpdate(country, index + 1); },
-         .horizontal = true});
+    auto list =
+        AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
+                       .cellSize = cell,
+                       .update = [](UICountryRankNode& view, const Record& country,
+                                    int index) { view.onUpdate(country, index + 1); },
+                       .horizontal = true});
     RecordList countries = RankedCountries();
     list->UpdateData(ListRows(countries.begin(), countries.end()));
 }
