@@ -64,6 +64,21 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     Shot("forge_reward");
 }
 
+TEST_F(ForgeScreens, WhoGetsTheIronForgesWhereHeStands) {
+    SetPlaces(1);
+    const int64_t iron = World().Must("player").Int("iron");
+    World().Must("player").Set("iron", 0);
+    OpenPage();
+    Tap("btMake");
+    Step(0.5);
+    EXPECT_TRUE(Shows("lbShort"));
+    World().Must("player").Set("iron", iron);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !Shows("lbShort"); }));
+    Tap("btForge");
+    EXPECT_TRUE(Until([&] { return Shows("btSpeed"); }));
+}
+
 TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
     SetPlaces(3);
     Forging(1, 5000);

@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
@@ -91,7 +92,12 @@ class UIEquipMake final : public ViewBase {
         chosen = index;
         for (size_t i = 0; i < recipes.size(); ++i)
             recipes[i]->imgSel->SetVisible(static_cast<int>(i) + 1 == chosen);
-        CostList costs = ReadCosts(Forge().GetForgeTemplate(index).Sub("generalforege"));
+        ShowCosts();
+    }
+
+    void ShowCosts() {
+        const KeepCurrent kept(*this, [this] { ShowCosts(); });
+        const CostList costs = ReadCosts(Forge().GetForgeTemplate(chosen).Sub("generalforege"));
         payable = CostMgr::CanPay(costs);
         size_t next = 0;
         for (CostBox& box : cost) {

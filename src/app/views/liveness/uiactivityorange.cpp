@@ -89,6 +89,7 @@ class UIActivityOrange final : public ViewBase {
     std::vector<LimitedHero::Tier> tiers;
     int64_t rankedScore = -1;  // -1: not ranked
     size_t shownHero = 0;
+    bool follows = false;
 
     void onCreate(CallArgs) override {
         rankList =
@@ -108,7 +109,6 @@ class UIActivityOrange final : public ViewBase {
         btTarven->OnClick([] { AppStatic->enterScene("tavern.uitavern"); });
         lbCurrentName->SetVisible(false);
         Refresh();
-        if (event) Follow();
         ShowHeroes();
     }
 
@@ -146,6 +146,7 @@ class UIActivityOrange final : public ViewBase {
         if (auto current = LimitedHero::Current()) event = current;
         getResourceNode()->SetVisible(event.has_value());
         if (!event) return;
+        if (!std::exchange(follows, true)) Follow();
         openingPanel->SetVisible(event->IsOpen());
         overPanel->SetVisible(!event->IsOpen());
         SetLocalString(*lbStarttime, LimitedHero::TimeText(event->from));
