@@ -40,21 +40,29 @@ Widget::Touching& Widget::NeedTouching() {
     if (touching_) return *touching_;
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
-    const auto heldButton = [this]() -> std::shared_ptr<Widget> {
+    const auto theButton = [this]() -> std::shared_ptr<Widget> {
         const auto* place = Attached<TouchesOf>();
         const auto button = place ? place->button.lock() : nullptr;
-        return button && button->IsTouchEnabled() && button->touching_->steps ? button : nullptr;
+        return button && button->IsTouchEnabled() ? button : nullptr;
+    };
+    const auto heldButton = [theButton] {
+        const auto button = theButton();
+        return button && button->touching_->steps ? button : nullptr;
+    };
+    const auto swallows = [this, theButton] {
+        const auto button = theButton();
+        return touching_->swallows && (!button || button->touching_->swallows);
     };
     auto tell = [this, heldButton](TouchStep step, const Touch& touch) {
         if (touching_->feedback) touching_->feedback(step);
         if (touching_->steps) touching_->steps(step, touch);
         if (const auto button = heldButton()) button->touching_->steps(step, touch);
     };
-    listener.began = [this, tell](const Touch& touch) {
+    listener.began = [this, tell, swallows](const Touch& touch) {
         if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
         touching_->touch = touch.id;
         touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
-        touching_->listener->swallow = touching_->swallows && !touching_->isInList;
+        touching_->listener->swallow = swallows() && !touching_->isInList;
         SetPressed(true);
         tell(TouchStep::Began, touch);
         return true;
@@ -66,12 +74,12 @@ Widget::Touching& Widget::NeedTouching() {
         if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
-    listener.ended = [this, tell, slidOff](const Touch& touch) {
+    listener.ended = [this, tell, slidOff, swallows](const Touch& touch) {
         bool tapped = pressed_ && !slidOff(touch);
         touching_->touch = -1;
         tell(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
         SetPressed(false);
-        return tapped && Click() && touching_->swallows;  // not a tap on the list's row as well
+        return tapped && Click() && swallows();  // not a tap on the list's row as well
     };
     listener.cancelled = [this, tell](const Touch& touch) {
         touching_->touch = -1;

@@ -177,6 +177,7 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
 TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
+        <Panel name="#ndBeneath" w="100" h="60" x="50" y="50"/>
         <Node name="#ndGo" w="100" h="60" x="50" y="50"> <Node name="#btSure" w="20" h="20"/> </Node>
         <Node name="#ndRest" w="100" h="60" x="200" y="50"/>
     </Node>)");
@@ -193,10 +194,19 @@ TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
     tap("btSure", {10, 10});
     tap("ndRest", {10, 10});
     EXPECT_EQ(taps, "go sure ");
+    auto& beneath = view->Part<Widget>("ndBeneath");
+    beneath.OnClick([&] { taps += "beneath "; });
+    tap("ndGo", {10, 10});
+    view->Part<Widget>("ndGo").SetSwallowTouches(false);
+    tap("ndGo", {10, 10});
+    EXPECT_EQ(taps, "go sure go go beneath ");
+
+    taps.clear();
+    beneath.SetTouchEnabled(false);
     const Vec2 there = Find("ndGo").ToWorld({10, 10});
     view->Part<Widget>("ndGo").SetVisible(false);
     TapAt(there);
-    EXPECT_EQ(taps, "go sure ");
+    EXPECT_EQ(taps, "");
 }
 
 TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
