@@ -22,3 +22,12 @@ TEST_F(DesignersLacking, WhatALayoutMayLeaveOutIsMissedByNobody) {
     EXPECT_TRUE(Text("lbTimes").ends_with("!")) << Text("lbTimes");
     EXPECT_FALSE(Find("lyHero_1").Find("ndIcon")->Children().empty());
 }
+
+TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame) {
+    AppStatic->enterScene("bag.uiequipshop", 1, 4);
+    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
+    Shot("lacking_workshop");
+    Tap("btForge_1");
+    EXPECT_TRUE(Until([&] { return Shows("bag.uiequipshopblacksmith"); }));
+    EXPECT_FALSE(Shows("bag.uiequipshopupgrade"));
+}

@@ -8,6 +8,7 @@ local function without(name)
 end
 return {
     files = {
+        ["ui/treasure/treasure.xml"] = without("btForge_4"),
         ["ui/campaign_battle/nation_season_target_1.xml"] = without("btGo"),
         ["ui/activity/activity_firstblood.xml"] = without("ndHeroIcon"),
         ["ui/campaign_battle/map_active_power_node.xml"] = without("lbCurForce"),

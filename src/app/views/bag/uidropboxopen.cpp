@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -40,7 +41,7 @@ class UIDropBoxOpen final : public ViewBase {
     void ShowRemaining() {
         double sum = 0;
         for (size_t i = next; i < drops.size(); ++i) sum += drops[i].amount;
-        lbRemain->SetText(base::NumberText(sum));
+        SetLocalString(*lbRemain, base::NumberText(sum));
     }
 
     void Touched() {

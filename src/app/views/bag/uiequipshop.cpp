@@ -2,6 +2,7 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
@@ -26,9 +27,16 @@ constexpr int suitPage = 3, smith = 521;
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted) {
-    for (Button& button : buttons) tab.AddTabButton(button);
+    const auto apart = std::make_shared<ViewPtr>();  // for which the layout has no tab
+    for (Button& button : buttons)
+        tab.AddTabButton(button, [apart] {
+            if (const ViewPtr page = std::exchange(*apart, nullptr)) page->RemoveFromParent();
+        });
     tab.startAutoTabView(host, place, names);
-    tab.Select(wanted >= 1 && wanted <= buttons.Count() ? wanted : 1);
+    if (wanted > buttons.Count() && wanted <= std::ssize(names))
+        PutInto(place, *apart = AppStatic->createView(names[static_cast<size_t>(wanted - 1)]));
+    else
+        tab.Select(std::max(wanted, 1));
 }
 
 void SetLocked(Widget& button, const char* neededLevel) {
@@ -54,7 +62,7 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
     bool suitsOpen = Forge().GetCurSmithLevel() >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
     ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page);
     ShowPages(*this, treasure_, btTreasure, *lyTreasurePage, treasurePages, page);
-    ShowGates(treasure_.GetIdx() != 0);
+    ShowGates(btTreasure.Count() > 0);
     btClose->OnClick([] { ViewStack.openBottom(); });
     for (Side& button : btSide)
         sides_.AddTabButton(
