@@ -48,6 +48,13 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_EQ(Run("return UILivenessBonus.IsHaveDot()").type(), script::Type::Boolean);
     EXPECT_EQ(Run("return UIActivityBigWheel.IsShowing()").type(), script::Type::Boolean);
     EXPECT_EQ(Run("return UIMail.ReadMailExParam('{b={2}}', {a=1,b={1,3}}).b[1]"), script::Value(2));
+    EXPECT_EQ(Run("return UIWarMiniMap.CountryColor[4].g + UIWarMiniMap.CountryColor[-1].r"),
+              script::Value(510));
+    EXPECT_EQ(
+        Run("local tags, tabs = UISeason.ListenTag() return #tags .. tabs.warcountry[1] .. UISeasonTask.ListenTag()[2]"),
+        script::Value("93warCountryTask"));
+    EXPECT_EQ(Run("return UISeason.IsHaveDot() or UIWarTreasure.IsHaveDot()").type(), script::Type::Boolean);
+    EXPECT_EQ(Run("return #UIFlag.FLAG_COLOR - UIFlagEdit.GetFlagMaxIndex()[2]"), script::Value(0));
     Open("activity.uiactivitymain", "card");
     Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):SwitchTab({acname='dinner'})");
     EXPECT_TRUE(Shows("activity.uiactivitydinner"));

@@ -3,6 +3,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/saycolors.h"
 #include "engine/image.h"
+#include "script/script.h"
 #include "war/citywar.h"
 
 namespace {
@@ -53,6 +54,11 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     EXPECT_TRUE(At(205).front()->IsVisible());
     EXPECT_EQ(At(205).front()->Tint(), CountryColor(3)) << "the last attacker first";
     EXPECT_EQ(Frame(206), "campaign/dacheng8.png");
+    const engine::NodePtr other = engine::New<engine::Node>();  // a data text draws the same
+    script::Evaluate("function(node) UIWarMiniMap.SetMiniCityIcon(node, 206) end", "test")
+        .AsFunction()(other);
+    ASSERT_EQ(other->Children().size(), 1u);
+    EXPECT_EQ(dynamic_cast<engine::Image&>(*other->Children()[0]).PictureName(), "campaign/dacheng8.png");
     Set(country, {{"signCityTime", Now() - 599}});
     EXPECT_TRUE(Until([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
         << "a king's order ends by itself";

@@ -46,11 +46,30 @@ void OfferPrinter(const char* name, std::function<void(const std::string& text)>
 MyApp& MyApp::Start() {
     static auto* app = new std::shared_ptr<MyApp>(new MyApp);
     script::SetGlobal("AppStatic", *app);
-    for (const std::string path :
-         {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
-          "DevConsole", "common.BaseUtil", "common.BaseQueue", "UIMain", "UILivenessBonus",
-          "UIActivityBigWheel", "UIActivityDinner", "UIMail", "Treasure", "UIWarArmy",
-          "UIWarCityPersonalBuilding"})
+    for (const std::string path : {"RES",
+                                   "RES.ResConfig",
+                                   "RES.ResLoader",
+                                   "ViewResLoader",
+                                   "scenestack",
+                                   "TqrNetMsg",
+                                   "DevPrint",
+                                   "DevConsole",
+                                   "common.BaseUtil",
+                                   "common.BaseQueue",
+                                   "UIMain",
+                                   "UILivenessBonus",
+                                   "UIActivityBigWheel",
+                                   "UIActivityDinner",
+                                   "UIMail",
+                                   "Treasure",
+                                   "UIWarArmy",
+                                   "UIWarCityPersonalBuilding",
+                                   "UIWarMiniMap",
+                                   "UISeason",
+                                   "UISeasonTask",
+                                   "UIWarTreasure",
+                                   "UIFlag",
+                                   "UIFlagEdit"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
     OfferPrinter("printInfo", base::Print);
     OfferPrinter("printError", [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });

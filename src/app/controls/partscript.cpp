@@ -3,6 +3,7 @@
 #include "app/controls/pressaction.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
+#include "app/controls/tabtags.h"
 #include "app/controls/timelineutil.h"
 #include "engine/engine.h"
 
@@ -72,7 +73,8 @@ void SetField(const Value& owner, const char* name, const Value& value) {
         owner.AsTable().Set(name, value);
 }
 
-// The tags whose records can alter a tab's dot, and which tabs each of them concerns.
+}  // namespace
+
 Results TagsOf(const std::vector<std::string>& views) {
     Table tags = Table::New(), tabs = Table::New();
     for (size_t i = 0; i < views.size(); ++i)
@@ -85,6 +87,8 @@ Results TagsOf(const std::vector<std::string>& views) {
         }
     return {tags, tabs};
 }
+
+namespace {
 
 void InitAutoTabView(const Value& view, const Table& names) {
     const std::vector<std::string> views = names.Texts();

@@ -2,7 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "script/bind.h"
+#include "script/colors.h"
 
 using namespace engine;
 
@@ -21,6 +23,12 @@ std::string PictureOf(const script::Value& value, const char* numbered) {
 }
 
 const ViewClass flagView{"alliance.uiflag", {}, Make<UIFlag>};
+const ScriptModule flagModule{"UIFlag", {{"FLAG_COLOR", script::Field<[] {
+                                              script::Table colors = script::Table::New();
+                                              for (const Color& color : UIFlag::FLAG_COLOR)
+                                                  colors.Append(script::ColorTable(color));
+                                              return colors;
+                                          }>}}};
 
 }  // namespace
 

@@ -2,10 +2,12 @@
 
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "base/files.h"
 #include "engine/button.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -129,6 +131,8 @@ class UIFlagEdit final : public ViewBase {
 
 const ViewClass flagEditView{
     "alliance.uiflagedit", {.layout = "ui/alliance/flag_edit.csb", .popup = true}, Make<UIFlagEdit>};
+const ScriptModule flagEditModule{
+    "UIFlagEdit", {{"GetFlagMaxIndex", script::Method<[] { return ToValue(GetFlagMaxIndex()); }>}}};
 
 }  // namespace
 

@@ -14,10 +14,42 @@
 
 using namespace engine;
 
+namespace {
+
+// The city that the player's king has marked, while the mark lasts.
+struct KingsMark {
+    int64_t country = 0, city = 0, end = 0;
+
+    static KingsMark Of(int64_t country) {
+        const RecordPtr record = OneRecord("warcountry", {{"countryId", country}});
+        const int64_t begin = record ? record->Int("signCityTime") : 0,
+                      end = begin + LogicGlobalDef.Int("War_WarCitySignCityTime");
+        if (!begin || end <= ServerTime()) return {country};
+        return {country, record->Int("signCityId"), end};
+    }
+};
+
+std::string PlainFrame(int64_t city, int64_t owner, const KingsMark& mark) {
+    if (city == mark.city) return owner == mark.country ? "dacheng9" : "dacheng8";
+    if (!War().IsWarBigCity(city)) return "xiaocheng";
+    return LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(city).Int("level"));
+}
+std::string PictureOf(const std::string& frame) {
+    return "campaign/" + frame + (frame.ends_with(".png") ? "" : ".png");
+}
+
+}  // namespace
+
+std::string CityIcon(int64_t cityId) {
+    const RecordPtr city = War().City(cityId);
+    return "#" + PictureOf(PlainFrame(cityId, city ? city->Int("countryId") : 0,
+                                      KingsMark::Of(CampaignMapMgr::CountryId())));
+}
+
 // What is looked up once for all cities.
 struct MiniMapCities::Facts {
     std::set<int64_t> fiefs, boxes, bosses;
-    int64_t country = 0, signedCity = 0;
+    KingsMark mark;
 };
 
 bool MiniMapCities::IsSignOver() const { return signEnd_ && ServerTime() >= signEnd_; }
@@ -31,15 +63,8 @@ void MiniMapCities::Refresh() {
         if (siege->Int("hasBoss") > 0 &&
             siege == LastRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
             facts.bosses.insert(siege->Int("cityId"));
-    facts.country = War().CountryId();
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", facts.country}});
-    signEnd_ = country && country->Int("signCityTime")
-                   ? country->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime")
-                   : 0;
-    if (signEnd_ > ServerTime())
-        facts.signedCity = country->Int("signCityId");
-    else
-        signEnd_ = 0;
+    facts.mark = KingsMark::Of(War().CountryId());
+    signEnd_ = facts.mark.end;
 
     hasBoss_ = false;
     for (const RecordPtr& city : AllRecords("warcity")) {
@@ -89,20 +114,14 @@ MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const 
         frame = "nationdots_collection";
     else if (isBig && isFief)
         frame = "nationdots_home";
-    else if (id == facts.signedCity)
-        frame = owner == facts.country ? "dacheng9" : "dacheng8";
-    else if (!isBig)
-        frame = "xiaocheng";
-    look.frame =
-        frame ? frame : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
-    if (!look.frame.ends_with(".png")) look.frame += ".png";
+    look.frame = frame ? frame : PlainFrame(id, owner, facts.mark);
     return look;
 }
 
 void MiniMapCities::Draw(City& city, const Look& look) {
     if (look.attackers != city.look.attackers) ShowBattle(*city.battle, look.attackers);
     city.look = look;
-    city.dot->SetPicture("campaign/" + look.frame);
+    city.dot->SetPicture(PictureOf(look.frame));
     city.dot->SetTint(CountryColor(look.country));
     const Size dot = city.dot->GetSize();
     city.plate->SetVisible(IsDark(CountryColor(look.country)));

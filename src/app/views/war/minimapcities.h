@@ -6,6 +6,8 @@
 #include "engine/image.h"
 #include "rules/records/records.h"
 
+std::string CityIcon(int64_t cityId);  // the king's mark, or how large the city is
+
 class MiniMapCities {
   public:
     MiniMapCities(engine::Node& field, engine::Vec2 scale) : field_(field), scale_(scale) {}

@@ -3,6 +3,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/scriptmodule.h"
 #include "app/views/war/minimapcities.h"
 #include "engine/button.h"
 #include "engine/placement.h"
@@ -10,6 +11,8 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
+#include "script/colors.h"
 
 using namespace engine;
 
@@ -123,5 +126,14 @@ class UIWarMiniMap final : public ViewBase {
 
 const ViewClass warMiniMapView{
     "war.uiwarminimap", {.layout = "ui/campaign_battle/nation/holycity_minimap.csb"}, Make<UIWarMiniMap>};
+const ScriptModule warMiniMapModule{
+    "UIWarMiniMap",
+    {{"CountryColor", script::Field<[] {
+          script::Table colors = script::Table::New();
+          for (int country = -1; country <= 6; ++country)
+              colors.Set(country, script::ColorTable(CountryColor(country)));
+          return colors;
+      }>},
+     {"SetMiniCityIcon", script::Method<[](Node& node, int64_t city) { SetIcon(node, CityIcon(city)); }>}}};
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
+#include "app/controls/tabtags.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/season/seasonpanel.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -64,5 +67,9 @@ class UISeason final : public ViewBase {
 const ViewClass seasonView{
     "war.season.uiseason", {.layout = "ui/campaign_battle/nation_season.csb", .popup = true}, Make<UISeason>};
 const ViewDot seasonDot{"war.season.uiseason", pages};
+const ScriptModule seasonModule{
+    "UISeason",
+    {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiseason"); }>},
+     {"ListenTag", script::Method<[] { return TagsOf(pages); }>}}};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -13,6 +14,7 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -113,5 +115,9 @@ const ViewClass seasonTaskView{
 const ViewDot seasonTaskDot{"war.season.uiseasontask",
                             {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
                             HasSeasonTaskReward};
+const ScriptModule seasonTaskModule{
+    "UISeasonTask",
+    {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiseasontask"); }>},
+     {"ListenTag", script::Method<[] { return ListenTag("war.season.uiseasontask"); }>}}};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -16,6 +17,7 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -130,5 +132,9 @@ const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararm
                                  WarTreasure treasure = WarTreasure::Of();
                                  return treasure && !treasure.HasWished() && !treasure.ComesLater();
                              }};
+const ScriptModule warTreasureModule{
+    "UIWarTreasure",
+    {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiwartreasure"); }>},
+     {"ListenTag", script::Method<[] { return ListenTag("war.season.uiwartreasure"); }>}}};
 
 }  // namespace
