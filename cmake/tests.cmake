@@ -98,6 +98,7 @@ endforeach()
 tests_with_manners(later views HomeCity.*)
 tests_with_manners(later worldmap Exploration.*)
 tests_with_manners(later activity NewWorld.*)
+tests_with_manners(single warbattles BattleLinesTest.*)
 add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})  # their examples
 # A server in another language, written from docs/protocol.md, and the program itself.
 add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})

@@ -87,9 +87,10 @@ void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
             line.free[old] = base::TheClock().Monotonic() + (strikes ? stepSeconds : leaveSeconds);
             if (strikes) moved->pushTeamAction([moved] { moved->doTeamCar(); });
             moved->pushTeamAction([moved] { moved->doTeamBack(); });
+        } else if (place == old || line.teams.contains(place)) {
+            line.teams[old] = team;  // whoever still stands before it leaves with a later record
         } else {
             line.teams[place] = team;
-            if (place == old) continue;
             AwaitPlace(*moved, line, place);
             const auto free = line.free.find(place);
             line.free[old] =
