@@ -5,10 +5,12 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "app/models/campaignmap/warentry.h"
 #include "app/models/login/loginmanager.h"
 #include "designer/designersworld.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
+#include "support/screentexts.h"
 
 struct DesignersWarMap : DesignersWorld {
     void Enter() {
@@ -55,7 +57,7 @@ TEST_F(DesignersWarMap, FiefsYieldWhereverTheirArtistHasPutNothing) {
     EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
 }
 
-TEST_F(DesignersWarMap, WhoHasWatchedAWarWhoseMapIsMissingBeginsElsewhere) {
+TEST_F(DesignersWarMap, AWarWhoseMapIsMissingKeepsNobodyFromHisGame) {
     World().Must("warplayer").Set("watching", 1);
     SyncWorld();
     auto& login = GetManager<LoginManager>();
@@ -63,4 +65,6 @@ TEST_F(DesignersWarMap, WhoHasWatchedAWarWhoseMapIsMissingBeginsElsewhere) {
     World().Must("wartime").Set("warTmplId", 77);
     SyncWorld();
     EXPECT_NE(login.GetFirstScene(), "campaignmap.mapscene");
+    EnterWar();
+    EXPECT_TRUE(Until([] { return Tells("功能暂未开启"); }));
 }

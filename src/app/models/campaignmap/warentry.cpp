@@ -67,6 +67,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
 }
 
 void doEnterWorld(engine::Node& view, std::function<void()> entering) {
+    if (!War().Map()) return TellPlayer("功能暂未开启", false);  // a season of a later version
     AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [entering = std::move(entering)] {
         if (entering) entering();
         EnterScene("campaignmap.mapscene");
