@@ -1,4 +1,6 @@
 #include "battles.h"
+#include "engine/device.h"
+#include "engine/engine.h"
 #include "rules/army/battlefields.h"
 
 using namespace engine;
@@ -155,12 +157,16 @@ TEST_F(Battles, ManyRewardsStayOnTheScreen) {
     for (int currency = 1; currency <= 13; ++currency)
         drops.Append(script::Table::New({{"type", 1}, {"param", currency}, {"amount", 1000 * currency}}));
     field->m_tReward = script::Table::New({{"drops", drops}});
+    constexpr float covered = 60;
+    const float before = std::exchange(engine::TheDevice().cutout, covered);
     Open("combat.uicombatresult", field);
     Tap("btnClose");
     Step(2);
     Shot("many_rewards");
+    engine::TheDevice().cutout = before;
     const auto& shown = Find("nodeDrop").Children();
     ASSERT_EQ(shown.size(), 13);
-    EXPECT_GE(shown.front()->ToWorld({}).x, 0);
-    EXPECT_LE(shown.back()->ToWorld({shown.back()->GetSize().width, 0}).x, 1137);
+    const float right = engine::TheEngine().VisibleSize().width - covered;
+    EXPECT_GE(shown.front()->ToWorld({}).x, covered - 1);
+    EXPECT_LE(shown.back()->ToWorld({shown.back()->GetSize().width, 0}).x, right + 1);
 }

@@ -8,6 +8,7 @@
 #include "app/views/combat/noderesultsoldier.h"
 #include "app/views/combat/uicombat.h"
 #include "app/views/hero/uiherohead.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/palette.h"
 #include "engine/scrollview.h"
@@ -255,7 +256,8 @@ class UICombatResult final : public ViewBase {
             node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
             nodeDrop->AddChild(node);
         }
-        const float room = TheEngine().VisibleSize().width, whole = width * static_cast<float>(drops.size());
+        const float room = TheEngine().VisibleSize().width - 2 * TheDevice().cutout,
+                    whole = width * static_cast<float>(drops.size());
         if (whole > room) nodeDrop->SetScale(room / whole);
     }
 };
