@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "engine/engine.h"
@@ -30,6 +31,8 @@ class PlayerWorld : public testing::Test {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
+        scenestack.rootScene.clear();  // a test with screens may have ended on the war map
+        scenestack.upScene.clear();
         Screens().floatMsg = [this](const std::string& text, bool good) {
             messages.push_back((good ? "+" : "-") + text);
         };
