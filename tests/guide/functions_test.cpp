@@ -104,6 +104,14 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     EXPECT_EQ(Text("plotDlg"), "一");
     Shot("plot_left");
     Shot("plot_left_tablet", {1024, 768});
+    const engine::Size former = engine::TheEngine().VisibleSize();
+    const auto fromEdge = [this] {
+        return std::pair{Find("plotIcon").ToWorld({}).x, Find("plotDlgBg").ToWorld({}).x};
+    };
+    const auto places = fromEdge();
+    engine::TheEngine().SetScreen({2400, 1080});
+    EXPECT_EQ(fromEdge(), places) << "who speaks stays at the edge of an unfolded phone";
+    engine::TheEngine().SetScreen(former);
     Tap("plotMask");
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "二");

@@ -90,6 +90,7 @@ class UIPlot final : public ViewBase {
         nodeRoot->SetPosition(halfScreen, 0);
         plotBg->SetSize({screen.width, plotBg->GetSize().height});
         plotMask->SetSize(screen);
+        if (shown && !onAnima) StandAtEdge();
     }
 
     // ---- pages and lines
@@ -140,7 +141,10 @@ class UIPlot final : public ViewBase {
             RotateTo(4 * frame, 0),
             RotateTo(3 * frame, side * -3),
             RotateTo(frame, 0),
-            Call([this] { onAnima = false; }),
+            Call([this] {
+                onAnima = false;
+                StandAtEdge();  // the screen may have changed meanwhile
+            }),
         }));
     }
 
@@ -159,18 +163,24 @@ class UIPlot final : public ViewBase {
         SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
         SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "", IsNewLook(*plotIcon) ? "idle02" : "idle");
 
-        const float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
-        plotIcon->SetScale(-side, 1);
-        plotIcon->SetPosition(edge + side * portraitOut, iconStartY);
-        plotIcon->SetRotation(0);
-        plotIcon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
-                                RotateTo(5 * frame, 0)}));
-
+        const float side = speaker.isLeft ? -1 : 1;
         plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
-        plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
+        StandAtEdge();
+        plotIcon->SetScale(-side, 1);
+        plotIcon->SetRotation(0);
+        const Vec2 place = plotIcon->Position();
+        plotIcon->SetPosition(side * (halfScreen + portraitOut), iconStartY);
+        plotIcon->Run(Sequence({MoveTo(10 * frame, place), RotateTo(5 * frame, -3), RotateTo(5 * frame, 0)}));
+
         const float textX =
             speaker.isLeft ? margin : plotDlgBg->GetSize().width - margin - plotDlg->MaximumWidth();
         plotDlg->SetPosition(textX, plotDlg->Position().y);
+    }
+
+    void StandAtEdge() {
+        const float side = shown->isLeft ? -1 : 1, edge = side * halfScreen;
+        plotIcon->SetPosition(edge - side * portraitIn, 0);
+        plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
     }
 
     void Close(bool withPortrait, std::function<void()> closed) {
