@@ -111,6 +111,7 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     Open("activity.uiactivitygreatvalue");
     Shot("goods_slots");
     EXPECT_FALSE(Text("lbName").empty());
+    EXPECT_EQ(GetQualityByColor(static_cast<engine::Text&>(Find("lbName")).TextColor()), 3);
     EXPECT_FALSE(Text("lbVal").empty());
 }
 

@@ -109,21 +109,14 @@ class UIActivityGreatValue final : public ViewBase {
         activitydesc->SetText(ParseFace(rule.Text("desc")));
     }
 
-    // The name bears the colour that a frame would have.
-    static void ShowPlain(GoodsSlot& slot, const Drop& drop) {
-        const NodePtr frame = New<Node>();
-        SetDrop(drop, {.icon = &*slot.ndIcon,
-                       .amount = &*slot.lbAmount,
-                       .name = &*slot.lbName,
-                       .quality = frame.get()});
-        slot.lbName->SetTextColor(frame->Tint());
-    }
-
     void Show(GoodsSlot& slot, const Goods& goods) {
         if (slot.cell)
             ShowDropCell(*slot.cell, goods.drop);
         else
-            ShowPlain(slot, goods.drop);
+            SetDrop(goods.drop, {.icon = &*slot.ndIcon,
+                                 .amount = &*slot.lbAmount,
+                                 .name = &*slot.lbName,
+                                 .quality = &*slot.lbName});
         if (slot.lyCost) ShowCostRow(*slot.lyCost, goods.price);
         for (int i = 1; i <= slot.prices.Count(); ++i) {
             const bool asks = static_cast<size_t>(i) <= goods.price.size();
