@@ -30,4 +30,12 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
     Tap("btForge_1");
     EXPECT_TRUE(Until([&] { return Shows("bag.uiequipshopblacksmith"); }));
     EXPECT_FALSE(Shows("bag.uiequipshopupgrade"));
+
+    constexpr int smithy = 129;
+    World().Add("homebuilding", {{"tmplId", smithy}, {"level", 10}});
+    SyncWorld();
+    AppStatic->enterScene("bag.uiequipshop", 2, 4);
+    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopdrawing"); }));
+    Tap("btSide_1");
+    EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side begins with a page that has a tab";
 }

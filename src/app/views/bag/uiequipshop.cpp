@@ -26,14 +26,14 @@ const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact
 constexpr int suitPage = 3, smith = 521;
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
-               int wanted) {
+               int wanted, bool isAsked) {
     const auto apart = std::make_shared<ViewPtr>();  // for which the layout has no tab
     for (Button& button : buttons)
         tab.AddTabButton(button, [apart] {
             if (const ViewPtr page = std::exchange(*apart, nullptr)) page->RemoveFromParent();
         });
     tab.startAutoTabView(host, place, names);
-    if (wanted > buttons.Count() && wanted <= std::ssize(names))
+    if (isAsked && wanted > buttons.Count() && wanted <= std::ssize(names))
         PutInto(place, *apart = AppStatic->createView(names[static_cast<size_t>(wanted - 1)]));
     else
         tab.Select(std::max(wanted, 1));
@@ -60,8 +60,9 @@ const ViewClass equipShopView{
 void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), page
     int side = static_cast<int>(args[0].Int(1)), page = static_cast<int>(args[1].Int(1));
     bool suitsOpen = Forge().GetCurSmithLevel() >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
-    ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page);
-    ShowPages(*this, treasure_, btTreasure, *lyTreasurePage, treasurePages, page);
+    ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page,
+              side != 2);
+    ShowPages(*this, treasure_, btTreasure, *lyTreasurePage, treasurePages, page, side == 2);
     ShowGates(btTreasure.Count() > 0);
     btClose->OnClick([] { ViewStack.openBottom(); });
     for (Side& button : btSide)
