@@ -30,7 +30,7 @@ struct CostRow {
 void ShowCurrency(Node& node, int64_t type) {
     const KeepCurrent kept(node, [&node, type] { ShowCurrency(node, type); });
     Node& icon = PartOf(node, "cyType");
-    SetIcon(icon, SmallCurrencyIcon(type));
+    SetIcon(icon, SmallCurrencyIcon(type), {.async = false});
     PartOf<Text>(node, "cyValue").SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
