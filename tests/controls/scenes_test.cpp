@@ -11,8 +11,11 @@ using engine::TheEngine;
 
 namespace {
 
+std::string made;
+
 class Place : public ViewBase {
     void onCreate(CallArgs args) override {
+        made += getName() + " ";
         if (args[0].Truth()) throw std::runtime_error("this scene can't be built");
     }
 };
@@ -111,8 +114,11 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     AppStatic->enterScene("test.drawn");
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_FALSE(TheEngine().touches.IsEnabled());
+    made.clear();
+    AppStatic->enterScene("test.drawn");  // once, however often it is asked for
     AppStatic->enterScene("test.city");  // waits for it, as for a door
     end();
+    EXPECT_EQ(made, "test.drawn test.city ");
     EXPECT_TRUE(TheEngine().touches.IsEnabled());
     EXPECT_EQ(Shown(), "test.city ");
     AppStatic->enterScene("test.panel");

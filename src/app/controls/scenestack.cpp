@@ -35,6 +35,9 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
 }
 
 void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+    // A view that follows records asks with each of them that comes while the next panel is read.
+    if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
+        return void(waiting_->back().args = std::move(args));
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
     const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
     if (!isRead || isRead()) return void(EnterScene(viewName, std::move(args), std::move(between)));
