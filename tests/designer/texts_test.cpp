@@ -53,7 +53,10 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_EQ(
         Run("local tags, tabs = UISeason.ListenTag() return #tags .. tabs.warcountry[1] .. UISeasonTask.ListenTag()[2]"),
         script::Value("93warCountryTask"));
-    EXPECT_EQ(Run("return UISeason.IsHaveDot() or UIWarTreasure.IsHaveDot()").type(), script::Type::Boolean);
+    EXPECT_EQ(
+        Run("return UISeason.IsHaveDot() or UIWarTreasure.IsHaveDot() or UICountryOffice.IsDotServant()")
+            .type(),
+        script::Type::Boolean);
     EXPECT_EQ(Run("return #UIFlag.FLAG_COLOR - UIFlagEdit.GetFlagMaxIndex()[2]"), script::Value(0));
     Open("activity.uiactivitymain", "card");
     Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):SwitchTab({acname='dinner'})");

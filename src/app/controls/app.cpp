@@ -46,31 +46,11 @@ void OfferPrinter(const char* name, std::function<void(const std::string& text)>
 MyApp& MyApp::Start() {
     static auto* app = new std::shared_ptr<MyApp>(new MyApp);
     script::SetGlobal("AppStatic", *app);
-    for (const std::string path : {"RES",
-                                   "RES.ResConfig",
-                                   "RES.ResLoader",
-                                   "ViewResLoader",
-                                   "scenestack",
-                                   "TqrNetMsg",
-                                   "DevPrint",
-                                   "DevConsole",
-                                   "common.BaseUtil",
-                                   "common.BaseQueue",
-                                   "UIMain",
-                                   "UILivenessBonus",
-                                   "UIActivityBigWheel",
-                                   "UIActivityDinner",
-                                   "UIMail",
-                                   "Treasure",
-                                   "UIWarArmy",
-                                   "UIWarCityPersonalBuilding",
-                                   "UIWarMiniMap",
-                                   "UISeason",
-                                   "UISeasonTask",
-                                   "UIWarTreasure",
-                                   "UIFlag",
-                                   "UIFlagEdit"})
+    for (const std::string path :
+         {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
+          "DevConsole", "common.BaseUtil", "common.BaseQueue", "Treasure"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
+    for (const std::string& view : ScriptModule::Views()) script::SetGlobal(view, ScriptModule::Find(view));
     OfferPrinter("printInfo", base::Print);
     OfferPrinter("printError", [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });
     OfferPrinter("printErrorWithoutThrow",

@@ -39,6 +39,13 @@ ScriptModule::ScriptModule(const char* path, script::MemberList members) {
             throw std::logic_error(std::string(path) + " has two members named " + name);
 }
 
+std::vector<std::string> ScriptModule::Views() {
+    std::vector<std::string> names;
+    for (const auto& [path, module] : Modules())
+        if (path.starts_with("UI")) names.push_back(path);
+    return names;
+}
+
 script::Value ScriptModule::Find(const std::string& path) {
     const auto found = Modules().find(path);
     return found == Modules().end() ? script::Value() : script::Value(script::ObjectPtr(found->second));

@@ -32,23 +32,22 @@ class UIPlayerProfile final : public ViewBase {
         btAttrHint{*this, "btAttrHint"};
 
     void onCreate(CallArgs) override {
+        btExpHint->OnClick(
+            [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
+        SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
+        btRename->OnClick([] { OpenFeature("base.view.uinameplayer", 1); });
+        Refresh();
+        season.Start();
+    }
+
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
-
-        btExpHint->OnClick(
-            [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
-        SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
-        btRename->OnClick([] { OpenFeature("base.view.uinameplayer", 1); });
-        ShowName();
-        season.Start();
-    }
-
-    void ShowName() {
-        const KeepCurrent kept(*this, [this] { ShowName(); });
         lbName->SetText(GetManager<PlayerMgr>().OwnName());
         btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
     }

@@ -1,3 +1,4 @@
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/occupying.h"
@@ -42,6 +43,7 @@ class UIPrepareCombat final : public ViewBase {
     }
 
     void UpdatePlayerTeamInfo() {
+        const KeepCurrent kept(*this, [this] { UpdatePlayerTeamInfo(); });
         const RecordList teams = Teams().GetAllTeams();
         const RecordList soldiers =
             teams.empty() ? RecordList() : AllRecords("teamsoldier", {{"teamId", teams.front()->dataId()}});

@@ -7,6 +7,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -139,5 +140,10 @@ const ViewClass countryOfficeView{
 const ViewDot countryOfficeDot{
     "war.country.uicountryoffice",
     [] { return NeedPlayer()->Int("warGuide") > 0 && !Offices().getOfficerMap().contains(OfficeMgr::King); }};
+const ScriptModule countryOfficeModule{
+    "UICountryOffice",
+    {{"IsDot", script::Method<[] { return IsHaveDot("war.country.uicountryoffice"); }>},
+     {"IsDotKing", script::Method<&IsDotKing>},
+     {"IsDotServant", script::Method<&IsDotServant>}}};
 
 }  // namespace
