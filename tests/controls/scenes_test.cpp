@@ -115,16 +115,17 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_FALSE(TheEngine().touches.IsEnabled());
     made.clear();
-    AppStatic->enterScene("test.drawn");  // once, however often it is asked for
-    AppStatic->enterScene("test.city");  // waits for it, as for a door
+    AppStatic->enterScene("test.city");  // as when the connection is lost: he doesn't see the panel any more
     end();
-    EXPECT_EQ(made, "test.drawn test.city ");
+    EXPECT_EQ(made, "test.city ");
     EXPECT_TRUE(TheEngine().touches.IsEnabled());
     EXPECT_EQ(Shown(), "test.city ");
     AppStatic->enterScene("test.panel");
-    AppStatic->enterScene("test.drawn");
-    scenestack.PopToRoot();  // the connection was lost meanwhile
+    made.clear();
+    for (int i = 0; i < 3; ++i) AppStatic->enterScene("test.drawn");
+    scenestack.PopToRoot();
     end();
+    EXPECT_EQ(made, "test.drawn ") << "once, however often it was asked for";
     EXPECT_EQ(Shown(), "test.city test.drawn ");
 }
 

@@ -53,10 +53,12 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
         StopWait(viewName);
         wait->RemoveFromParent();
         std::vector<Request> requests = *std::exchange(waiting_, std::nullopt);
-        Request& first = requests.front();
-        base::Guarded("scene",
-                      [&] { EnterScene(viewName, std::move(first.args), std::move(first.between)); });
+        const Request panel = std::move(requests.front());
         requests.erase(requests.begin());
+        // Who is led elsewhere doesn't see the panel any more: at the login there are no records for it.
+        const auto isRoot = [this](const Request& request) { return roots_.contains(request.viewName); };
+        if (std::ranges::none_of(requests, isRoot))
+            base::Guarded("scene", [&] { EnterScene(viewName, panel.args, panel.between); });
         EnterWaiting(std::move(requests));
     });
 }
