@@ -38,22 +38,21 @@ struct InspireList {
 }  // namespace
 
 int64_t ShowRunningInspires(Node& area) {
-    constexpr float width = 60;
     RecordList running;
     for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
         if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
     SortBy(running, "endTime");
-    Size size = area.GetSize();
+    const Size size = area.GetSize(), cell = getCustomCellSize(area, {40, size.height});
     // Few of them stand in the middle.
-    float used = std::min(size.width, width * static_cast<float>(running.size()));
+    const float used = std::min(size.width, cell.width * static_cast<float>(running.size()));
     auto& list = area.Attach<InspireList>().list;
     if (!list) {
         area.AddChild(list = New<ListView>(Size{used, size.height}));
         list->SetPosition(size.width / 2, size.height / 2);
         list->Setup(
-            {.make = InMiddleOf({width, size.height},
-                                [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
-             .cellSize = {width, size.height},
+            {.make =
+                 InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+             .cellSize = cell,
              .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
              .horizontal = true});
     }
