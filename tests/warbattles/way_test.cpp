@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "base/files.h"
 #include "native/tags/war.h"
 #include "warbattle.h"
 
@@ -59,4 +60,25 @@ TEST_F(WarBattle, WhoIsAttackedGetsToTheBattle) {
     Advance();
     EXPECT_TRUE(Until([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
+}
+
+TEST_F(WarBattle, ABrokenPictureOfItsGroundDoesNotEndTheWatch) {
+    const std::string folder = base::TheFiles().WritablePath() + "broken";
+    base::Files::WritePath(folder + "/broken.jpg", "no picture");
+    base::TheFiles().AddSearchPath(folder);
+    base::TheFiles().SetVariants({{"combat/map/background/1007.jpg", "broken.jpg"}});
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return FindSceneView("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
+    Battle(6000);
+    Team(true);
+    Team(false);
+    Advance();
+    Campaign().EnterCityBattle(city);
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
+    Step(1);
+    EXPECT_TRUE(Shows("lbArmyAmtDef"));
+    EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
+    EXPECT_FALSE(TakeErrors().empty());
+    base::TheFiles().SetVariants({});
+    base::Files::RemovePath(folder);
 }

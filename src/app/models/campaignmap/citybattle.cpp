@@ -113,8 +113,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
         const auto isRead = std::make_shared<std::function<bool()>>();
         const auto isReady = [cityId, isRead] {
             if (!*isRead && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)))
-                *isRead = PrepareArt(
-                    BattleViewOf(cityId));  // so that it shows at once, while the server tells of it
+                *isRead = PrepareArt(BattleViewOf(cityId));  // while the server tells of it
             return *isRead && (*isRead)();
         };
         AwaitRecords(
@@ -128,7 +127,8 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
 }
 
 void CampaignCourse::ShowCityBattle(int64_t cityId) {
-    if (const std::string view = BattleViewOf(cityId); !view.empty()) return EnterScene(view, {cityId});
+    if (const std::string view = BattleViewOf(cityId); !view.empty())
+        return void(scenestack.EnterScene(view, {cityId}));  // at once: it takes over the watch
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
 
