@@ -33,6 +33,7 @@ class PlayerWorld : public testing::Test {
         data.m_nPlayerID = 7;
         scenestack.rootScene.clear();  // a test with screens may have ended on the war map
         scenestack.upScene.clear();
+        formerScreens = std::exchange(Screens(), {});
         Screens().floatMsg = [this](const std::string& text, bool good) {
             messages.push_back((good ? "+" : "-") + text);
         };
@@ -50,7 +51,7 @@ class PlayerWorld : public testing::Test {
         };
     }
     void TearDown() override {
-        Screens() = {};
+        Screens() = formerScreens;  // of tests with screens in the same program
         base::SetClock(nullptr);
     }
 
@@ -70,5 +71,6 @@ class PlayerWorld : public testing::Test {
 
     base::ManualClock clock;
     PlayerRecords world;
+    ScreenHooks formerScreens;
     std::vector<std::string> messages;  // what the player was told, newest last
 };
