@@ -94,10 +94,16 @@ void ShowInCorner(Node& layout, const NodePtr& button) {
     layout.AddChild(button, 10);
 }
 
-// What code puts into a list is seen where the layout has a panel for it, and so is what a player writes.
+bool HoldsParts(const Node& place) {
+    return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HoldsParts(*child); });
+}
+
+// What code puts into a list is seen where the layout has a panel for it, unless the list's parts lie there: it would cover them.
+// So is what a player writes.
 bool FillsPlace(const NodePtr& node, Node* place) {
-    const bool isFilled = dynamic_cast<ScrollView*>(node.get()) || dynamic_cast<EditBox*>(node.get());
-    if (!place || !isFilled || dynamic_cast<Text*>(place)) return false;
+    if (!place || dynamic_cast<Text*>(place)) return false;
+    const bool isList = dynamic_cast<ScrollView*>(node.get());
+    if (isList ? HoldsParts(*place) : !dynamic_cast<EditBox*>(node.get())) return false;
     node->SetSize(place->GetSize());
     place->AddChild(node);
     node->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});

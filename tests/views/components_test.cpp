@@ -212,7 +212,9 @@ TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
 TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
-        <Panel name="#svRows" w="200" h="100" x="150" y="140"/> <Panel name="#edit" w="200" h="40" x="150" y="40"/>
+        <Panel name="#svRows" w="200" h="100" x="150" y="140"> <Image pic="art/board.png"/> </Panel>
+        <Panel name="#svParts" w="40" h="40" x="20" y="40"> <Node w="40" h="40"> <Button name="#btPart" w="40" h="40"/> </Node> </Panel>
+        <Panel name="#edit" w="200" h="40" x="150" y="40"/>
     </Node>)");
     const ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb");
     Scene().AddChild(view);
@@ -224,6 +226,16 @@ TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
     EXPECT_EQ(rows.GetSize().width, 200);
     Tap(edit);
     EXPECT_TRUE(edit.HasFocus());
+
+    // One that holds parts of its own shows these.
+    bool isTapped = false;
+    view->Part<ScrollView>("svParts").SetVisible(true);
+    view->Part<Button>("btPart").OnClick([&] { isTapped = true; });
+    EXPECT_FALSE(TakeErrors().empty());
+    TapAt(Find("btPart").ToWorld({20, 20}));
+    EXPECT_TRUE(isTapped);
+    view->Part<ScrollView>("svParts").SetVisible(false);
+    EXPECT_FALSE(Shows("btPart"));
 }
 
 TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
