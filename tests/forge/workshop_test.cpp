@@ -150,6 +150,21 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     EXPECT_EQ(sheets, 1) << "one for three, with as many stars";
 }
 
+TEST_F(Workshop, TradedDrawingsLeaveTheListThoughOthersHaveComeMeanwhile) {
+    dev::Row& drawings = World().Must("item", {{"tmplId", 5101}});
+    drawings.Set("stack", 3);
+    OpenPage("bag.uiequipshopdrawing");
+    drawings.Set("stack", 5);
+    SyncWorld();
+    for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
+    server.manners = dev::Manners("later");
+    Tap("btReset");
+    ASSERT_TRUE(Until([&] { return Stack(5101) < 5; }));
+    Step(0.5);
+    const auto list = std::dynamic_pointer_cast<ListView>(Find("lyList").Children().front());
+    EXPECT_EQ(list->Rows().size(), 4u) << "two are left, beside a suit's and the one that he got";
+}
+
 TEST_F(Workshop, TenEngravingsCanBeRead) {
     World().Must("player").Set("stone", 200000);
     OpenPage("bag.uitreasureengraved");

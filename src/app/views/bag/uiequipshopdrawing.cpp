@@ -120,14 +120,15 @@ class UIEquipShopDrawing final : public ViewBase {
         if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
         MessageDelegate::Values values{static_cast<int64_t>(needed)};
         for (const auto& [place, sheet] : chosen) values.insert(values.end(), {sheets[sheet].item, 1});
-        AskServer(*this, MSG_TAG::Equip_RandChart, values, [this](const TqrNetMsg& reply) {
-            FloatMsg("重置成功", true);
-            reply.ReadLLong();  // how many
-            ndResult->SetVisible(true);
-            result[1].Show(reply.ReadLLong());
-            AwaitRecords([former = sheets] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),
-                         Meanwhile::PlayerWaits);
-        });
+        AskServer(*this, MSG_TAG::Equip_RandChart, values,
+                  [this, former = OwnSheets()](const TqrNetMsg& reply) {
+                      FloatMsg("重置成功", true);
+                      reply.ReadLLong();  // how many
+                      ndResult->SetVisible(true);
+                      result[1].Show(reply.ReadLLong());
+                      AwaitRecords([former] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),
+                                   Meanwhile::PlayerWaits);
+                  });
     }
 };
 
