@@ -31,6 +31,8 @@ TEST_F(Players, RisingLevelsArmOffers) {
     SyncWorld();
     PopCardView(4, 12);
     EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
+    DispatchPlayerDataChangeImmediately("playerReset");
+    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "whoever plays next hasn't risen";
 }
 
 TEST_F(Players, LevelsNeedEverMoreExperience) {

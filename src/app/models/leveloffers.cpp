@@ -37,7 +37,7 @@ void PlayerChanged() {
 const ManagerPart<PlayerMgr> playerMgrPart{[] {
                                                ListenPlayerDataChange({"player"}, [] { PlayerChanged(); });
                                                ListenPlayerDataChange({"playerReset"},
-                                                                      [] { offerWatch.level.reset(); });
+                                                                      [] { offerWatch = {}; });
                                            },
                                            {{"PopCardView", script::Method<&PopCardView>},
                                             {"PopActivityTypeView", script::Method<&PopActivityTypeView>}}};
