@@ -764,7 +764,8 @@ struct FirstDays : Game {
     };
     Evening FollowTheBar() {
         Evening evening;
-        for (int idle = 0; again < 30; idle = Act() ? 0 : idle + 1) {
+        constexpr int patience = 4000;  // looks at the screen without a hand
+        for (int idle = 0; again < 30 && idle < patience; idle = Act() ? 0 : idle + 1) {
             Watch(0.25);
             if (idle % 4 != 3) continue;
             if (Top() == "combat.uisingleprepare") {
