@@ -43,7 +43,8 @@ std::string PathOf(const std::string& icon, const IconOptions& options, bool ste
     if (icon.empty() || options.exact || (icon[0] == '#' && !stencil)) return icon;
     const std::string path = "icon/" + icon + (stencil ? ".png" : options.ext);
     if (icon.starts_with("head/")) return FaceOf(path);
-    const bool isNone = icon == "skill/0" && !engine::ThePictures().Has(path);  // 0: the skill has no picture
+    const bool isNone = icon.starts_with("skill/") && icon.ends_with("/0") &&  // the skill has no picture
+                        !engine::ThePictures().Has(path);
     return isNone || icon.ends_with('/') ? std::string() : path;  // of something that no table knows
 }
 

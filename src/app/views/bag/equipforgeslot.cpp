@@ -52,8 +52,10 @@ void ForgeSlot::Show(bool open, const RecordPtr& piece) {
 }
 
 void ForgeSlot::SetNext(bool isNext) {
-    if (!btMake->PictureName().starts_with("art/button")) return;  // an artist's own
-    btMake->SetPicture(isNext ? "art/button.png" : "art/button2.png");
+    constexpr const char *next = "art/button.png", *other = "art/button2.png";
+    if (const std::string drawn = btMake->PictureName(); drawn != next && drawn != other)
+        return;  // an artist's own
+    btMake->SetPicture(isNext ? next : other);
     btMake->TitleText().SetTextColor(engine::PaletteColor(isNext ? "ink" : "white"));
     btMake->TitleText().SetOutline(engine::PaletteColor("ink"), isNext ? 0 : 2);
 }
