@@ -1,6 +1,7 @@
 // bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -199,6 +200,8 @@ struct Figures {
 
     // A popup over what is there.
     static void OpenView(const std::string& name, const std::string& arguments) {
+        if (name == "war.uiwarbattlebefore")
+            Campaign().nextSeen = std::atoll(arguments.c_str());  // as its way in does
         if (!ViewClass::Find(name)->popup) return AppStatic->EnterWith(name, ReadViewArguments(arguments));
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);

@@ -1,5 +1,7 @@
 // The longest frame of what a player waits for.
 #pragma once
+#include <malloc.h>
+
 #include <thread>
 
 #include "app/controls/scenestack.h"
@@ -12,7 +14,10 @@
 // out, since here the processor fills the pixels as well.
 class Halts {
   public:
-    explicit Halts(engine::Window& window) : window_(window) { engine::JobsAtOnce(false); }
+    explicit Halts(engine::Window& window) : window_(window) {
+        TouchMemory();
+        engine::JobsAtOnce(false);
+    }
     ~Halts() { engine::JobsAtOnce(true); }
     Halts(const Halts&) = delete;
 
@@ -26,6 +31,15 @@ class Halts {
 
   private:
     static bool IsBusy() { return engine::BackgroundJobs() > 0 || scenestack.IsChanging(); }
+
+    // A virtual machine can take 10 ms for 4 MB that a process has never touched, where a device takes one: it is touched before.
+    static void TouchMemory() {
+        constexpr int block = 16 << 20, blocks = 8;
+        mallopt(M_MMAP_THRESHOLD, 2 * block);
+        mallopt(M_TRIM_THRESHOLD, 2 * block * blocks);
+        std::vector<std::vector<char>> touched;
+        for (int i = 0; i < blocks; ++i) touched.emplace_back(block, char{1});
+    }
 
     double Frame(const std::function<void()>& tapped) {
         const double start = base::TheClock().Thread();
