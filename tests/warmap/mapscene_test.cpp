@@ -4,6 +4,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
+#include "devserver/features/warseason.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -209,4 +210,42 @@ TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     EXPECT_TRUE(Until(
         [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
     EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+}
+
+// A server may end the war for somebody without any result, or the result goes with the battle over which it lay.
+TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
+    Enter();
+    dev::Lord& lord = *server.FirstLord();
+    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
+    ASSERT_TRUE(Until([] { return War().CountryId() == 0; }));
+    EXPECT_TRUE(War().Season()) << "while he looks at the map";
+    Step(1);
+    Tap("btnEnterCity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    EXPECT_FALSE(War().Season());
+    EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3)) << "he hears of the next season";
+}
+
+TEST_F(WarMap, FollowsThePlayersPlaceInItThatIsToldLater) {
+    Enter();
+    const WarClouds::Open clouds = Map().Clouds().OpenGroups();
+    const engine::Vec2 place = Map().Camera().Current().pos;
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    dev::Row& joiner = World().Must("warjoiner");
+    const int64_t country = joiner.Int("countryId"), title = joiner.Int("workId"),
+                  lord = joiner.Int("warPlayerId");
+    World().Delete(joiner);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return !War().Joiner(); }));
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(0.5);
+    World().Add("warjoiner",
+                {{"warPlayerId", lord}, {"countryId", country}, {"cityId", home}, {"workId", title}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return War().Joiner() != nullptr; }));
+    Step(0.5);
+    EXPECT_EQ(Map().Clouds().OpenGroups(), clouds);
+    EXPECT_LT(Map().Camera().Current().pos.Distance(place), 5);
 }

@@ -71,6 +71,10 @@ void CampaignCourse::Start() {
     ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
+    // Whoever leaves the war's screens by himself, too.
+    ViewStack.changeListener.push_back([this] {
+        if (!isOverCampaignView()) destroyWarCampaignData();
+    });
     LessonSteps().initPlayer();
 }
 

@@ -59,6 +59,7 @@ void CampaignMap::onCreate(CallArgs args) {
     nodes->Listen();
     armies->Refresh();
     ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { onUpdatePathBreak(); });
+    ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { ComeHome(); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
 }
 
@@ -112,7 +113,17 @@ void CampaignMap::PlaceCamera() {
                  static_cast<float>(last.Number("scale"))};
     else
         start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
+    knowsHome = Home().has_value();
     mapView->SetCameraViewPort(start, true);
+}
+
+// The records that tell where it is may come after the season's.
+void CampaignMap::ComeHome() {
+    if (knowsHome || !Home()) return;
+    knowsHome = true;
+    mapView->SetCameraViewPort({*Home(), mapView->Current().scale}, true);
+    nodes->FindRaidSites();
+    onUpdatePathBreak();
 }
 
 void CampaignMap::UpdateViewPort(const CameraViewPort& now) {

@@ -66,6 +66,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
   private:
     void AddLayers();
     void PlaceCamera();
+    void ComeHome();
     void Update(double elapsed);
     void TellServer();
     void Work();
@@ -88,6 +89,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     std::optional<CameraViewPort> shownPort;
     script::Table mapInfo;
     base::Rect curViewRect;
-    bool isRectDirty = false, isOpening = true, wasFar = false;
+    bool isRectDirty = false, isOpening = true, wasFar = false, knowsHome = false;
     double sinceReport = 0, sinceWork = 0, sinceLetters = 0;
 };

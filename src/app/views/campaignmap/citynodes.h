@@ -30,6 +30,7 @@ class CityNodes {
     void Refresh(const char* view, int64_t id);
     void RefreshAll(const char* view);
     void Listen();  // to the records that decide what is there
+    void FindRaidSites();
 
   private:
     struct Entry {
@@ -45,7 +46,6 @@ class CityNodes {
     void Refresh(Entry& entry);
     void Show(Entry& entry);
     void Hide(Entry& entry);
-    void FindRaidSites();
 
     CampaignMap& map_;
     std::map<std::string, Entry, std::less<>> entries_;  // by node key
