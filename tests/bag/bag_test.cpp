@@ -174,6 +174,15 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     ASSERT_TRUE(Until([&] { return Shows("ndSingle"); }));
     EXPECT_EQ(extras[0]->Int("tmplId"), 1);
     EXPECT_EQ(extras[1]->Int("tmplId"), rolled);
+
+    // Another server makes new records of them.
+    World().DeleteAll("equipExAttr", {{"equipId", swordId}});
+    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return AllRecords("equipExAttr", {{"equipId", swordId}}).size() == 1; }));
+    Step(0.2);
+    Tap("btRand_1");
+    EXPECT_TRUE(Until([&] { return Shows("ndChoice"); })) << "a lock goes with its attribute";
 }
 
 TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {

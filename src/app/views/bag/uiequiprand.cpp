@@ -69,6 +69,8 @@ class UIEquipRand final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         extras = AllRecords("equipExAttr", {{"equipId", piece->dataId()}});
+        std::erase_if(locks,
+                      [](const auto& lock) { return !GetRecord("equipExAttr", lock.first); });  // replaced
         for (const RecordPtr& extra : extras) locks.try_emplace(extra->dataId(), extra->Int("lock") != 0);
         bool pending = std::any_of(extras.begin(), extras.end(),
                                    [](const RecordPtr& extra) { return extra->Int("randTmplId") != 0; });
