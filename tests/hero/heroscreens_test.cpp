@@ -105,6 +105,26 @@ TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
     ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
 }
 
+TEST_F(HeroScreens, WhatArrivesMeanwhileTakesNoItemsOutOfTheHand) {
+    Row("player", PlayerId()).Set("level", 60);
+    SyncWorld();
+    while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
+    Show(selene);
+    Tap("btnOpenView");
+    const auto left = [] { return OneRecord("item", {{"tmplId", 195}})->Int("stack"); };
+    const int64_t before = left();
+    Hold("panel_1", 0);
+    ASSERT_TRUE(Until([] { return Tells("使用成功"); }));
+    const Node& panel = Find("panel_1");
+    const Vec2 finger = panel.ToWorld({panel.GetSize().width / 2, panel.GetSize().height / 2});
+    TheEngine().touches.Began(1, finger);
+    Step(1);
+    Row("player", PlayerId()).Add("coin", 1);
+    SyncWorld();
+    TheEngine().touches.Ended(1, finger);
+    EXPECT_TRUE(Until([&] { return left() <= before - 6; }));
+}
+
 TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
     FloatAfterPopups(Scene(), "接受任务：甲");
     Step(0.5);

@@ -64,9 +64,11 @@ int64_t UIHeroCommonNode::Worth(int panel) { return ExpOfItem(Entry(panel).Int("
 bool UIHeroCommonNode::AtLordsLevel() const { return hero_.level() >= NeedPlayer()->Int("level"); }
 
 void UIHeroCommonNode::OnUpdae(const HeroInfo& hero) {
+    const bool isHeld = press_.panel && hero.id() == hero_.id();
     hero_ = hero;
-    press_ = {};
+    if (!isHeld) press_ = {};
     RefreshPanels();
+    if (isHeld) Choose(press_.chosen);
 }
 
 void UIHeroCommonNode::RefreshPanels() {
@@ -85,7 +87,7 @@ void UIHeroCommonNode::RefreshPanels() {
 }
 
 bool UIHeroCommonNode::Begin(int number) {
-    if (press_.panel || Stock(number) == 0 || AtLordsLevel()) return false;
+    if (press_.panel || !hero_.Owned() || Stock(number) == 0 || AtLordsLevel()) return false;
     int64_t worth = Worth(number), lacking = ExpToLordsLevel(hero_.Owned());
     if (worth <= 0) return false;
     if (lacking == 0) {

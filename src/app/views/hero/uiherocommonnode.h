@@ -6,7 +6,7 @@
 
 class UIHeroCommonNode final : public ViewBase {
   public:
-    void OnUpdae(const HeroInfo& hero);  // shows that hero and ends any press
+    void OnUpdae(const HeroInfo& hero);  // shows that hero; a press for another one ends
 
   private:
     struct ItemPanel : Scope {
