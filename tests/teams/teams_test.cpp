@@ -1,6 +1,7 @@
 // Teams as the player forms them with his finger, on the development server's world.
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/lineup.h"
+#include "app/views/team/uihomesoldier.h"
 #include "engine/text.h"
 #include "app/controls/messagedelegate.h"
 #include "native/tags/army.h"
@@ -53,8 +54,15 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     ASSERT_EQ(TypeAt(1, 1), footman);
     ASSERT_EQ(TypeAt(1, 2), archer);
     engine::TouchDispatcher& touches = engine::TheEngine().touches;
+    const auto& card = dynamic_cast<UIHomeSoldier&>(
+        *Find("team.uihomesoldierlist").Find("nodeSoldier_4")->Find("team.uihomesoldier"));
+    const int64_t lifted = card.homeSoldierData->kind.tmplId;
     touches.Began(1, Stack(4));
     touches.Moved(1, Place(3));
+    constexpr int64_t best = 50;
+    World().Add("homesoldier", {{"tmplId", footman}, {"level", best}, {"amount", 10}});
+    SyncWorld();
+    ASSERT_NE(card.homeSoldierData->kind.tmplId, lifted) << "others stand there now";
     touches.Moved(1, Place(4));
     Step(0.1);
     EXPECT_TRUE(Shows("imageHighlight_4"));
@@ -62,6 +70,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team_drag");
     touches.Ended(1, Place(4));
     ASSERT_TRUE(Until([&] { return Troop(1, 4) != nullptr; }));
+    EXPECT_EQ(TypeAt(1, 4), lifted);
 
     Drag(Place(1), Place(2));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
@@ -182,6 +191,9 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     if (Shows("base.view.uialert")) Tap("btSure");  // he leads fewer soldiers
     ASSERT_TRUE(Until([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
     EXPECT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    EXPECT_EQ(dynamic_cast<UIHomeSoldier&>(Find("team.uihomesoldier")).heroData->dataId(),
+              GetRecord("team", 1)->Int("heroId"))
+        << "the reserve shows whom his talents suit";
 }
 
 TEST_F(TeamScreens, TheWallIsDefended) {
@@ -271,6 +283,13 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level - 1}});
     ASSERT_TRUE(veterans);
     ASSERT_GT(veterans->Int("amount"), 1);
+    Tap("btnMinus");
+    const std::string fewer = Text("soldierAmt");
+    EXPECT_EQ(fewer, std::to_string(veterans->Int("amount") - 1));
+    World().Must("homesoldier", {{"tmplId", archer}}).Add("amount", 10);
+    SyncWorld();
+    EXPECT_EQ(Text("soldierAmt"), fewer) << "what else comes changes no choice";
+    Tap("btnPlus");
     const Cost each = RisePrice(skeleton, level - 1, level, 1).front();
     const double price = each.value * veterans->Number("amount"),
                  before = CostMgr::GetCanCostAmount(each.type, each.param, 1);

@@ -90,11 +90,11 @@ void UITeamPage::PutBack() {
 
 void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
     if (!dragNode) return;
+    const auto stack = std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);  // the reserve may have changed below it
     PutBack();
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
-    if (gesture.stack && place && gesture.stack->homeSoldierData)
-        addSoldier(gesture.stack->homeSoldierData->kind, place);
+    if (stack && place && stack->homeSoldierData) addSoldier(stack->homeSoldierData->kind, place);
     if (gesture.place && place && place != gesture.place) changeSoldier(gesture.place, place);
     if (gesture.place && !place) removeSoldier(gesture.place);
     ShowTroops();

@@ -48,7 +48,7 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     UpdateTeam();
     onUpdate();
     ListenPlayerDataChange(*this, {"team", "hero", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });
-    ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
+    ListenPlayerDataChange(*this, {"team", "teamsoldier", "homesoldier"}, [this] { onUpdate(); });
 }
 
 void UITeamPage::SetTeamIndex(int place) {

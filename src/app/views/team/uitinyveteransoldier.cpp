@@ -28,10 +28,16 @@ std::string RaisedText(const Table& group, int amount) {
     return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, row["lvTag"]);
 }
 
+bool IsSameGroup(const Table& former, const Table& group) {
+    return former && std::ranges::all_of(group.Entries(), [&](const script::Entry& field) {
+               return former[field.key.Text()] == field.value;
+           });
+}
+
 }  // namespace
 
 void UITinyVeteranSoldier::Show(const Table& group) {
-    veteranSoldier = group;
+    const bool isSame = IsSameGroup(std::exchange(veteranSoldier, group), group);
     int64_t tmplId = group.Int("tmplId"), teamId = group.Int("teamId");
     auto amount = static_cast<int>(group.Int("amount"));
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
@@ -54,7 +60,7 @@ void UITinyVeteranSoldier::Show(const Table& group) {
                                   UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax},
                                   amount, [this](int chosen) { ShowCosts(chosen); });
     homeSoldierSlider->setMaxAmount(amount);
-    homeSoldierSlider->setCurAmount(amount);
+    if (!isSame) homeSoldierSlider->setCurAmount(amount);  // else the player may have chosen fewer
 }
 
 void UITinyVeteranSoldier::ShowCosts(int amount) {
