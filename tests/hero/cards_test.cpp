@@ -48,7 +48,8 @@ TEST_F(Cards, HeroesShowWhatTheyDo) {
     TapAt({100, 470});
     EXPECT_EQ(taps, 1);
     marked->Update(nullptr);
-    EXPECT_FALSE(Shown(*marked, "heroGou") || Shown(*marked, "cha") || Shown(*marked, "sprAdd"));
+    for (const char* part : {"heroGou", "cha", "sprAdd", "heroLevel"})
+        EXPECT_FALSE(Shown(*marked, part)) << part;
 }
 
 TEST_F(Cards, TextsOfTablesFillThem) {

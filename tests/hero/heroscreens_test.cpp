@@ -191,6 +191,20 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
 }
 
+TEST_F(HeroScreens, ASkillThatWasChosenElsewhereHoldsNobody) {
+    Row("hero", cassan).Set("star", 1);
+    World().Add("heroselectskill", {{"heroId", cassan}, {"tmplId1", 64701}, {"tmplId2", 64702}});
+    SyncWorld();
+    Open("hero.uiheroselectskill", cassan);
+    Step(0.5);
+    EXPECT_TRUE(Shows("skillCell_1"));
+    World().DeleteAll("heroselectskill");
+    SyncWorld();
+    TapAt({30, 30});
+    EXPECT_TRUE(Gone("hero.uiheroselectskill"));
+    EXPECT_EQ(server.requests[MSG_TAG::Hero_SelectSkill], 0);
+}
+
 TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
     AppStatic->enterScene("hero.uiherolist");
     Step(1);

@@ -110,7 +110,7 @@ void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
         mark->SetVisible(false);
     bool shown = !hero.IsNil();
     if (heroQualityBG) heroQualityBG->SetVisible(shown);
-    for (Node* part : {&*heroStar, &*heroLvBG}) part->SetVisible(shown);
+    for (Node* part : {&*heroStar, &*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(shown);
     if (shown)
         ShowHero(hero, marks);
     else
@@ -130,7 +130,8 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     nostar->SetVisible(star < 1);
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
     SetLocalString(*heroLevel, hero["level"].Int());
-    heroLvBG->SetVisible(hero["level"].Int() > 0);  // none of whom no table knows
+    const bool hasLevel = hero["level"].Int() > 0;  // none of whom no table knows
+    for (Node* part : {&*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(hasLevel);
     constexpr float letters = 20;  // of level and stars
     for (Node* mark : {&*heroLvBG, &*heroStar, &*nostar}) KeepReadable(*mark, letters);
     KeepReadable(*heroName);

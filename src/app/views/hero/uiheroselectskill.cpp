@@ -141,9 +141,9 @@ class UIHeroSelectSkill final : public ViewBase {
         }
     }
 
-    // A choice that the server offers has to be made.
+    // A choice that the server offers has to be made, unless it was made elsewhere.
     void Leave() {
-        if (!choice) return RemoveFromParent();
+        if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });

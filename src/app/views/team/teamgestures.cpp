@@ -90,7 +90,8 @@ void UITeamPage::PutBack() {
 
 void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
     if (!dragNode) return;
-    const auto stack = std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);  // the reserve may have changed below it
+    const auto stack =
+        std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);  // the reserve may have changed below it
     PutBack();
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
