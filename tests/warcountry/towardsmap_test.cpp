@@ -51,6 +51,32 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     ExpectNothingTapped();
 }
 
+TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", War().CountryId()}});
+    country.Set("assembleCityId", 101);
+    country.Set("assembleEndTime", ServerTime() + 600);
+    World().Must("player").Set("warGuide", 9);
+    SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Step(2);
+    Tap("btAssemble");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    CloseAllSecondaryViews();
+    ExpectNothingTapped();
+
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Step(2);
+    server.RefuseNext(MSG_TAG::War_Enter, "a");
+    Tap("btAssemble");
+    Step(2);
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(2);
+    EXPECT_FALSE(Shows("war.uiwardispatchteam")) << "he comes for something else";
+}
+
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     const auto rise = [&] {
         World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);

@@ -63,6 +63,8 @@ void CountryBanners::Assemble() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;
-    Campaign().delayInitFunc = [city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
-    Campaign().GoToCity(city);
+    EnterWar([city] {
+        Campaign().initFunc = [city] { Campaign().ShowCity(city); };
+        Campaign().delayInitFunc = [city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
+    });
 }
