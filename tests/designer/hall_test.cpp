@@ -1,4 +1,7 @@
 #include "designer/designersworld.h"
+#include "rules/city/citythings.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
 
 using DesignersHall = DesignersWorld;
 
@@ -18,4 +21,23 @@ TEST_F(DesignersHall, BuildingsStandWhereTheBoardHasThem) {
     EXPECT_FALSE(Shows("building_102")) << "the board has no place for it";
     Tap("building_103");
     EXPECT_TRUE(Shows("city.uihallbuilding"));
+}
+
+TEST_F(DesignersHall, ABuilderWhoComesWithTheCardIsOfferedWithIt) {
+    World().Must("player").Set("worker", 2);
+    SyncWorld();
+    Open("city.uicitycdgroup", 1);
+    Tap("btOpon");
+    ASSERT_TRUE(Until([&] { return Shows("base.view.uialert"); }));
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitymain"); }));
+    CloseAllSecondaryViews();
+
+    World().Add("paydailyreward", {{"tmplId", 101}, {"endTime", ServerTime() + 600}});
+    for (const int64_t busy : {103, 107, 121})
+        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", ServerTime() + 7200 + busy);
+    SyncWorld();
+    Open("city.uihallbuilding", City().GetBuildingTmpl(102));
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([&] { return Shows("base.view.uialertbuy"); })) << "with it, a work may end at once";
 }

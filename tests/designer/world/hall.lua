@@ -1,5 +1,7 @@
--- The city's buildings stand on a board: the hall at the top, below it the drill ground and a mine.
+-- The city's buildings stand on a board: the hall at the top, below it the drill ground and a mine. The third and the fourth builder come with
+-- the monthly card, and have no price.
 return {
+    tables = { ["home/worker"] = "t[2], t[3] = {vip = true}, {vip = true}" },
     files = {
         ["ui/city/city_hall_1.xml"] = function(text)
             return (text:gsub("<Grid.->", [[

@@ -11,15 +11,22 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
 
+namespace {
+bool IsOfCard(const script::Table& offer) { return offer.Truth("vip") && !Activities().HaveMonthlyCard(); }
+}  // namespace
+
 script::Table HireOffer(Queue queue) {
-    return queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
+    const script::Table offer =
+        queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
+    // What only the card brings has no price.
+    return offer && (IsOfCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
 }
 
 void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired,
                std::function<void()> refused) {
     script::Table offer = HireOffer(queue);
     if (!offer) return;
-    if (!words.card.empty() && offer.Truth("vip") && !Activities().HaveMonthlyCard()) {
+    if (!words.card.empty() && IsOfCard(offer)) {
         Confirm({.text = words.card,
                  .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
                  .cancel = std::move(refused),

@@ -161,8 +161,8 @@ void QueueRow::SpeedUp() {
 }
 
 void QueueRow::Hire() {
-    CostList price = ReadCosts(HireOffer(queue_));
-    if (price.empty()) return;
+    const CostList price = ReadCosts(HireOffer(queue_));
+    const Cost first = price.empty() ? Cost() : price[0];  // of a place that the monthly card brings
     bool builds = queue_ == Queue::Build;
     const char* card = builds ? "购买月卡可以额外获得建造队列，你是否需要购买月卡？"
                               : "购买月卡可以额外获得训练队列，你是否需要购买月卡？";
@@ -170,7 +170,7 @@ void QueueRow::Hire() {
         builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
     OfferHire(*this, queue_,
               {isOlder_ ? "" : GetDesc(card),
-               GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
+               GetDesc(text, Currencies().GetCurrencyName(first.param), first.value)});
 }
 
 void QueueRow::GoToWork() {
