@@ -39,3 +39,20 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
     Tap("btSide_1");
     EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side begins with a page that has a tab";
 }
+
+TEST_F(DesignersLacking, ServersStandInSlotsThatAreNumberedFromZero) {
+    script::Table servers = script::Table::New();
+    for (int id : {1, 2, 3})
+        servers.Set(id, script::Table::New({{"lsServerId", id}, {"lsServerSerialId", id}, {"lsServerName", "霜原"}}));
+    std::vector<int64_t> chosen;
+    Open("uiloginselectserver", servers, script::Table::List({3, 1}), 500, [&](CallArgs args) {
+        chosen.push_back(args[0].Int());
+        return script::Value(false);
+    });
+    Step(0.3);
+    Shot("lacking_servers");
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("lbTitle")).GetText(), "我的服务器");
+    Tap("lyServer_0");
+    Tap("lyServer_1");
+    EXPECT_EQ(chosen, (std::vector<int64_t>{3, 1}));
+}

@@ -41,15 +41,15 @@ class UILoginSelectServer final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         tabs = List(
             *lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
-            [this](Node& cell, const Value& title, int index) { ShowTab(cell, title.Text(), index + 1); });
+            [this](ViewBase& cell, const Value& title, int index) { ShowTab(cell, title.Text(), index + 1); });
         list = List(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
-                    [this](Node& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
+                    [this](ViewBase& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
         Choose(1);
     }
 
     // Rows with a title are higher: it rises above the rest.
     std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
-                                   std::function<void(Node&, const Value&, int)> update) {
+                                   std::function<void(ViewBase&, const Value&, int)> update) {
         float width = place.GetSize().width;
         auto view = AddList(
             place,
@@ -57,7 +57,7 @@ class UILoginSelectServer final : public ViewBase {
              .sizeOf = [=](const Value& row,
                            int) { return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)}; },
              .update =
-                 [=](Node& cell, const Value& row, int index) {
+                 [=](ViewBase& cell, const Value& row, int index) {
                      cell.SetPosition(PlaceOfView({width, height}, cell));
                      update(cell, row, index);
                  }});
@@ -108,12 +108,12 @@ class UILoginSelectServer final : public ViewBase {
         button.OnClick([this, number] { Choose(number); });
     }
 
-    void ShowRow(Node& cell, const Table& row) {
-        Node& title = PartOf(cell, "ndTitle");
-        title.SetVisible(row.Has("title"));
-        if (row.Has("title")) PartOf<engine::Text>(title, "lbTitle").SetText(GetDesc(row.Text("title")));
-        for (int slot = 1; slot <= 2; ++slot)
-            ShowServer(PartOf(cell, "lyServer_" + std::to_string(slot)), row.Sub(slot));
+    void ShowRow(ViewBase& cell, const Table& row) {
+        cell.Part("ndTitle").SetVisible(row.Has("title"));
+        cell.Part<engine::Text>("lbTitle").SetText(GetDesc(row.Text("title")));
+        int place = 0;  // layouts number their slots from 0 or 1
+        for (const script::Entry& slot : cell.ReadMember("lyServer").AsTable().Entries())
+            ShowServer(*slot.value.As<Node>(), row.Sub(++place));
     }
 
     void ShowServer(Node& slot, const Table& server) {

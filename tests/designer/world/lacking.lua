@@ -12,6 +12,11 @@ return {
         ["ui/campaign_battle/nation_season_target_1.xml"] = without("btGo"),
         ["ui/activity/activity_firstblood.xml"] = without("ndHeroIcon"),
         ["ui/campaign_battle/map_active_power_node.xml"] = without("lbCurForce"),
+        ["ui/login/login_server_normal_node.xml"] = {
+            { [[lyServer_1]], [[lyServer_0]] },
+            { [[lyServer_2]], [[lyServer_1]] },
+            { [[<Text name="#lbTitle" size="20" color="gold" left="6"/> </Node>]], [[</Node> <Text name="#lbTitle" size="20" color="gold" left="6" top="-40"/>]] },
+        },
         ["ui/activity/activity_orange.xml"] = {
             { [[name="#lbReward" text="{1}分获得{2}"]], [[name="#lbHeroName"]] },
             { [[<Node name="#ndDrop" cy="22" scale="0.86"/>]], [[<Panel name="#lyIcon" pic="art/slotframe.png" w="98" h="98" cy="22" scale="0.86"> <Node name="#ndIcon"/> </Panel>]] },
