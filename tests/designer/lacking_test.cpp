@@ -43,7 +43,8 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
 TEST_F(DesignersLacking, ServersStandInSlotsThatAreNumberedFromZero) {
     script::Table servers = script::Table::New();
     for (int id : {1, 2, 3})
-        servers.Set(id, script::Table::New({{"lsServerId", id}, {"lsServerSerialId", id}, {"lsServerName", "霜原"}}));
+        servers.Set(
+            id, script::Table::New({{"lsServerId", id}, {"lsServerSerialId", id}, {"lsServerName", "霜原"}}));
     std::vector<int64_t> chosen;
     Open("uiloginselectserver", servers, script::Table::List({3, 1}), 500, [&](CallArgs args) {
         chosen.push_back(args[0].Int());

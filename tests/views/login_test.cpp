@@ -12,6 +12,7 @@
 #include "devserver/server.h"
 #include "devserver/speaker.h"
 #include "engine/editbox.h"
+#include "engine/layout.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
@@ -212,6 +213,53 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     Step(0.5);
     EXPECT_TRUE(Shows("ndTitle"));  // the last login has a page of its own
     script::SetGlobal("SERVERS", script::Table::New());
+}
+
+// It has no button for the servers, and everything in one plane.
+TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
+    const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";
+    base::Files::WritePath(layout, R"(<Node w="1136" h="640">
+        <Panel name="#accountBg" color="#00000080" w="400" h="80" bottom="190"/>
+        <Field name="#inputAccount" color="#ffffff20" w="300" h="50" bottom="205"/>
+        <Button name="#btLogin" pic="art/button.png" w="200" h="60" bottom="100"/>
+        <Button name="#btAccountCenter" pic="art/button.png" right="20" top="20"/>
+        <Text name="#lbSwitch" text="-" top="20"/> <Text name="#lbDesc" bottom="20"/>
+        <Image name="#imgLoading" pic="art/bar.png" w="620" h="40" bottom="55"/>
+        <Bar name="#processBar" pic="art/bar.png" w="600" h="20" bottom="65" percent="0"/> <Node name="#ndBlink" x="268" y="75"/>
+        <Panel name="#cheatBox" w="300" h="200"> <Button name="#btOk" pic="art/button.png"/> </Panel>
+        <Field name="#inputIp" w="200" h="40"/> <Field name="#inputPort" w="200" h="40"/> <Animation name="blink" frames="1"/>
+    </Node>)");
+    base::TheFiles().AddSearchPath(folder, true);
+    engine::ForgetLayouts();
+    const auto row = [](int id, int64_t port) {
+        return script::Table::New({{"lsServerId", id},
+                                   {"lsServerSerialId", id},
+                                   {"lsServerName", "霜原"},
+                                   {"ip", "localhost"},
+                                   {"port", port}});
+    };
+    script::SetGlobal("SERVERS", script::Table::List({row(1, server.Port()), row(2, 1)}));
+    SetLoginParams({{"lastServers", {}}});
+    scenestack.rootScene.clear();
+    AppStatic->enterScene("MainScene");
+    Step(0.1);
+    Shot("login_artist");
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("lyServerList"); }));
+    Step(0.5);
+    Tap("btClose");
+    Step(0.5);
+    EXPECT_TRUE(Shows("btLogin"));
+    Tap("btLogin");
+    Step(0.5);
+    Tap("lyServer_2");
+    Shot("login_artist_loading");
+    EXPECT_FALSE(Shows("inputAccount"));
+    EXPECT_TRUE(IsInGame());
+    script::SetGlobal("SERVERS", script::Table::New());
+    base::Files::RemovePath(layout);
+    base::TheFiles().Purge();
+    engine::ForgetLayouts();
 }
 
 TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {

@@ -30,10 +30,11 @@ namespace {
 class MainScene final : public ViewBase {
     Member<Node> accountBg{*this, "accountBg"};
     Member<EditBox> inputAccount{*this, "inputAccount"};
-    Member<Button> btLogin{*this, "btLogin"}, btAccountCenter{*this, "btAccountCenter"},
-        btServer{*this, "btServer"};
+    Member<Button> btLogin{*this, "btLogin"}, btAccountCenter{*this, "btAccountCenter"};
+    Maybe<Button> btServer{*this, "btServer"};
     Member<Text> lbSwitch{*this, "lbSwitch"}, lbDesc{*this, "lbDesc"};
-    Member<Node> ndBar{*this, "ndBar"}, imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
+    Maybe<Node> ndBar{*this, "ndBar"};
+    Member<Node> imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
     Member<LoadingBar> processBar{*this, "processBar"};
     Member<Node> cheatBox{*this, "cheatBox"};
     Member<EditBox> inputIp{*this, "inputIp"}, inputPort{*this, "inputPort"};
@@ -46,6 +47,7 @@ class MainScene final : public ViewBase {
     bool byChannel = false;  // else a developer types his account
     int lastStage = 0;
     bool pressed = false;  // the player waits for the game
+    bool hasServer = false;  // he has chosen one
 
     void onCreate(CallArgs) override {
         HoldScreen(*this, Turn::Line);
@@ -117,10 +119,12 @@ class MainScene final : public ViewBase {
         for (int64_t id; remembered >> id;) last.Append(id);
         OpenFeature("uiloginselectserver", servers, last, ServerTime(), [this](CallArgs args) {
             TakeServer(Servers().at(args[0].Int()));
+            if (!btServer) Press();
             return script::Value(true);
         });
     }
     void TakeServer(const Table& server) {
+        hasServer = true;
         ip = server.Text("ip");
         port = server.Text("port");
         btServer->SetTitle(server.Text("lsServerName"));
@@ -132,8 +136,7 @@ class MainScene final : public ViewBase {
     }
 
     void FollowChannel() {
-        accountBg->SetVisible(false);
-        inputAccount->SetTouchEnabled(false);
+        HideAccountBox();
         ShowButton(false);
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
@@ -191,7 +194,12 @@ class MainScene final : public ViewBase {
         port = channel.Param("loginPort");
     }
 
-    void ShowServerBox(bool show) {  // its fields may lie beside it
+    // Fields may lie beside their boxes.
+    void HideAccountBox() {
+        accountBg->SetVisible(false);
+        inputAccount->SetVisible(false);
+    }
+    void ShowServerBox(bool show) {
         for (Node* node : std::initializer_list<Node*>{&*cheatBox, &*inputIp, &*inputPort})
             node->SetVisible(show);
     }
@@ -207,10 +215,12 @@ class MainScene final : public ViewBase {
 
     void Press() {
         if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
+        // A layout without a button for it: the way into the game asks.
+        if (!btServer && !byChannel && !hasServer && Servers().size() > 1) return ChooseServer();
         Save();
         pressed = true;
         ShowButton(false);
-        accountBg->SetVisible(false);
+        HideAccountBox();
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
             node->SetVisible(true);
         loader->ShowPercent(0);
@@ -251,6 +261,7 @@ class MainScene final : public ViewBase {
         if (!IsPort(typed)) return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;
+        hasServer = true;
         ShowServerBox(false);
         Save();
     }

@@ -39,9 +39,10 @@ class UILoginSelectServer final : public ViewBase {
         now = args[2].Int();
         select = args[3].AsFunction();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        tabs = List(
-            *lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
-            [this](ViewBase& cell, const Value& title, int index) { ShowTab(cell, title.Text(), index + 1); });
+        tabs = List(*lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
+                    [this](ViewBase& cell, const Value& title, int index) {
+                        ShowTab(cell, title.Text(), index + 1);
+                    });
         list = List(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
                     [this](ViewBase& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
         Choose(1);
