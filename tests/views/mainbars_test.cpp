@@ -1,6 +1,7 @@
 // The display over every map: handed from scene to scene, with a pointer to what lies outside the screen.
 #include <filesystem>
 
+#include "app/controls/colorutil.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
@@ -107,9 +108,13 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
         <Node name="#route_3" left="900" top="540"/><Node name="#route_4" left="100" top="540"/>
         <Image name="#mainmenuBtnOut_1" pic="art/dot.png"/><Image name="#mainmenuBtnOut_2" pic="art/dot.png"/>
         <Image name="#upLyDiscovery" pic="art/dot.png"/><Image name="#upNdNotice" pic="art/dot.png"/>)");
+    layouts.Put("ui/worldmap/map_main_funcbutton.csb",
+                R"(<Panel w="82" h="84"> <Button name="#btComp" pic="art/round.png"/> <Node name="#iconSpr"/>
+        <Text name="#nameNode" size="18"/> <Image name="#sprDot" pic="art/dot.png"/> </Panel>)");
     map->home = {3000, 320};
     Open("worldmap.ui.uimain", onMap, map);
     Step(1);
+    EXPECT_TRUE(IsGray(Find("iconSpr"))) << "the country is closed";
     EXPECT_NEAR(Find("playerPointer").ToWorld({}).x, 900, 1);
     EXPECT_TRUE(Shows("img1") && !Shows("img3"));
     EXPECT_TRUE(Shows("mainmenuBtnOut_1") && !Shows("mainmenuBtnOut_2"));

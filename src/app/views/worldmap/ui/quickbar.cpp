@@ -152,7 +152,7 @@ Node& QuickBar::ButtonOf(int function) const {
 void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (size_t i = 0; i < buttons_.size(); ++i) {
-        GrayNode(buttons_[i]->Part("btComp"), !IsOpen(ways[i]));
+        GrayNode(*buttons_[i], !IsOpen(ways[i]));  // a picture may stand beside its button
         ShowDot(*buttons_[i], HasDot(ways[i]));
     }
 }
