@@ -343,6 +343,12 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
     Step(1);
     Shot("tower");
+    Drag({500, 150}, {500, 350});
+    Step(1);
+    Tap(*WidgetIn(RowIn(Find("lyBrushList"), 6), "btBrush"));
+    ASSERT_TRUE(Until([&] { return Tells("请先通过上一关"); }));
+    Drag({500, 350}, {500, 150});
+    Step(1);
     Tap(*WidgetIn(RowIn(Find("lyBrushList"), 3), "btBrush"));
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
 }

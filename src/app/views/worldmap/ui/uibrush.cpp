@@ -193,7 +193,9 @@ class UIBrush final : public ViewBase {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
             Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
-                                    Tied([this](bool) { CloseSecondaryView(*this); }));
+                                    Tied([this](bool agreed) {
+                                        if (agreed) CloseSecondaryView(*this);
+                                    }));
         });
     }
 };
