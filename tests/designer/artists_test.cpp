@@ -114,6 +114,18 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
     EXPECT_TRUE(Until([] { return Tells("已进入休战期，无法作战"); })) << "the server has understood it";
 }
 
+TEST_F(DesignersArtists, TheNextTokenIsCountedAlsoForWhoHasAll) {
+    constexpr int64_t token = 9;
+    dev::OneOrNew(World(), "actPoint", {{"currencyType", token}}).Set("freshTime", ServerTime() - 5);
+    World().Must("player").Set("token", 999);
+    SyncWorld();
+    Open("worldmap.ui.uimapcollection");
+    Step(0.5);
+    Shot("artists_tokens");
+    EXPECT_TRUE(Shows("lyGatherCdTime"));
+    EXPECT_NE(Find("lyGatherCdTime").Find<engine::Text>("lbGatherCdTime")->GetText(), "00:00:00");
+}
+
 TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
     dev::OneOrNew(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
     SyncWorld();

@@ -24,6 +24,11 @@ return {
                 <Panel name="#heroAttr_4" w="200" h="30" right="20"><Text name="#attrVal" size="16" text="{1}"/><Text name="#attrGrow" size="16" text="+{1}" right="0"/></Panel></Node>]] },
             { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] },
         },
+        ["ui/worldmap/map_collection.xml"] = {
+            { [[<Button name="#touchToken" pic="art/slot.png" w="46" h="46"><Node name="#ndToken" scale="0.42"/></Button>]],
+              [[<Button name="#hintToken" pic="art/slot.png" w="46" h="46"/><Node name="#lyGatherCdTime" w="90" h="30"><Text name="#lbGatherCdTime" size="16"/></Node>]] },
+            { [[<Text name="#lbGatherCdTime" size="18"]], [[<Text name="lbGatherCdTime" size="18"]] },
+        },
         ["ui/worldmap/map_main.xml"] = {
             { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },
             { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },

@@ -192,8 +192,7 @@ class UIBrush final : public ViewBase {
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
-            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
-                                    Tied([this](bool agreed) {
+            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId}, Tied([this](bool agreed) {
                                         if (agreed) CloseSecondaryView(*this);
                                     }));
         });

@@ -103,7 +103,7 @@ class UIMapCollection final : public ViewBase {
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
         const int64_t end = RestEnd();
         const bool rests = end > ServerTime();
-        ShowNextToken(tokens ? tokens->nextTime : std::nullopt);
+        ShowNextToken(recovery.Int("recoverTime"));
         for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, rests);
         nddAccel->SetVisible(rests);
         btAccel->SetVisible(rests);
@@ -117,14 +117,15 @@ class UIMapCollection final : public ViewBase {
             StopTimeCountDown(lbGatherCdTime);
     }
 
-    void ShowNextToken(std::optional<int64_t> time) {
+    // Tokens are counted by periods, also while he has all that he may have.
+    void ShowNextToken(int64_t period) {
         const auto label = lyGatherCdTime->Find<Text>("lbGatherCdTime");
         if (!label) return;
-        lyGatherCdTime->SetVisible(time.has_value());
-        if (time)
-            SetTimeCountDown(*label, {}, *time, [this] { onUpdate(); });
-        else
-            StopTimeCountDown(*label);
+        const RecordPtr tokens = OneRecord("actPoint", {{"currencyType", CURRENCY_TYPE::Token}});
+        lyGatherCdTime->SetVisible(tokens && period > 0);
+        if (!lyGatherCdTime->IsVisible()) return StopTimeCountDown(*label);
+        const int64_t since = tokens->Int("freshTime"), passed = (ServerTime() - since) / period;
+        SetTimeCountDown(*label, {}, since + (passed + 1) * period, [this] { onUpdate(); });
     }
 
     void ShowCurrency(int currency, bool rests) {
