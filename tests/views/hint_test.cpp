@@ -75,6 +75,17 @@ TEST_F(Hints, PointsCountDownWhileTheTooltipShows) {
     EXPECT_NE(Text("energyTime"), first);
 }
 
+TEST_F(Hints, ACountryWithoutACurrencyYieldsNone) {
+    world.Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 3}});
+    world.Add("warcountry", {{"countryId", 3}, {"wood", 50}});
+    Sync();
+    Show("hint.hintcitycurrency", CURRENCY_TYPE::Wood);
+    EXPECT_NE(Text("currencyBuildCountry").find("50"), std::string::npos);
+    Show("hint.hintcitycurrency", CURRENCY_TYPE::RMB);  // the record has no such field
+    EXPECT_TRUE(Shows("currencyBuildCountry"));
+    EXPECT_EQ(Text("currencyBuildCountry").find("50"), std::string::npos);
+}
+
 TEST_F(Hints, SoldiersLeadToTheirTraining) {
     script::Table soldier = script::Table::New({{"tmplId", 1101}, {"level", 4}});
     Show("hint.hintsoldier", soldier, false, true, 1);

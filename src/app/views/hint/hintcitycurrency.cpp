@@ -35,7 +35,7 @@ class HintCityCurrency final : public HintBase {
         SetLocalString(*currencyBuildOutside, outside);
         if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
             if (RecordPtr war = OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}})) {
-                country = war->Number(key);
+                if (const Datum* amount = war->Find(key)) country = amount->Real();
                 SetLocalString(*currencyBuildCountry, country);
             }
         } else {
