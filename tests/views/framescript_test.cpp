@@ -42,6 +42,7 @@ struct FrameTexts : Game {
 TEST_F(FrameTexts, TextsAreTranslated) {
     Expect(
         {{"common.localization.GetDesc('{1}不足', '木材')", "木材不足"},
+         {"common.localization.ApplyLineBreakWithoutSpace(AppStatic)", "nil"},
          {"common.localization.GetZhNum(3), common.localization.GetZhNum(11)", "三 "},
          {"#common.localization.LANGUAGES, common.localization.LANGUAGES[3].tag", "5 __en"},
          {"common.localization.DoApplyLanguageObject(7)", "7"},
@@ -64,6 +65,7 @@ TEST_F(FrameTexts, RulesAndTimeAnswer) {
         {{"common.LogicGlobalDef.GetReliveCost(3, 61)", "10"},
          {"common.SyncTimer.GetLocalDate().year == common.SyncTimer.GetLocalDate((common.SyncTimer.GetServerTime())).year",
           "true"},
+         {"select('#', os.time()), select('#', os.time({year = 2020}))", "2 1"},
          {"component.animationUtil.SearchItemGetDestPos(), component.animationUtil.SearchCurrencyGetDestPos(2)",
           "nil nil"}});
 }

@@ -52,6 +52,7 @@ const ScriptModule textsModule{
           });
       }>},
      {"GetZhNum", Method<&Localization::GetZhNum>},
+     {"ApplyLineBreakWithoutSpace", Method<[](Object&) {}>},  // lines end between Thai words by themselves
      {"GetUserFont", Method<[] { return userFont; }>},
      {"GetUserGreen", Method<&GetUserGreen>},
      {"GetUserRed", Method<&GetUserRed>},

@@ -53,9 +53,9 @@ void OfferToDataTexts() {
     using script::Args;
     using script::Function;
     using script::Value;
-    auto time = [](Args args) -> Value {
+    auto time = [](Args args) -> script::Results {
         script::Table date = args[0].AsTable();
-        if (!date) return SyncTimer.GetServerTime();
+        if (const double now = SyncTimer.Now(); !date) return {std::floor(now), now - std::floor(now)};
         auto field = [&](const char* name, int fallback) {
             return static_cast<int>(date.Int(name, fallback));
         };
