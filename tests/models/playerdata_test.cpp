@@ -103,6 +103,21 @@ TEST_F(PlayerData, QueriesFollowEveryChange) {
     EXPECT_EQ(Data().GetPlayerDataAmount("item", {{"other", 1}}), 0);
 }
 
+TEST_F(PlayerData, WhatTheSchemasLackIsToldAndEndsNothing) {
+    SendItems();
+    std::vector<base::Harm> harms;
+    base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
+    const RecordPtr item = Data().GetPlayerData("item", 1);
+    item->Set("isNew", 0);
+    Data().DeletePlayerData("nothing", 1);
+    Data().DeletePlayerDataAll("nobody");
+    EXPECT_EQ(harms, std::vector(3, base::Harm::None));
+    item->Set("dataId", 2);
+    EXPECT_EQ(harms.back(), base::Harm::Fatal) << "nobody's schemas can allow that";
+    base::SetErrorHook(nullptr);
+    EXPECT_EQ(item->dataId(), 1);
+}
+
 TEST_F(PlayerData, AFilterReplacesWhatItMatches) {
     SendItems();
     RecordPtr first = Data().GetPlayerData("item", 1);

@@ -8,6 +8,7 @@
 #include "app/controls/specialinits.h"
 #include "app/controls/waitingutil.h"
 #include "base/files.h"
+#include "base/log.h"
 #include "changedlayouts.h"
 #include "engine/button.h"
 #include "script/script.h"
@@ -195,8 +196,10 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     base::TheFiles().AddSearchPath(folder, true);
     const ViewPtr view = Open("base.view.uiemptyview", "ui/called.csb");
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
+    const size_t flaws = base::Flaws().size();
     UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));
     EXPECT_EQ(TakeErrors().size(), 1U) << "one function has no name that anybody knows";
+    EXPECT_EQ(base::Flaws().size(), flaws + 1) << "an artist's slip ends nothing";
     EXPECT_EQ(Text("word"), "7级");
     EXPECT_EQ(Find("frame").Tint(), GetQualityColor(4));
     EXPECT_TRUE(IsGray(Find("frame")));

@@ -1,6 +1,7 @@
 // The land that is made around every season's cities.
 #include "app/views/campaignmap/warground.h"
 
+#include "base/log.h"
 #include "engine/picture.h"
 #include "rules/tables/config.h"
 #include "rules/war/warmapconfig.h"
@@ -38,6 +39,13 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         EXPECT_EQ(things.Children().size(), built);
         for (const NodePtr& thing : things.Children()) ASSERT_TRUE(thing->IsVisible());
     }
+}
+
+TEST_F(WarLand, ASeasonOnAMapOfANewerGameEndsNothing) {
+    std::vector<base::Harm> harms;
+    base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
+    EXPECT_FALSE(WarMapConfig::Read(77, Config("war/warpathbreak")));
+    EXPECT_EQ(harms, std::vector{base::Harm::None});
 }
 
 // Whatever it is, each can be tapped: pictures, names below cities and castles, fiefs, barriers.

@@ -156,8 +156,8 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             if (!isNodes) values.insert(values.begin(), node.Self());
             script::Object& owner = isNodes ? node : view;
             if (!owner.ScriptCan(update.function)) {
-                printError("can't find component update function %s at node %s", update.function,
-                           node.StoredName());
+                printFlaw("%s: can't find component update function %s at node %s", LayoutOf(node),
+                          update.function, node.StoredName());
                 continue;
             }
             try {

@@ -63,7 +63,7 @@ void SetSoliderQuality(Node& node, int quality, bool recurse) {
 
 void SetHeroImageQuality(Node& node, int quality) {
     auto* image = dynamic_cast<engine::Image*>(&node);
-    if (!image) return printError("can't SetHeroImageQuality of %s", node.Name());
+    if (!image) return printFlaw("can't SetHeroImageQuality of %s", node.Name());
     image->SetPicture(base::Format("uipreparecombat/iconbg%d.png", quality));
 }
 

@@ -166,7 +166,7 @@ std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std:
 // ---- changes on this side
 
 void PlayerDataMgr::DeletePlayerData(const std::string& tag, int64_t dataId) {
-    if (!Schema(tag)) return printError("data struct %s wrong, can't delete data!", tag);
+    if (!Schema(tag)) return printMismatch("data struct %s wrong, can't delete data!", tag);
     RecordTable* table = Table(tag);
     if (table && table->Remove(dataId)) {
         printInfo("find and delete Data %s id %d", tag, dataId);
@@ -176,7 +176,7 @@ void PlayerDataMgr::DeletePlayerData(const std::string& tag, int64_t dataId) {
 }
 
 void PlayerDataMgr::DeletePlayerDataAll(const std::string& tag) {
-    if (!Schema(tag)) return printError("data struct %s wrong, can't delete data!", tag);
+    if (!Schema(tag)) return printMismatch("data struct %s wrong, can't delete data!", tag);
     if (RecordTable* table = Table(tag)) {
         printInfo("find and delete Data %s all", tag);
         for (const RecordPtr& record : table->Select({})) {

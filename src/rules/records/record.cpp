@@ -82,7 +82,9 @@ void RecordPtr::FailMissing() { throw base::Mismatch("a record is used that does
 
 void Record::Set(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);
-    if (index < 0) return printError("field %s is not allow to change", name);
+    if (index < 0 && (name == "dataId" || name == "tag" || name == "struct"))
+        return printError("field %s is not allow to change", name);
+    if (index < 0) return printMismatch("the record %s has no field %s to change", tag(), name);
     if (table_)
         GetManager<PlayerDataMgr>().ChangeLocally(*this, index, value);
     else

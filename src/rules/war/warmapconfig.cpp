@@ -134,7 +134,7 @@ std::shared_ptr<WarMapConfig> WarMapConfig::Read(int64_t mapId, const script::Ta
     const std::string name = "config/war/map" + std::to_string(mapId) + ".json";
     const auto text = base::TheFiles().Read(name);
     if (!text) {
-        printError("there is no war map %s", name);
+        printMismatch("there is no war map %s", name);
         return nullptr;
     }
     const script::Table file = script::ReadJson(*text, name).AsTable();
