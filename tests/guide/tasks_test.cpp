@@ -93,6 +93,9 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
     Run("{{type=5, mgrName='task.taskmgr', funcName='Dance', param={}}, {type=4, param={'一', false}}}");
     EXPECT_EQ(Told(), "-一");
     EXPECT_TRUE(TakeErrors().empty());  // an error would end the connection
+    Run("{function() return missing.level > 5 end, {type=4, param={'四', true}}}");
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeErrors().size(), 1);
     Run("{{type=2, param={'base.view.uiemptyview','ui/common/hint.csb'}}, {type=3, "
         "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
     Run("{{type=1, param={'war.unheardof'}}, {type=4, param={'三', true}}}");

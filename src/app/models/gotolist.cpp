@@ -43,6 +43,14 @@ bool IsMissing(const std::string& view) {
     return true;
 }
 
+// What a failed check guards stays shut.
+bool GoesOn(const script::Function& function) try {
+    return function() != script::Value(false);
+} catch (const script::Error& error) {
+    printMismatch("%s", error.what());
+    return false;
+}
+
 // One run of a list, with the views that it opened.
 struct Run {
     std::map<std::string, ViewPtr> opened;
@@ -99,7 +107,7 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
         if (script::Function function = list.Func(i)) {
-            if (function.Ask() == script::Value(false)) return;
+            if (!GoesOn(function)) return;
             continue;
         }
         script::Table step = list.Sub(i);
