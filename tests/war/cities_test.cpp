@@ -227,8 +227,13 @@ TEST_F(WarCities, ACastellanIsChallenged) {
 }
 
 TEST_F(WarCities, WhoDoesNotWinTheSeatReadsIt) {
+    server.manners = dev::Manners("past");  // somebody's fight for the seat is over, its record stays
     World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
+    dev::Row& other = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
+    World().Delete(other);
+    SyncWorld();
+    Step(1);
     Open("war.uiwarcitywar", 101);
     Tap("btCastellan");
     Step(0.5);

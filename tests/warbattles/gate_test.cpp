@@ -85,6 +85,13 @@ TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
     EXPECT_EQ(Text("lbCountryNameAtk"), "怪物攻城");
     EXPECT_TRUE(Shows("reducedesc"));
     EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
+
+    World().DeleteAll("warcitygatebattle");
+    City().Set("attackCountry", 0);  // or none at all
+    City().Set("status", 2);
+    City().Set("durable", 0);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; })) << "they are inside";
 }
 
 TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {

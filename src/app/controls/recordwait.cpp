@@ -55,7 +55,9 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
             });
         wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
     } else {
-        ListenPlayerDataChange(*wait, {}, [look = std::move(look)]() mutable { look(0); });
+        const auto lookAgain = [look = std::make_shared<decltype(look)>(std::move(look))] { (*look)(0); };
+        ListenPlayerDataChange(*wait, {}, lookAgain);
+        SetFrequenceCall(*wait, 1, lookAgain);  // some records end by their time
     }
     scene->AddChild(wait);
 }

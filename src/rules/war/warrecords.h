@@ -6,10 +6,20 @@
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
 }
+// Monsters have no country in `attackCountry`.
+inline bool IsFoughtFor(const Record& city) {
+    return city.Int("attackCountry") != 0 || city.Int("status") > 0;
+}
 // Who holds the city's seat. Null once his time is over.
 inline RecordPtr SeatOf(int64_t city) {
     const RecordPtr seat = LastRecord("warcastellan", {{"cityId", city}});
     return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
+}
+// Whoever fights for a seat right now has a record under the negative id.
+inline bool IsSeatFoughtFor(int64_t city) {
+    return RecordThat("warcastellan", {{"cityId", -city}}, [](const Record& fight) {
+               return fight.Int("endTime") == 0 || fight.Int("endTime") > ServerTime();
+           }) != nullptr;
 }
 // Whose blessing still lasts; any of them without a city.
 inline RecordPtr HolyCity(int64_t city = 0) {

@@ -91,9 +91,9 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     Close(castellan.waitView);
 }
 
-// The records may follow the answer. While a seat is fought for, it has one more under the negative id.
+// The records may follow the answer.
 void WarNotices::AwaitSeat() {
-    AwaitRecords([city = castellan.cityId] { return !SeatOf(-city); }, [this] { TellSeat(); });
+    AwaitRecords([city = castellan.cityId] { return !IsSeatFoughtFor(city); }, [this] { TellSeat(); });
 }
 
 void WarNotices::TellSeat() {

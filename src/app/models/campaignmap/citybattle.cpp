@@ -14,6 +14,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -46,10 +47,6 @@ void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
 }
 
-bool IsFoughtFor(int64_t cityId) {
-    const RecordPtr city = War().City(cityId);
-    return city && (city->Int("attackCountry") != 0 || city->Int("status") > 0);  // monsters have no country
-}
 bool HasBattleRecord(int64_t cityId) {
     return OneRecord("warcitybattle", {{"cityId", cityId}}) ||
            OneRecord("warcitygatebattle", {{"cityId", cityId}});
@@ -112,7 +109,8 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
     WatchCityBattle(cityId, true, [this, cityId] {
         const auto isRead = std::make_shared<std::function<bool()>>();
         const auto isReady = [cityId, isRead] {
-            if (!*isRead && (HasBattleRecord(cityId) || !IsFoughtFor(cityId)))
+            const RecordPtr city = War().City(cityId);
+            if (!*isRead && (HasBattleRecord(cityId) || !city || !IsFoughtFor(*city)))
                 *isRead = PrepareArt(BattleViewOf(cityId));  // while the server tells of it
             return *isRead && (*isRead)();
         };

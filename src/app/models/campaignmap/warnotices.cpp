@@ -21,6 +21,7 @@
 #include "rules/war/cityjewels.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
+#include "rules/war/warrecords.h"
 #include "rules/world/raidreport.h"
 
 using engine::TheEngine;
@@ -223,11 +224,11 @@ void WarNotices::OnWarMoveArmySent(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
-// The siege's record may come after the call; monsters have no country.
+// The siege's record may come after the call.
 bool WarNotices::Call::IsOver() const {
     constexpr int64_t patience = 10;
     const RecordPtr there = War().City(city);
-    return there && !there->Int("attackCountry") && !there->Int("status") && ServerTime() - time > patience;
+    return there && !IsFoughtFor(*there) && ServerTime() - time > patience;
 }
 
 // An open call follows what changes.

@@ -176,7 +176,7 @@ class UIWarOutwardMain final : public ViewBase {
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
         const bool isHeld =
-            city->Int("durable") > 0 || (city->Int("attackCountry") == 0 && city->Int("countryId") == holder);
+            city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
@@ -196,7 +196,7 @@ class UIWarOutwardMain final : public ViewBase {
     void GoInside() {
         const RecordPtr city = War().City(cityId);
         const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
-                            (!city || city->Int("attackCountry") == 0 || city->Int("countryId") != holder);
+                            (!city || !IsFoughtFor(*city) || city->Int("countryId") != holder);
         if (isOver)
             ViewStack.openBottom();
         else
