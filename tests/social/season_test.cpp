@@ -11,6 +11,7 @@
 #include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
+#include "views/changedlayouts.h"
 
 namespace {
 struct Season : OnlineGame {
@@ -52,6 +53,23 @@ TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
     EXPECT_EQ(entered, 0);
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return entered == 1; }));
+}
+
+TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
+    const std::string usual = "ui/nation/nation_select_normal";
+    ChangedLayouts layouts;
+    for (const char* countries : {"_f", "_s"}) {
+        layouts.Put(usual + countries + ".csb", ChangedLayouts::Text(usual + ".csb"));
+        layouts.Add(usual + countries + ".csb", "<Node name=\"#drawnForFewer\"/>");
+    }
+    LeaveWar();
+    Ask();
+    ASSERT_TRUE(Until([&] { return Shows("drawnForFewer"); }));
+    Step(0.5);
+    Tap("btSelect");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwarselectcountry"));
 }
 
 TEST_F(Season, TheLastSeasonIsToldBeforeTheNewOne) {

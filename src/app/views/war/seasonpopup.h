@@ -13,8 +13,11 @@ class SeasonPopup : public ViewBase {
         btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
     }
     void Finish() {
+        if (script::Function done = HandOver()) done();
+    }
+    script::Function HandOver() {  // what goes on, to another popup in its place
         CloseSecondaryView(*this);
-        if (script::Function done = std::exchange(done_, {})) done();
+        return std::exchange(done_, {});
     }
 
   private:

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
+#include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "base/files.h"
 #include "engine/action.h"
@@ -30,7 +31,9 @@ struct Slot {
 };
 
 // Artists may draw one of its own for four countries, and for three.
-std::string LayoutFor(int64_t countries) {
+std::string LayoutOfSeason() {
+    const script::Table season = War().GetWarCampaignTmpl();
+    const int64_t countries = season ? season.Int("countryAmt") : 0;
     const std::string usual = "ui/nation/nation_select_normal.csb";
     std::string own = usual;
     own.insert(own.rfind('.'), countries == 4 ? "_f" : countries == 3 ? "_s" : "");
@@ -42,12 +45,12 @@ class UIWarSelectCountry final : public SeasonPopup {
     Members<CountryCard> cards{*this, "country"};
     Member<Button> btSelect{*this, "btSelect"}, btRandom{*this, "btRandom"};
     std::vector<Slot> slots;
+    const std::string layout = LayoutOfSeason();
     int64_t chosen = 0;
     bool areWeighed = false, isHisChoice = false;
 
     void onCreate(CallArgs args) override {  // goes on
-        const script::Table season = War().GetWarCampaignTmpl();
-        createResourceNode(LayoutFor(season ? season.Int("countryAmt") : 0));
+        createResourceNode(layout);
         BindLayout();
         for (int i = 1; i <= cards.Count(); ++i)
             cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
@@ -66,6 +69,9 @@ class UIWarSelectCountry final : public SeasonPopup {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
+        if (IsClosing(*this)) return;
+        if (LayoutOfSeason() != layout)  // a newcomer hears of his season only now
+            return void(OpenFeature("war.uiwarselectcountry", HandOver()));
         ReadCountries();
         if (areWeighed) WeighCountries();
         Show();
