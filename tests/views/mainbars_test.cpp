@@ -7,6 +7,7 @@
 #include "app/views/worldmap/ui/mappointer.h"
 #include "changedlayouts.h"
 #include "engine/image.h"
+#include "guide/guidegame.h"
 #include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -112,6 +113,7 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
                 R"(<Panel w="82" h="84"> <Button name="#btComp" pic="art/round.png"/> <Node name="#iconSpr"/>
         <Text name="#nameNode" size="18"/> <Image name="#sprDot" pic="art/dot.png"/> </Panel>)");
     map->home = {3000, 320};
+    ForgetPlayer();
     Open("worldmap.ui.uimain", onMap, map);
     Step(1);
     EXPECT_TRUE(IsGray(Find("iconSpr"))) << "the country is closed";
