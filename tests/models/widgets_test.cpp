@@ -1,9 +1,11 @@
 // Prices and rewards drawn into nodes, without a screen.
 #include "app/controls/saycolors.h"
+#include "app/models/screens.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
+#include "engine/widget.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -71,6 +73,23 @@ TEST_F(Widgets, RewardsHideAnAmountOfOne) {
     EXPECT_TRUE(draw({DROP_TYPE::Item, 101, 1}, true));
     EXPECT_FALSE(draw({DROP_TYPE::Hero, 311, 3}));
     EXPECT_EQ(name.GetText(), "塞琳");
+}
+
+TEST_F(Widgets, ACardThatIsUsedAgainTellsOfItsNewReward) {
+    const auto card = New<engine::Widget>();
+    const auto icon = New<Node>();
+    card->AddChild(icon);
+    int64_t told = 0;
+    const auto before = std::exchange(
+        Screens().showHint, [&told](const std::string&, const ScreenHooks::Arguments& arguments, base::Vec2,
+                                    bool, base::Size) { told = arguments[0]["type"].Int(); });
+    for (const int64_t type : {DROP_TYPE::Item, DROP_TYPE::PlayerXP, DROP_TYPE::Currency}) {
+        SetDrop({type, 101, 5}, {.icon = icon.get()});
+        told = 0;
+        card->Click();
+        EXPECT_EQ(told, type == DROP_TYPE::PlayerXP ? 0 : type);  // it has no tooltip
+    }
+    Screens().showHint = before;
 }
 
 // As rows of a list do when they come in, and popups whenever they open and close.

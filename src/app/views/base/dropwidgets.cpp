@@ -20,6 +20,11 @@ using engine::Text;
 
 namespace {
 
+// What a tap on an icon tells of. A card that is used again may show a reward without a tooltip.
+struct Tapped {
+    std::optional<Drop> drop;
+};
+
 // The soul's mark or a soldier's picture, which lie on an icon node beside its own picture.
 struct OverIcon {
     engine::NodePtr node;
@@ -160,6 +165,11 @@ void SetDrop(const Drop& drop, const DropNodes& nodes) {
     if (!nodes.icon) return;
     auto* parent = dynamic_cast<engine::Widget*>(nodes.icon->Parent());
     engine::Widget* click = nodes.click ? nodes.click : HasHint(drop) ? parent : nullptr;
-    if (click)
-        click->OnClick([drop, click, icon = nodes.icon] { ShowDropHint(drop, *icon, click->GetSize()); });
+    Tapped& tapped = nodes.icon->Attach<Tapped>();
+    tapped.drop.reset();
+    if (!click) return;
+    tapped.drop = drop;
+    click->OnClick([&tapped, click, icon = nodes.icon] {
+        if (tapped.drop) ShowDropHint(*tapped.drop, *icon, click->GetSize());
+    });
 }
