@@ -128,6 +128,33 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     EnterGame();
 }
 
+// What the kit couldn't do, or asked him, was on the scene that he left.
+TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
+    Start("yarrowin");
+    const auto logIn = [&] {
+        ASSERT_TRUE(Until([&] {
+            for (const char* button : {"btAlertSure", "btPlatQQ"})
+                if (Shows(button)) Tap(button), Step(0.5);
+            return Stage() == Sta_LoginComplete && Shows("btLogin");
+        }));
+        EnterGame();
+    };
+    logIn();
+    kit->failures[OptTp_Logout] = "账号服务器没有回应";
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "账号服务器没有回应");
+    logIn();
+    for (const bool fails : {false, true}) {
+        if (fails) kit->failures[OptTp_Init] = "渠道没有回应";
+        kit->Report(1);  // it has begun anew
+        ASSERT_TRUE(Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }));
+        GetManager<LoginManager>().DoReturnToLoginScene();
+        ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+        logIn();
+    }
+}
+
 TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
     Start("tarquel");
     EnterGame();

@@ -140,7 +140,8 @@ class MainScene final : public ViewBase {
         ShowButton(false);
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
-        if (login.loginSta == Sta_PlatBeforeInit) return channel.DoPlatformOpt(OptTp_PreInit);
+        if (channel.platformInfo.status == 0)
+            return channel.DoPlatformOpt(OptTp_PreInit);  // it hasn't spoken yet
         lastStage = login.loginSta;
         WaitUntilShown();
     }

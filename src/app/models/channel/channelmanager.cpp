@@ -75,6 +75,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
+    const bool wasLoggingOut = IsLoggingOut();
     if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
@@ -83,6 +84,10 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
     DispatchPlayerDataChangeImmediately("platformInfo");
     if (payInfo_ && last == OptTp_Pay) AfterPayment();
+    if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
+        if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
+        GiveUpLogout();  // else nothing would go on
+    }
 }
 
 bool ChannelManager::ShowFailure() {
@@ -156,8 +161,9 @@ void ChannelManager::LoginSceneShows() {
     if (!loginInit_) return;
     bool logout = *std::exchange(loginInit_, std::nullopt);
     if (curSta_ <= Sta_PlatBeforeLogin) {
-        if (std::exchange(delayedLogin_, false) && Login().loginSta == Sta_PlatBeforeLogin)
-            DoPlatformOpt(OptTp_Login);
+        // Also when it had begun: what it asked the player went with the former scene.
+        delayedLogin_ = false;
+        DoPlatformOpt(curSta_ == Sta_PlatBeforeLogin ? OptTp_Login : OptTp_Init);
     } else if (logout) {
         DoPlatformOpt(OptTp_Logout);
     } else {
