@@ -16,6 +16,7 @@
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/seasontasks.h"
 #include "script/script.h"
+#include "views/changedlayouts.h"
 
 namespace {
 
@@ -161,6 +162,27 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     Shot("lesson_result");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
+}
+
+TEST_F(FirstWar, AnArtistDrawsTheDefenceAndItsResult) {
+    ChangedLayouts layouts;
+    const auto replace = [&](const std::string& layout, const std::string& old, const std::string& now) {
+        std::string text = ChangedLayouts::Text(layout);
+        layouts.Put(layout, text.replace(text.find(old), old.size(), now));
+    };
+    replace("ui/campaign_battle/campaign_main_ui.csb",
+            "name=\"#btDef\" property=\"new\" title=\"出兵防守\" cx=\"6\"",
+            "name=\"#btDef\" title=\"出兵防守\" left=\"600\"");
+    replace("ui/campaign_battle/campaign_result_notjoin.csb", "name=\"#lbDevoteRank\"",
+            "name=\"#lbDevoteRank\" visible=\"false\"");
+    EnterWithCountry();
+    EnterDefence();
+    const engine::Node& button = Find("btDef");
+    EXPECT_EQ(button.Position().x, button.Parent()->GetSize().width / 2);
+    World().Delete(World().Must("warguide"));
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarresultguide"); }));
+    EXPECT_TRUE(Shows("lbDevoteRank"));
 }
 
 TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {

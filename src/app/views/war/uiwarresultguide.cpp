@@ -30,6 +30,7 @@ class UIWarResultGuide final : public ViewBase {
         const ViewPtr status =
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
         status->Part<engine::Text>("lbDesc").SetText(GetDesc("在您的支援下，首都守住了！"));
+        status->Part<engine::Text>("lbDevoteRank").SetVisible(true);
         ndStatusView->AddChild(status);
         btDevoteRank->SetVisible(false);
         CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);

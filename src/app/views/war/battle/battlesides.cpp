@@ -9,6 +9,16 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
+namespace {
+
+void Center(engine::Node& button) {
+    const engine::Node& bar = *button.Parent();
+    if (!IsNewLook(button) && !IsNewLook(bar))
+        button.SetPosition(bar.GetSize().width / 2, button.Position().y);
+}
+
+}  // namespace
+
 BattleSides::BattleSides(Scope& view)
     : defence_(view, "ndIconDef", "ndFlagDef", "lbCountryNameDef", "lbArmyAmtDef", "barArmyDef"),
       attack_(view, "ndIconAtk", "ndFlagAtk", "lbCountryNameAtk", "lbArmyAmtAtk", "barArmyAtk"),
@@ -56,15 +66,14 @@ void BattleSides::OfferDispatch(int64_t cityId) {
     const bool defends = city && joiner && city->Int("countryId") == joiner->Int("countryId");
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
-    engine::Node& shown = defends ? *btDef_ : *btAtk_;
-    engine::Node& bar = *shown.Parent();
-    if (!IsNewLook(shown) && !IsNewLook(bar)) shown.SetPosition(bar.GetSize().width / 2, shown.Position().y);
+    Center(defends ? *btDef_ : *btAtk_);
     for (const auto* button : {&btAtk_, &btDef_})
         (*button)->OnClick([cityId] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
 }
 
 void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
     btAtk_->SetVisible(false);
+    Center(*btDef_);
     btDef_->SetEnabled(isPossible);
     GrayNode(*btDef_, !isPossible);
     btDef_->OnClick(std::move(tapped));
