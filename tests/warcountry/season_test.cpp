@@ -173,3 +173,14 @@ TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
     SyncWorld();
     EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // it is fresh for some minutes
 }
+
+TEST_F(WarSeason, AsksOnceForARankingOfNobody) {
+    constexpr int ask = MSG_TAG::War_ReqDevoteRank;
+    World().Delete(World().Must("warjoiner"));
+    SyncWorld();
+    server.Delay(ask, 60);
+    Open("war.season.uiseasondailyrank");
+    ASSERT_TRUE(MsgDelegate.IsWaiting(ask));
+    server.Push(TqrNetMsg(ask).Write("").Write(0));
+    EXPECT_TRUE(Until([] { return !MsgDelegate.IsWaiting(ask); }, 2));
+}

@@ -29,7 +29,7 @@ Table ReadRow(const TqrNetMsg& reply, bool withHeroes) {
 }  // namespace
 
 void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
-    if (asked_ || (!rows_.empty() && ServerTime() <= freshUntil_)) return;
+    if (asked_ || ServerTime() <= freshUntil_) return;
     asked_ = true;
     auto take = [this, then = std::move(then)](const TqrNetMsg& reply) {
         constexpr int64_t freshFor = 300, unranked = 101;
