@@ -40,6 +40,7 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     std::vector<std::shared_ptr<Button>> buttons;
     for (int i = 1; i <= 3; ++i) {
         buttons.push_back(row->Find<Button>("tab" + std::to_string(i)));
+        buttons.back()->ChildByName("imgDot")->SetVisible(true);  // as an artist may leave it
         bar.AddTabButton(
             *buttons.back(),
             [&](int number) {
@@ -52,7 +53,7 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     hasNews = true;
     bar.startAutoTabView(*host, *host, {"test.tabone", "test.tabtwo"});
     EXPECT_TRUE(buttons[1]->ChildByName("imgDot")->IsVisible());
-    EXPECT_FALSE(buttons[0]->ChildByName("imgDot")->IsVisible());
+    for (int quiet : {0, 2}) EXPECT_FALSE(buttons[quiet]->ChildByName("imgDot")->IsVisible());
     EXPECT_EQ(ListenTag("test.tabs"), std::vector<std::string>{"mail"});
 
     Tap("tab1");

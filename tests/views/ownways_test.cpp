@@ -103,6 +103,11 @@ struct OwnWays : EveryView {
         if (pugi::xml_attribute picture = node.attribute("pic")) picture = "art/nobodyhasdrawn.png";
     }
 
+    // What shows only at times shows at all times where he draws it.
+    static void LeaveVisible(pugi::xml_node node) {
+        if (*node.attribute("name").value()) node.remove_attribute("visible");
+    }
+
     // A plain text where others have a rich one, and the other way round.
     static void ChangeKind(pugi::xml_node node) {
         const bool isRich = std::string_view(node.name()) == "Rich";
@@ -223,6 +228,7 @@ struct OwnWays : EveryView {
         ChangeAll(change);
         for (const auto& [name, arguments] : ViewExamples()) {
             if (arguments == "-" || name.starts_with("editor.") ||
+                name == "base.view.uiemptyview" ||  // a mere layout
                 (only && name.find(only) == std::string::npos))
                 continue;
             layouts.Show(false);
@@ -249,6 +255,8 @@ TEST_F(OwnWays, LookTheSame) {
     ExpectSame("deeper", &PutDeeper);
     ExpectSame("other anchors", &MoveAnchor);
 }
+
+TEST_F(OwnWays, ShowOnlyWhatIsMeant) { ExpectSame("nothing hidden", &LeaveVisible); }
 
 TEST_F(OwnWays, SayTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
 

@@ -67,6 +67,7 @@ void ShowDot(Node& button, bool shows) {
 void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAction left) {
     entries_.push_back({button.Self(), std::move(choose), std::move(leave), std::move(left)});
     ShowChild(button, "imgSel", false);
+    ShowDot(button, false);
     button.OnClick([this, number = static_cast<int>(entries_.size())] { Select(number); });
 }
 

@@ -66,7 +66,10 @@ class UIActivityBigWheel final : public ViewBase {
     NodePtr cover;  // takes all touches while the wheel turns
 
     void onCreate(CallArgs) override {
-        for (Slot& slot : lySlot) slot.drop = AddDropCell(*slot.ndDrop);
+        for (Slot& slot : lySlot) {
+            slot.drop = AddDropCell(*slot.ndDrop);
+            slot.imgLight->SetVisible(false);
+        }
         for (Chest& chest : lyChest) {
             chest.box =
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");

@@ -21,6 +21,11 @@ void NodeExchange::ShowItem(int64_t item) {
     SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
 }
 
+void NodeExchange::onCreate(CallArgs) {
+    btnGoods->SetSwallowTouches(false);
+    for (Node* part : {&*imgEmpty, &*showDesc, static_cast<Node*>(&*showType)}) part->SetVisible(false);
+}
+
 void NodeExchange::Update(const Table& barrackItem) {
     ShowItem(barrackItem.Int("id"));
     SetCostComp({&*iconPrice, &*labelPrice},

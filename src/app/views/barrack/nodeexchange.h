@@ -10,7 +10,7 @@ class NodeExchange final : public ViewBase {
     void UpdateShowShopDropItem(const script::Value& drop);  // {tmplId, power}: what a shop may offer
 
   private:
-    void onCreate(CallArgs) override { btnGoods->SetSwallowTouches(false); }
+    void onCreate(CallArgs args) override;
     void ShowItem(int64_t item);
 
     Member<engine::Button> btnGoods{*this, "btnGoods"};

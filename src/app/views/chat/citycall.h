@@ -20,6 +20,7 @@ class CityCallBanner {
   public:
     explicit CityCallBanner(Scope& page) : page_(page) {}
     bool Show(const script::Function& closeChat);  // false, and hidden, without a call
+    void Hide() { ndTop_->SetVisible(false); }
 
   private:
     Scope& page_;

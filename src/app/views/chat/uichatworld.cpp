@@ -49,6 +49,7 @@ class UIChatWorld final : public ViewBase {
         faces.Start(*faceButton, *editTalk);
         btSend->OnClick([this] { Send(); });
 
+        banner.Hide();
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
         constexpr float listWidth = 702, listHeight = 340, besideBanner = 245;
         const float width = nodeTableView->GetSize().width;  // an artist's may be a mere place

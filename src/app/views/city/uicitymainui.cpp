@@ -103,6 +103,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         for (const char* name : {"dotAbyss", "dotFubox"})  // nothing waits behind these
             if (const NodePtr dot = Bound(name)) dot->SetVisible(false);
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
+        for (const WorkButton& work : btHomeWork) work.homeWorkFree->SetVisible(false);
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
         Refresh();

@@ -26,6 +26,7 @@ std::string Ground(const std::string& name) {
 void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     talent_ = talent;
     level_ = level;
+    MarkRandom(false);
     if (auto* widget = dynamic_cast<Widget*>(&Root())) widget->OnClick([this] { Explain(); });
     if (talentBg) {
         talentBg->SetPicture(Ground(talent ? "talentbg.png" : "talentbg_lock.png"));

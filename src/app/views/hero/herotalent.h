@@ -9,6 +9,7 @@ class HeroTalent : public Scope {
     static constexpr int64_t random = 0;
     // A skill's id, `random`, or nothing for a place that isn't open yet.
     void setTalent(std::optional<int64_t> talent, int level = 1);
+    void MarkRandom(bool isRandom) { randDesc->SetVisible(isRandom); }  // how he came by it
 
   private:
     void Explain();
@@ -17,6 +18,7 @@ class HeroTalent : public Scope {
     Member<engine::Text> skName{*this, "skName"};
     Maybe<engine::Image> talentBg{*this, "talentBg"};
     Maybe<engine::Text> skLevel{*this, "skLevel"};
+    Maybe<engine::Node> randDesc{*this, "randDesc"};
 
     std::optional<int64_t> talent_;
     int level_ = 1;

@@ -97,9 +97,7 @@ void UIHeroMain::ShowTalents() {
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place) {
         talent[place].setTalent(hero_.TalentAt(place), level);
-        if (talent[place].randDesc)
-            talent[place].randDesc->SetVisible(!hero_.Owned() &&
-                                               hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+        talent[place].MarkRandom(!hero_.Owned() && hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
     }
 }
 

@@ -7,10 +7,6 @@
 class UIHeroMain final : public ViewBase {
   public:
   private:
-    struct Talent : HeroTalent {
-        Maybe<engine::Node> randDesc{*this, "randDesc"};
-    };
-
     // The key of the hero to show first, or its dataId; what gives the list. Both may be missing.
     void onCreate(CallArgs args) override;
     void ReadList();
@@ -25,7 +21,7 @@ class UIHeroMain final : public ViewBase {
     Member<engine::Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
         heroStar{*this, "heroStar"}, nostar{*this, "nostar"}, heroType{*this, "heroType"},
         tabViewNode{*this, "tabViewNode"};
-    Members<Talent> talent{*this, "talent"};
+    Members<HeroTalent> talent{*this, "talent"};
     Member<engine::Widget> btTalentRand{*this, "btTalentRand"}, btSwapLeft{*this, "btSwapLeft"},
         btSwapRight{*this, "btSwapRight"};
 

@@ -43,8 +43,8 @@ class UISoldierList final : public ViewBase {
                    .spread = true,
                    .grid = true});
         for (int tab = 1; tab <= btTab.Count(); ++tab) {
-            if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(btTab[tab], true);
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });
+            if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(btTab[tab], true);
         }
         onUpdateSelfTabPot();
         m_tab.Select(std::max(1, openSoldierTab));

@@ -16,6 +16,7 @@ inline void ShowCountryFlags(const Members<CountryFlag>& flags,
     const script::Table season = War().GetWarCampaignTmpl();
     for (int country = 1; country <= flags.Count(); ++country) {
         flags[country].Root().SetVisible(!season || country <= season.Int("countryAmt"));
+        flags[country].imgSelect->SetVisible(false);
         SetIcon(*flags[country].ndFlag, "nation/flag" + std::to_string(country));
         if (choose) flags[country].RootAs<engine::Button>().OnClick([choose, country] { choose(country); });
     }

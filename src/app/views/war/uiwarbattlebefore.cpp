@@ -25,6 +25,7 @@ class UIWarBattleBefore final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
         btDevoteReward{*this, "btDevoteReward"};
     Member<Node> ndDevote{*this, "ndDevote"}, teamRoot{*this, "teamRoot"};
+    Maybe<Node> imgNotHolyCity{*this, "imgNotHolyCity"};
     Members<Node> ndPosAtk{*this, "ndPosAtk"}, ndPosDef{*this, "ndPosDef"};
     Members<TeamPanel> team{*this, "team"};
     BattleSides sides{*this};
@@ -42,6 +43,7 @@ class UIWarBattleBefore final : public ViewBase {
                  [this](int64_t) { ShowStrength(); });  // its public buildings come with the answer
         ShowGarrison();
         ndDevote->SetVisible(false);
+        imgNotHolyCity->SetVisible(false);
         watchBtn->SetVisible(false);
         sides.HideAttackers();
         Campaign().WatchCityBattle(cityId, true);

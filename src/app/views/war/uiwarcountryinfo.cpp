@@ -14,6 +14,8 @@ class UIWarCountryInfo final : public ViewBase {
         const std::vector<std::string> pages{"war.uiwarcountrymine", "war.uiwarcountryrank", "",
                                              "barrack.uinationmainshop"};
         for (Button& button : btTab) tab.AddTabButton(button);
+        constexpr int withoutPage = 3;
+        if (btTab.Has(withoutPage)) btTab[withoutPage].SetVisible(false);
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
     }

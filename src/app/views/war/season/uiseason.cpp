@@ -43,8 +43,9 @@ class UISeason final : public ViewBase {
             tab.AddTabButton(btTab[slot]);  // also where one lacks
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
-        constexpr int limitedHero = 8;  // others lead to that page
-        if (btTab.Count() >= limitedHero) btTab[limitedHero].SetVisible(false);
+        constexpr int withoutPage = 5, limitedHero = 8;  // others lead to that page
+        for (int slot : {withoutPage, limitedHero})
+            if (btTab.Has(slot)) btTab[slot].SetVisible(false);
         ArrangeTabs();
     }
 
