@@ -14,6 +14,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
+#include "engine/action.h"
 #include "engine/background.h"
 #include "engine/device.h"
 #include "engine/engine.h"
@@ -66,7 +67,9 @@ void Show(const std::string& name, const std::string& arguments) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});
     }
-    RunUntil([] { return false; }, 1);
+    const auto hasCome = std::make_shared<bool>();  // by the game's time, which is slower on a busy machine
+    scene->Run(Sequence({Wait(1), Call([hasCome] { *hasCome = true; })}));
+    RunUntil([&] { return *hasCome; }, 20);
     RunUntil([] { return BackgroundJobs() == 0; }, 20);
     RunUntil([] { return false; }, 0.2);
 }

@@ -244,9 +244,11 @@ class ArenaScene final : public ViewBase {
         Run(Sequence({Wait(returnDelay), Call([won, before] {
                           if (won && before->Int("fightCount") == lastFight)
                               OpenFeature("arena.uiarenaresult", "win", before);
+                          const RecordPtr own = Own();
+                          if (!own) return;
                           const script::Table former =
                                                   Arena().GetOwnerScoreGroupTmpl(before->Number("score")),
-                                              now = Arena().GetOwnerScoreGroupTmpl(Own()->Number("score"));
+                                              now = Arena().GetOwnerScoreGroupTmpl(own->Number("score"));
                           if (now.Int("id") > former.Int("id"))
                               AppStatic->createView("arena.uiarenaupstar", former, now);
                       })}));
