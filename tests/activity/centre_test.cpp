@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "app/controls/messagedelegate.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/activity/activitypage.h"
@@ -15,6 +16,7 @@
 #include "support/examples.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
+#include "views/changedlayouts.h"
 
 namespace {
 
@@ -161,6 +163,19 @@ TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
     EXPECT_GE(Gold(), gold);
     EXPECT_FALSE(Shows("lbCostFree"));
+}
+
+TEST_F(ActivityCentre, TheWheelHasAHostWhereAnArtistDrawsHim) {
+    const std::string folder = base::TheFiles().WritablePath() + "host";
+    for (const char* file : {"skeleton.json", "skeleton.svg"})
+        if (const auto drawn = base::TheFiles().Read(std::string("skeleton/herohead/b451/") + file))
+            base::Files::WritePath(folder + "/skeleton/herohead/b453/" + file, *drawn);
+    base::TheFiles().AddSearchPath(folder);
+    ChangedLayouts layouts;
+    layouts.Add("ui/activity/activity_indiana.csb", R"(<Node name="#ndHeroIcon" x="640" y="60"/>)");
+    OpenPage("bigwheel");
+    EXPECT_EQ(ShownSkeleton(Find("ndHeroIcon")), "skeleton/herohead/b453");
+    base::Files::RemovePath(folder);
 }
 
 TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {

@@ -59,7 +59,7 @@ class UIActivityBigWheel final : public ViewBase {
         lbPeriod{*this, "lbPeriod"}, lbCost{*this, "lbCost"}, lbTenCost{*this, "lbTenCost"},
         lbFreeTime{*this, "lbFreeTime"};
     Member<Node> lbCostFree{*this, "lbCostFree"};
-    Maybe<Node> lbFreeTimeDesc{*this, "lbFreeTimeDesc"};
+    Maybe<Node> lbFreeTimeDesc{*this, "lbFreeTimeDesc"}, ndHeroIcon{*this, "ndHeroIcon"};
     Member<Button> btChou{*this, "btChou"}, btTenChou{*this, "btTenChou"};
     std::optional<BigWheel> wheel;
     std::optional<WheelSpin> spin;
@@ -75,6 +75,8 @@ class UIActivityBigWheel final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");
             chest.ndBox->AddChild(chest.box);
         }
+        constexpr const char* host = "skeleton/herohead/b453";  // whom only an artist draws
+        if (ndHeroIcon && IsSkeletonExist(host)) SetSkeletonAnima(*ndHeroIcon, host, "idle");
         btChou->OnClick([this] { SpinOnce(); });
         btTenChou->OnClick([this] { SpinTen(); });
         OnCleanup([this] { Uncover(); });
