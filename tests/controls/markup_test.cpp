@@ -3,12 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/rowplaces.h"
+#include "script/value.h"
 
 TEST(ApplyDesc, PutsNumbersIntoTexts) {
     EXPECT_EQ(ApplyDesc("a${2#(1+lv)*6}b${300}c${1#0.6+(lv-1)*0.6}", {{"lv", 3}}), "a24b300c1.8");
     EXPECT_EQ(ApplyDesc("plain"), "plain");
-    EXPECT_THROW(ApplyDesc("${1+"), std::runtime_error);
-    EXPECT_THROW(ApplyDesc("${1+}"), std::runtime_error);
+    for (const char* wrong : {"a${1+", "a${1+}", "a${1+b}"}) {
+        EXPECT_THROW(CalculateDesc(wrong, {}), script::Error);
+        EXPECT_EQ(ApplyDesc(wrong), wrong) << "a table's slip hides no screen";
+    }
 }
 
 TEST(Texts, AreCutAndMeasuredByCharacters) {

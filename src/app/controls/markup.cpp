@@ -15,7 +15,7 @@ size_t ClosingBrace(const std::string& text, size_t start) {
         if (text[i] == '{') ++depth;
         if (text[i] == '}' && --depth == 0) return i;
     }
-    throw std::runtime_error("wrong desc format cant find ${ end } at " + text);
+    throw script::Error("wrong desc format cant find ${ end } at " + text);
 }
 
 script::Value Calculate(std::string expression, const std::map<std::string, double>& parameters) {
@@ -33,20 +33,27 @@ script::Value Calculate(std::string expression, const std::map<std::string, doub
         if (!function || script::Value(function).IsNil())
             function = script::Compile(source, "description")().AsFunction();
     } catch (const script::Error&) {
-        throw std::runtime_error("wrong desc format cant convert function " + source);
+        throw script::Error("wrong desc format cant convert function " + source);
     }
     return function.Call({values.data(), values.size()});
 }
 
 }  // namespace
 
-std::string ApplyDesc(const std::string& source, const std::map<std::string, double>& parameters) {
+std::string CalculateDesc(const std::string& source, const std::map<std::string, double>& parameters) {
     std::string text = source;
     for (size_t open; (open = text.find("${")) != std::string::npos;) {
         size_t close = ClosingBrace(text, open + 2);
         std::string value = Calculate(text.substr(open + 2, close - open - 2), parameters).Text();
         text.replace(open, close + 1 - open, value);
     }
+    return text;
+}
+
+std::string ApplyDesc(const std::string& text, const std::map<std::string, double>& parameters) try {
+    return CalculateDesc(text, parameters);
+} catch (const script::Error& error) {
+    printMismatch("%s", error.what());
     return text;
 }
 

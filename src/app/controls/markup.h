@@ -6,7 +6,10 @@
 // Replaces "${label#expression}" by the expression's value; the label is optional. For the game's own texts
 // only.
 //     ApplyDesc("伤害提高${1#(1+lv)*6}%", {{"lv", 3}})  ->  "伤害提高24%"
+// A wrong one is told, and its text stays as it is.
 std::string ApplyDesc(const std::string& text, const std::map<std::string, double>& parameters = {});
+std::string CalculateDesc(const std::string& text,
+                          const std::map<std::string, double>& parameters);  // throws there
 
 // A text of at most `limit` characters; a longer one is cut to end with the suffix.
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix = "…");

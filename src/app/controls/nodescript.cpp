@@ -144,7 +144,7 @@ const ScriptModule wordsModule{
           std::map<std::string, double> values;
           for (const script::Entry& value : parameters.Entries())
               values[value.key.Text()] = value.value.Number();
-          return ApplyDesc(text, values);
+          return CalculateDesc(text, values);
       }>},
      {"CheckLongString", Method<&CheckLongString>},
      {"GetStringLen", Method<[](const std::string& text) -> Results {
