@@ -169,7 +169,7 @@ CombatSoldier* CombatField::CreateSummonCreature(const SoldierInfo& info, bool i
                                                  HexTile& tile) {
     CombatSoldier& soldier = GetTeam(isDefend)->AddSummoned(info, count);
     if (tile.m_tSoldier)
-        printErrorWithoutThrow("create summon creature on occupied tile");
+        printMismatch("create summon creature on occupied tile");
     else
         soldier.TakePlace(tile);
     ShapeChange();

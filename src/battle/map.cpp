@@ -32,7 +32,7 @@ CombatMapTmpl::CombatMapTmpl(const script::Table& table)
 
 bool HexTile::SetSoldier(CombatSoldier* soldier) {
     if (soldier && m_tSoldier && m_tSoldier != soldier) {
-        printErrorWithoutThrow("can't set soldier to a occupied tile!!!!");
+        printMismatch("can't set soldier to a occupied tile!!!!");
         return false;
     }
     map_.waysKnown_ = 0;

@@ -12,8 +12,21 @@ namespace {
 
 struct Job {
     std::function<void()> work, then;
-    std::string error;
+    std::string fault;
 };
+
+// Files are read here: the game goes on without those that are broken.
+std::string FaultOf(const std::function<void()>& work) {
+    try {
+        work();
+        return {};
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+void Tell(const std::string& fault) {
+    if (!fault.empty()) printFlaw("%s", fault);
+}
 
 // One thread: a phone has few, and files are read one after another anyway.
 class Loader {
@@ -44,11 +57,7 @@ class Loader {
                 job = std::move(jobs_.front());
                 jobs_.pop_front();
             }
-            try {
-                job->work();
-            } catch (const std::exception& error) {
-                job->error = error.what();
-            }
+            job->fault = FaultOf(job->work);
             GiveBack(std::move(job));
         }
     }
@@ -64,7 +73,7 @@ class Loader {
         constexpr double share = 0.004;
         const double end = base::TheClock().Thread() + share;
         for (std::shared_ptr<Job> job = FirstDone(); job; job = NextDone()) {
-            if (!job->error.empty()) printErrorWithoutThrow("%s", job->error);
+            Tell(job->fault);
             base::Guarded("what was loaded", job->then);
             if (base::TheClock().Thread() >= end) {
                 if (NextDone()) base::Post([this] { Finish(); });
@@ -104,7 +113,7 @@ void InBackground(std::function<void()> work, std::function<void()> then) {
         if (then) then();
     };
     if (atOnce) {
-        base::Guarded("background", work);
+        Tell(FaultOf(work));
         return base::Post(back);
     }
     loader.Add(std::make_shared<Job>(Job{std::move(work), back, {}}));

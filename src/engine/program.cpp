@@ -115,7 +115,7 @@ void Program::Use(const float matrix[16], size_t textures, bool tints) {
         } catch (const std::exception& error) {
             if (this == &Default()) throw;
             broken_ = true;
-            printErrorWithoutThrow("%s", error.what());
+            printFlaw("%s", error.what());
         }
     }
     if (broken_) return Default().Use(matrix, 1, true);

@@ -109,9 +109,11 @@ TEST_F(Board, ATileHoldsOneUnit) {
     CombatMap map(Config(""));
     HexTile& tile = At(map, 2, 2);
     ASSERT_TRUE(tile.SetSoldier(&soldier));
-    const int errors = base::ErrorCount();
+    std::vector<base::Harm> harms;
+    base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
     EXPECT_FALSE(tile.SetSoldier(&other));
-    EXPECT_EQ(base::ErrorCount(), errors + 1);
+    base::SetErrorHook(nullptr);
+    EXPECT_EQ(harms, std::vector{base::Harm::None}) << "a skill may end beside crowded tiles";
     EXPECT_EQ(tile.m_tSoldier, &soldier);
     EXPECT_FALSE(other.tile);
 }

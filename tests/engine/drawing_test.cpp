@@ -201,9 +201,9 @@ TEST_F(Drawing, SeveralTexturesShareACall) {
 TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
     static Program broken(Program::defaultVertex, "void main() { nonsense }");
     Add({255, 0, 0}, {100, 50, 100, 100})->SetProgram(&broken);
-    int errors = base::ErrorCount();
+    const size_t flaws = base::Flaws().size();
     for (int i = 0; i < 2; ++i) EXPECT_EQ(At(Shot({1136, 640}), 110, 60), "ff0000");
-    EXPECT_EQ(base::ErrorCount(), errors + 1);
+    EXPECT_EQ(base::Flaws().size(), flaws + 1);
 }
 
 // Every other column is black: sampling that skips pixels would show stripes or one of the two.

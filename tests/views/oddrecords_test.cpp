@@ -2,7 +2,10 @@
 // yet. What isn't known isn't drawn; the connection stays, and so do its players.
 #include <regex>
 
+#include "app/models/screens.h"
+#include "base/files.h"
 #include "base/log.h"
+#include "engine/picture.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "views/odddata.h"
@@ -53,4 +56,16 @@ TEST_F(OddRecords, HigherLevelsAndStarsEndNothing) {
 TEST_F(OddRecords, OtherKindsAndPlacesEndNothing) {
     Put(".*[tT]ype|buildId|cityId|mapId|status|authority|fColor|fEmblem|icon", 987654);
     OpenAll();
+}
+
+TEST_F(OddRecords, ScreensAndPicturesOfANewerGameEndNothing) {
+    Screens().popUp("activity.uifestival", {});
+    const std::string folder = base::TheFiles().WritablePath();
+    base::Files::WritePath(folder + "icon/festival.png", "a form that nobody reads yet");
+    base::TheFiles().AddSearchPath(folder, true);
+    bool isOver = false;
+    engine::ThePictures().LoadInBackground("icon/festival.png", [&](bool isLoaded) { isOver = !isLoaded; });
+    EXPECT_TRUE(Until([&] { return isOver; }));
+    EXPECT_EQ(harm, "");
+    EXPECT_EQ(TakeErrors().size(), 1U);  // the picture
 }

@@ -5,7 +5,7 @@
 
 bool HasFeature(const std::string& viewName) {
     if (ViewClass::Find(viewName)) return true;
-    printErrorWithoutThrow("no view is called %s", viewName);
+    printMismatch("no view is called %s", viewName);
     return false;
 }
 

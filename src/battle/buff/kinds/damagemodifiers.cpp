@@ -95,7 +95,7 @@ struct DamageCorrect final : Modifier {
 // Only effects that are made while a strike is computed know an enemy.
 bool MissesEnemy(const BuffOwner& owner) {
     if (owner.enemy) return false;
-    printErrorWithoutThrow("BuffHandle.BUFFDEFINES.DMG_BY_RANGE can be trigger at damage calculate process.");
+    printMismatch("BuffHandle.BUFFDEFINES.DMG_BY_RANGE can be trigger at damage calculate process.");
     return true;
 }
 
