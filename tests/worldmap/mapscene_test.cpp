@@ -8,6 +8,7 @@
 #include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/mapnews.h"
+#include "app/models/steplists.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
@@ -25,6 +26,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
+#include "script/script.h"
 #include "support/answers.h"
 #include "support/firstland.h"
 #include "support/fulldisk.h"
@@ -142,9 +144,10 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     World().Add("building", {{"tmplId", outpost}});
     SyncWorld();
     Step(2);  // the camera comes down
+    EXPECT_TRUE(Until([] { return !IsTouchLocked(); }))
+        << "a server that tells one by one seems to show a find";
     EXPECT_LT(Marker().Position().Distance(place), 100);
     EXPECT_LT(Map().Camera().Current().pos.Distance(Marker().Position()), 100);
-    EXPECT_FALSE(IsTouchLocked());
     Step(4);
     const engine::Pixels fog = engine::ReadPixels(File());
     const engine::Vec2 beside = (start + engine::Vec2{380, 20}) / 32;
@@ -457,6 +460,35 @@ TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     ASSERT_FALSE(OneRecord("building") || Map().Camera().Shows(land.Building(portal)->position));
     Hold(portal, 0);
     EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
+}
+
+TEST_F(WorldMap, WhatIsFoundOnArrivalIsShownAndTheViewComesBackToTheMarker) {
+    constexpr int64_t portal = 1040000;
+    World().Must("map").Set("posX", static_cast<int64_t>(start.x));
+    World().Must("map").Set("posY", static_cast<int64_t>(start.y));
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_LT(Map().Camera().Current().scale, MapScene::usualScale) << "it still comes down";
+    Hold(portal, 0);
+    ASSERT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }, 10));
+    Step(8);
+    EXPECT_FALSE(IsTouchLocked());
+    EXPECT_NEAR(Map().Camera().Current().scale, MapScene::usualScale, 0.01f);
+    EXPECT_TRUE(Map().Camera().Shows(Marker().Position()));
+}
+
+TEST_F(WorldMap, WhoIsLedToAPlaceFromHisCitySeesTheLandAtItsUsualSize) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Steps().DoTaskTmplGoTo(
+        script::Evaluate("{{type = 1, param = {'worldmap.mapscene'}}, {type = 3, viewName = "
+                         "'worldmap.mapscene', funcName = 'gotoBuilding', param = {1051001}}}",
+                         "test")
+            .AsTable());
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+    EXPECT_NEAR(Map().Camera().Current().scale, MapScene::usualScale, 0.01f);
 }
 
 TEST_F(WorldMap, AFieldThatWasTakenFarAwayIsCelebratedThere) {

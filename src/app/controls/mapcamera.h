@@ -41,6 +41,8 @@ class MapCamera {
     MapCamera(const MapCamera&) = delete;
 
     CameraViewPort Current() const;  // where the map node stands, while it is stretched beyond the limits
+    // Where a zoom or a spring brings it. Whoever moves the view meanwhile keeps this scale.
+    CameraViewPort Settled() const { return motion_ && !motion_->isFlight ? motion_->goal : Current(); }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
     // The way back into the area, in map points

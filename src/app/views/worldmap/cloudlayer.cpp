@@ -190,11 +190,15 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
         clear(nullptr);
         return AskForScreen(Turn::News, Tied([this, &building] { ShowDiscovery(building); }));
     }
-    const CameraViewPort home = scene_.Camera().Current();
+    const CameraViewPort home = scene_.Camera().Settled();
+    const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {  // of a marker placed anew
+        return scene_.m_groundLayer->sprPlayer->Position() - from;
+    };
     LockTouch(lock, true);
     HoldScreen(*this);
-    auto lookAround = Tied([this, home] {
-        AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
+    auto lookAround = Tied([this, home, way] {
+        AddTimer(static_cast<double>(ServerTime() + pause),
+                 Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); }));
     });
     scene_.Camera().MoveCameraViewPort({building.position, home.scale},
                                        Tied([clear, lookAround] { clear(lookAround); }), true);

@@ -225,7 +225,7 @@ void MapScene::OpenBuildingHint(int64_t building) {
     const auto open = [this, building] {
         DelayCallQueue(Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }));
     };
-    camera->MoveCameraViewPort({entry->position, camera->Current().scale}, Tied(open), true);
+    camera->MoveCameraViewPort({entry->position, camera->Settled().scale}, Tied(open), true);
 }
 
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {

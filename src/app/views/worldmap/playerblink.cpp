@@ -44,7 +44,7 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
              assembleTrain(true);
              if (!lastSyncPos_) lastSyncPos_ = point;
              SyncMapPos();
-             scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Current().scale},
+             scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Settled().scale},
                                                 Tied([this] { Appear(); }), true);
          });
 }

@@ -142,6 +142,7 @@ void PlayerNode::SyncMapPos() {
 void PlayerNode::FollowWithCamera() {
     constexpr float share = 0.1f;
     const CameraViewPort now = scene_.Camera().Current();
+    if (scene_.Camera().Settled().scale != now.scale) return;  // once it has come down
     scene_.Camera().MoveCameraViewPort({now.pos + (Position() - now.pos) * share, now.scale}, nullptr, false);
 }
 

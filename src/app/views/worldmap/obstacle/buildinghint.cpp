@@ -35,7 +35,7 @@ Vec2 Middle(const Rect& box) { return {box.x + box.width / 2, box.y + box.height
 
 // The smallest move that brings the hint's box onto the screen.
 CameraViewPort Building::FittedViewPort() const {
-    CameraViewPort view = ground_.scene.Camera().Current();
+    CameraViewPort view = ground_.scene.Camera().Settled();
     const Size half = TheEngine().VisibleSize() * (0.5f / view.scale);
     const Rect box = HintBox();
     view.pos.x = std::max(box.Right() - half.width, std::min(box.x + half.width, view.pos.x));

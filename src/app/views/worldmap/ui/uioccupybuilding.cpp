@@ -25,7 +25,7 @@ class UIOccupyBuilding final : public ViewBase {
         const RecordPtr record = GetRecord("building", dataId);
         if (!scene || !record) return AfterCreate([this] { End(); });
         if (const BuildEntry* place = scene->m_tMapConfig->Building(record->Int("tmplId")))
-            scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Current().scale}, nullptr,
+            scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Settled().scale}, nullptr,
                                                false);
         PlayEffect("audio/sound/base/occupy.mp3");
         const auto rise = [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
