@@ -65,7 +65,8 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
 TEST_F(Battles, WordsOverAHeroStayUntilLaterOnesPushThemOut) {
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->isCamera = true;
-    Open("combat.combatscene");
+    Combats().field = nullptr;
+    Open("combat.combatscene", field);
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     for (const char* spell : {"招式1", "招式2", "招式3", "招式4", "招式5", "招式6", "招式7"})
         field->m_sceneCombat->Hud()->FloatHeroMsg(spell, false);

@@ -31,7 +31,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     SceneStatus m_nSceneStatus = SceneStatus::NONE;
     bool teamLoadComplete = false;
 
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // a battle; none: the current one
         board = New<CombatBoard>();
         board->events = {
             .fieldLost = nullptr,
@@ -42,7 +42,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
         m_uiCombatNode = board->StandOn(*this);
         drag.emplace(*board);
         HoldScreen(*this, Turn::Feast);
-        if (const FieldPtr field = Combats().field) SetCombatInfo(field);
+        const FieldPtr given = args[0].As<battle::CombatField>();
+        if (const FieldPtr field = given ? given : Combats().field) SetCombatInfo(field);
     }
 
     void SetCombatInfo(const FieldPtr& field) {
