@@ -10,6 +10,7 @@
 #include "rules/war/seasontasks.h"
 #include "rules/war/wartreasure.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 namespace {
 struct WarSeason : OnlineGame {
@@ -172,6 +173,18 @@ TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
     World().Must("warjoiner").Add("devote", 5);
     SyncWorld();
     EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // it is fresh for some minutes
+}
+
+TEST_F(WarSeason, TheTargetHasItsRewardThoughALayoutDoesNotNameTheCity) {
+    const std::string layout = "ui/campaign_battle/nation_season_target_1.csb";
+    Open("war.season.uiseasontarget");
+    const std::string reward = Text("lbAmt");
+    ChangedLayouts layouts;
+    std::string text = ChangedLayouts::Text(layout);
+    const size_t city = text.rfind('<', text.find("#lbCity"));
+    layouts.Put(layout, text.erase(city, text.find("</Text>", city) + 7 - city));
+    Open("war.season.uiseasontarget");
+    EXPECT_EQ(Text("lbAmt"), reward);
 }
 
 TEST_F(WarSeason, AsksOnceForARankingOfNobody) {

@@ -43,7 +43,8 @@ class SeasonStage final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         lbSeason->SetText(SeasonName());
-        lbCity ? ShowTarget() : ShowDevotionReward();
+        const RecordPtr season = War().Season();
+        season && season->Int("warStatus") == secondStage ? ShowDevotionReward() : ShowTarget();
     }
 
     void ShowTarget() {
