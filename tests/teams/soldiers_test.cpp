@@ -53,6 +53,16 @@ TEST_F(SoldierScreens, CardsCountWhoIsTrainedWhileTheyAreShown) {
     EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).Bound("labelAmount")).GetText(), "后备 777");
 }
 
+TEST_F(SoldierScreens, ATypeThatComesWhileTheyAreShownCanBeTrained) {
+    const auto all = Soldiers().GetRaceSoldiers(SoldierManager::AllRaces);
+    const auto missing = std::ranges::find_if(all, [](const auto& entry) { return !entry.owned(); });
+    ASSERT_NE(missing, all.end());
+    World().Add("soldier", {{"tmplId", missing->tmplId}, {"level", missing->level}, {"new", 1}});
+    SyncWorld();
+    Step(0.5);
+    EXPECT_TRUE(Card(missing->tmplId).Bound("btTrain")->IsVisible());
+}
+
 TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Shot("soldiers");
     OpenDetail(footman);

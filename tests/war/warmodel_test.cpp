@@ -1,5 +1,6 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "engine/engine.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -149,6 +150,25 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     info->Set("warCampaignId", 0);
     Sync();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "of a season that is over";
+}
+
+TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {
+    const auto attack = [this](int64_t team) -> dev::Row& {
+        dev::Row& row = Add("warpathbreakarmy", {{"teamId", team}, {"pathKey", RoadKey(110, 114)}});
+        Sync();
+        return row;
+    };
+    attack(2);
+    GetManager<PlayerDataMgr>()._createSwap();
+    GetManager<PlayerDataMgr>()._doSwap();
+    Reset();
+    dev::Row& own = attack(3);
+    engine::TheEngine().scheduler.Advance(0.1);
+    EXPECT_EQ(Messages(), std::vector<std::string>());
+    world.Delete(own);
+    Sync();
+    engine::TheEngine().scheduler.Advance(0.1);
+    EXPECT_EQ(Messages().size(), 1u);
 }
 
 TEST_F(WarModel, AnEndedSeasonLeavesNothing) {

@@ -53,6 +53,7 @@ void CampaignCourse::Start() {
         countryLevels_.clear();
         countryLevel_.reset();
         CheckCountryLevel();
+        barrierAttacks_ = AllRecords("warpathbreakarmy");
         notices_->Reset();
         ForgetWhenWarGoesOn();
         const RecordPtr info = War().Info();

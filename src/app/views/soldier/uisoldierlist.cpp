@@ -70,13 +70,15 @@ class UISoldierList final : public ViewBase {
 
     void Choose(int tab) {
         openSoldierTab = tab;
-        const KeepCurrent kept(*this, [this] { onUpdateTableView(); });
-        soldierTable->UpdateData(RaceEntries(RaceOf(tab)));
-        lbNone->SetVisible(soldierTable->Rows().size() == 0);
+        onUpdateTableView();
         soldierTable->ScrollToStart();
     }
 
-    void onUpdateTableView() { soldierTable->Reload(); }
+    void onUpdateTableView() {
+        const KeepCurrent kept(*this, [this] { onUpdateTableView(); });
+        soldierTable->UpdateData(RaceEntries(RaceOf(m_tab.GetIdx())));
+        lbNone->SetVisible(soldierTable->Rows().size() == 0);
+    }
     void onUpdateSelfTabPot() {
         for (int tab = 1; tab <= btTab.Count(); ++tab)
             if (CanRaise(tab)) ShowDot(btTab[tab], true);
