@@ -9,6 +9,7 @@
 #include "changedlayouts.h"
 #include "engine/editbox.h"
 #include "engine/layout.h"
+#include "rules/records/mergeinfo.h"
 #include "support/game.h"
 
 using namespace engine;
@@ -256,6 +257,32 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
 
     for (int row : {3, 1, 0}) list->ScrollToCell(row);
     EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a hand points at the first row";
+
+    const auto cells = [&] {  // of rows that are put together anew
+        rows.clear();
+        for (int number = 1; number <= 9; ++number)
+            rows.emplace_back(MergeInfo({script::Table::New({{"tmplId", number}})}));
+        list->UpdateData(rows);
+        return std::vector{list->ViewAt(0), list->ViewAt(1), list->ViewAt(2)};
+    };
+    const auto first = cells();
+    EXPECT_EQ(cells(), first);
+}
+
+TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
+    const auto area = New<Node>();
+    area->SetSize({300, 300});
+    Scene().AddChild(area);
+    const auto list =
+        AddList(*area, {.make = [] { return New<Node>(); }, .cellSize = {300, 60}, .appearDelay = 0});
+    list->UpdateData({1, 2, 3});
+    Step(0.25);
+    const int opacity = list->ViewAt(0)->Opacity();
+    EXPECT_GT(opacity, 100);
+    list->UpdateData({1, 2, 3});
+    EXPECT_EQ(list->ViewAt(0)->Opacity(), opacity);
+    Step(0.25);
+    EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
 }
 
 TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {

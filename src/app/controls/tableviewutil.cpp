@@ -28,9 +28,8 @@ struct PlacedFor {
 // The same for a row that was put together anew.
 script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
-    if (const script::Table table = row.AsTable())
-        for (const char* id : {"dataId", "id", "tmplId"})
-            if (!table[id].IsNil()) return table[id];
+    for (const char* id : {"dataId", "id", "tmplId"})
+        if (const script::Value key = row[id]; !key.IsNil()) return key;
     return row;
 }
 
@@ -192,7 +191,8 @@ CellPtr ListView::CellFor(int index) {
 void ListView::Fill(TableCell& cell, int index) {
     const bool isGiven = options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0;
     NodePtr view = cell.ChildByName("cellView");
-    if (!view) {
+    const bool isNew = !view;
+    if (isNew) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
@@ -207,7 +207,7 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     view->SetVisible(true);
     if (appearing_) {
-        Appear(*view, ListEntrance::spacing * index - *appearing_);
+        if (isNew) Appear(*view, ListEntrance::spacing * index - *appearing_);
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
