@@ -10,6 +10,7 @@
 #include "engine/editbox.h"
 #include "engine/layout.h"
 #include "rules/records/mergeinfo.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/game.h"
 
 using namespace engine;
@@ -258,15 +259,22 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     for (int row : {3, 1, 0}) list->ScrollToCell(row);
     EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a hand points at the first row";
 
-    const auto cells = [&] {  // of rows that are put together anew
-        rows.clear();
-        for (int number = 1; number <= 9; ++number)
-            rows.emplace_back(MergeInfo({script::Table::New({{"tmplId", number}})}));
-        list->UpdateData(rows);
+    const auto cells = [&](const ListRows& shown) {
+        list->UpdateData(shown);
         return std::vector{list->ViewAt(0), list->ViewAt(1), list->ViewAt(2)};
     };
-    const auto first = cells();
-    EXPECT_EQ(cells(), first);
+    const auto merged = [] {  // rows that are put together anew
+        ListRows some;
+        for (int number : {1, 2, 3}) some.emplace_back(MergeInfo({script::Table::New({{"tmplId", number}})}));
+        return some;
+    };
+    auto first = cells(merged());
+    EXPECT_EQ(cells(merged()), first);
+    ListRows owned;
+    for (const char* tag : {"item", "equip", "hero"})
+        owned.emplace_back(std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema(tag), 5));
+    first = cells(owned);
+    EXPECT_EQ(cells(owned), first) << "each tag counts for itself";
 }
 
 TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {

@@ -4,6 +4,7 @@
 #include "engine/loadingbar.h"
 #include "native/network.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/itemmanager.h"
 #include "rules/records/playerdatamgr.h"
 #include "support/game.h"
 #include "support/playerrecords.h"
@@ -78,6 +79,13 @@ TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
     EXPECT_EQ(log, "2");
     EXPECT_FALSE(Shows("btOk"));  // an unknown item
     TakeErrors();
+
+    script::Table item = Items().GetItemTemplate(174);
+    const script::Value icon = item["icon"];
+    item.Set("icon", nullptr);  // nobody has drawn it yet
+    ConfirmItem(174, {[](int) { return "用"; }, [] { return 1; }, nullptr});
+    item.Set("icon", icon);
+    EXPECT_TRUE(Shows("btOk"));
 }
 
 TEST_F(Purchases, RewardsAndPricesStandInRows) {

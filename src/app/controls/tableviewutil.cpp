@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/placement.h"
+#include "rules/records/record.h"
 
 using namespace engine;
 
@@ -28,6 +29,7 @@ struct PlacedFor {
 // The same for a row that was put together anew.
 script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
+    if (row.As<Record>()) return row;  // others may have the same number under another tag
     for (const char* id : {"dataId", "id", "tmplId"})
         if (const script::Value key = row[id]; !key.IsNil()) return key;
     return row;

@@ -42,6 +42,7 @@ class UIConfirmItem final : public ViewBase {
     }
 
     void TellOfItem(int64_t tmplId) {
+        if (ndIcon->Children().empty()) return;  // nobody has drawn it
         const Size size = ndIcon->Children().back()->GetSize();
         const auto area = New<Widget>();
         area->SetSize(size);
