@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/scenestack.h"
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "packages/resource/resource.h"
@@ -62,7 +63,8 @@ TEST_F(Views, AreCreatedByNameWithTheirArguments) {
     EXPECT_EQ(view->Name(), "test.plain");
     Scene().AddChild(view);
     EXPECT_EQ(Scene().Find("test.plain"), view);
-    EXPECT_THROW(AppStatic->createView("test.missing"), std::runtime_error);
+    EXPECT_THROW(AppStatic->createView("test.missing"), base::Mismatch) << "a table may name it";
+    EXPECT_THROW(view->createResourceNode("ui/missing.csb"), base::Mismatch);
 
     int called = 0;
     script::Value callback = ViewArg([&](CallArgs args) { called = static_cast<int>(args[0].Int()); });

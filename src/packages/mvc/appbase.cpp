@@ -3,6 +3,7 @@
 #include "packages/mvc/flowhooks.h"
 
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "engine/engine.h"
 
 AppBase::AppBase() : ViewPool([this](const std::string& viewName) { MakeView(viewName, {}); }) {}
@@ -13,8 +14,8 @@ ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     if (auto kept = kept_.find(viewName); kept != kept_.end()) return Again(kept->second, args);
     const ViewClass* viewClass = ViewClass::Find(viewName);
     if (!viewClass)
-        throw std::runtime_error(base::Format(
-            "AppBase:createView() - not found view \"%s\" in search paths \"app.views\"", viewName));
+        throw base::Mismatch("AppBase:createView() - not found view \"%s\" in search paths \"app.views\"",
+                             viewName);
     if (ViewPtr view = ViewPool.PopView(viewName)) return view;
     ViewPtr view = viewClass->make();
     view->Construct(*viewClass, args);

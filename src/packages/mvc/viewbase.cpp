@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
@@ -93,8 +94,8 @@ void ViewBase::BindLayout() {
 
 void ViewBase::createResourceNode(const std::string& layout) {
     auto fail = [&](const char* why) {
-        throw std::runtime_error(base::Format(
-            "ViewBase:createResourceNode() - load resouce node from file \"%s\" failed%s", layout, why));
+        throw base::Mismatch("ViewBase:createResourceNode() - load resouce node from file \"%s\" failed%s",
+                             layout, why);
     };
     if (!base::TheFiles().Exists(layout)) fail(" file not exist");
     const double start = base::TheClock().Processor();
