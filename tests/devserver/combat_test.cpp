@@ -250,9 +250,8 @@ TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
     Announce({.source = 256 + 1, .teams = {9001, 9002, 424242}});  // the last one doesn't exist
     EXPECT_EQ(opened.back(), "combat.uimultiprepare");
     EXPECT_EQ(combats.field->m_rules, battle::RULES::BO3);
-    const script::Table fight = arguments.at(0).AsTable();
-    EXPECT_EQ(fight.Sub("own").Length(), 3);  // idle ones
-    EXPECT_EQ(fight.Sub("enemies").Length(), 2);
+    EXPECT_EQ(arguments.at(0).AsTable().Length(), 3);  // idle ones
+    EXPECT_EQ(arguments.at(1).AsTable().Length(), 2);
 
     server.RefuseNext(MSG_TAG::Combat_TeamInfo, "部队正忙");
     std::optional<bool> answer;
@@ -261,10 +260,10 @@ TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
         return script::Value();
     });
     const script::Table teams = script::Table::List({script::Value(CombatTeams().GetTeamInfoByData(1))});
-    fight.Func("start")(teams, false, told);
+    arguments.at(3).AsFunction()(teams, false, told);
     ASSERT_TRUE(Until([&] { return answer.has_value(); }));
     EXPECT_FALSE(*answer);
-    fight.Func("start")(teams, false, told);
+    arguments.at(3).AsFunction()(teams, false, told);
     ASSERT_TRUE(Until([&] { return *answer; }));
     EXPECT_EQ(opened.back(), "combat.combatscene");
 }

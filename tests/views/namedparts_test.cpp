@@ -198,7 +198,7 @@ TEST_F(NamedParts, AreAllThatPopupsOfFightsNeed) {
     Look("combat.uicontraststrong");
     Look("combat.uisingleprepare", teams);
     Look("combat.uiteamselect", script::Table::List({1, 2}), [](CallArgs) {});
-    Look("combat.uimultiprepare", script::Table::New({{"own", teams}, {"enemies", teams}}));
+    Look("combat.uimultiprepare", teams, teams);
     Look("combat.uipreparemanypeople", opponent, 101, 1);
     Look("campaignmap.uiwarcitybepower", 101);
     Look("combat.noderesulthero", hero, 50);

@@ -134,13 +134,7 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             return script::Value();
         });
         view = Screens().addToScene("combat.uimultiprepare",
-                                    {script::Table::New({{"own", ListOf(IdleTeams())},
-                                                         {"enemies", ListOf(enemies)},
-                                                         {"costs", costs},
-                                                         {"start", start},
-                                                         {"source", field->m_source},
-                                                         {"rules", static_cast<int>(field->m_rules)}})},
-                                    0);
+                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;

@@ -45,14 +45,7 @@ void ModeBattle::Choose(const script::Function& start, const script::Function& o
     script::Table own = script::Table::New();
     for (const RecordPtr& team : AllRecords("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    Screens().addToScene("combat.uimultiprepare",
-                         {script::Table::New({{"own", own},
-                                              {"enemies", ListOf(enemies_)},
-                                              {"start", start},
-                                              {"source", field_->m_source},
-                                              {"rules", static_cast<int>(field_->m_rules)},
-                                              {"onTeam", onTeam},
-                                              {"next", next}})},
+    Screens().addToScene("combat.uimultiprepare", {own, ListOf(enemies_), {}, start, {}, {}, onTeam, next},
                          0);
 }
 

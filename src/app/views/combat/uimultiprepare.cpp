@@ -93,23 +93,23 @@ class UIMultiPrepare final : public ViewBase {
     CostList costs;
     script::Function onStart, onTeamInfo, autoStarter;
     int source = 0;
-    battle::RULES rules = battle::RULES::NORMAL;
+    battle::RULES rules = battle::RULES::BO3;
     bool allowBusy = false;
 
-    // The fight: `own` teams (for who fights unseen), `enemies`, `costs`, its `start`, `source` and `rules` of the battle that waits
-    // for it (none: the server fights it), `allowBusy` teams, what adds to each own one (`onTeam`), and what runs the `next` pair of a
-    // skipped battle.
+    // Own teams (for who fights unseen), enemies, costs, the start, nothing, whether busy teams may fight (the server runs it then,
+    // and no battle waits for it here), what adds to each own team, and what runs the next pair of a skipped battle.
     void onCreate(CallArgs args) override {
-        const script::Table fight = args[0].AsTable();
-        ownTeams = fight.Sub("own");
-        enemyTeams = fight.Sub("enemies");
-        costs = ReadFightCosts(fight.Sub("costs"));
-        onStart = fight.Func("start");
-        source = static_cast<int>(fight.Int("source"));
-        rules = static_cast<battle::RULES>(fight.Int("rules"));
-        allowBusy = fight.Truth("allowBusy");
-        onTeamInfo = fight.Func("onTeam");
-        autoStarter = fight.Func("next");
+        ownTeams = args[0].AsTable();
+        enemyTeams = args[1].AsTable();
+        costs = ReadFightCosts(args[2].AsTable());
+        onStart = args[3].AsFunction();
+        allowBusy = args[5].Truth();
+        onTeamInfo = args[6].AsFunction();
+        autoStarter = args[7].AsFunction();
+        if (const FieldPtr& field = Combats().field; field && !allowBusy) {
+            source = field->m_source;
+            rules = field->m_rules;
+        }
         ShowHeader();
         ShowEnemies();
         ShowFightCosts(*nodeCost, costs);

@@ -56,12 +56,8 @@ class UIWarCityWar final : public ViewBase {
             if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
             if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
         };
-        OpenFeature("combat.uimultiprepare",
-                    script::Table::New({{"own", own},
-                                        {"enemies", enemies},
-                                        {"start", Callback(start)},
-                                        {"rules", static_cast<int>(battle::RULES::BO3)},
-                                        {"allowBusy", true}}));
+        const script::Value none;
+        OpenFeature("combat.uimultiprepare", own, enemies, none, Callback(start), none, true);
     }
 };
 

@@ -78,11 +78,8 @@ void ContestKing(ViewBase& page) {
         for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
         Fight(page, ids, args[2].AsFunction());
     });
-    OpenFeature("combat.uimultiprepare", Table::New({{"own", own},
-                                                     {"enemies", enemies},
-                                                     {"start", Callback(start)},
-                                                     {"rules", static_cast<int>(battle::RULES::BO3)},
-                                                     {"allowBusy", true}}));
+    const script::Value none;
+    OpenFeature("combat.uimultiprepare", own, enemies, none, Callback(start), none, true);
 }
 
 std::string TakeContestMessage() { return std::exchange(message, {}); }
