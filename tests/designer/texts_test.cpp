@@ -46,7 +46,23 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_EQ(script::GetGlobal("heard"), script::Value(1));
     EXPECT_EQ(Run("printInfo('%d of %s', 3, 'four') return math.random(2, 2)"), script::Value(2));
     EXPECT_EQ(Run("return UILivenessBonus.IsHaveDot()").type(), script::Type::Boolean);
-    EXPECT_EQ(Run("return UIActivityBigWheel.IsShowing()").type(), script::Type::Boolean);
+    for (const char* page :
+         {"UIActivityBigWheel.IsShowing", "UIActivityNotice.IsShowing", "UIActivityOrange.isShowing",
+          "UIActivityPaytimeLimit.IsHaveDot", "UIActivityGreatValue.IsHaveDot"})
+        EXPECT_EQ(Run("return " + std::string(page) + "()").type(), script::Type::Boolean) << page;
+    EXPECT_EQ(
+        Run("local row, key = UICardJingdong.GetTmpl() local piece = row.costList[1] return UICardJingdong.IsCostItem(piece.param) and UICardJingdong.GetCostNum(piece) >= 0 and key"),
+        script::Value(1));
+    EXPECT_EQ(Run("return UICardJingdong.TransDate(UICardJingdong.TransTime('2018/8/2 9:00:00'))"),
+              script::Value("18.08.02 09:00:00"));
+    EXPECT_EQ(
+        Run("return #UIActivityOrange.GetHeroRewardTmpl(5) + UIActivityOrange.GetRankBonusTmpl(5)[1].ratio"),
+        script::Value(202));
+    World().Add("yuchongzhireward", {{"nItemId", 1}});
+    SyncWorld();
+    EXPECT_TRUE(
+        Run("local sums = UIActivityNotice.getPaymentDrop() return (sums[1] or 0) + (sums[2] or 0) + (sums[3] or 0) > 0")
+            .Truth());
     EXPECT_EQ(Run("return UIMail.ReadMailExParam('{b={2}}', {a=1,b={1,3}}).b[1]"), script::Value(2));
     EXPECT_EQ(Run("return UIWarMiniMap.CountryColor[4].g + UIWarMiniMap.CountryColor[-1].r"),
               script::Value(510));

@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/activity/activitypage.h"
@@ -16,6 +17,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/config.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -26,6 +28,7 @@ struct Exchange {
     int64_t start = 0, end = 0,
             exchange = 0;  // pieces are found until the end, and exchanged somewhat longer
     DropList pieces;
+    script::Table row = nullptr;
 };
 
 Exchange latest;  // for a page whose tab was still listed when it ended
@@ -35,8 +38,12 @@ std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
     for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
         script::Table row = entry.value.AsTable();
-        Exchange found{entry.key, time(row["startDate"]), time(row["endDate"]), time(row["exchangeDate"]),
-                       ReadDrops(row.Sub("costList"))};
+        Exchange found{entry.key,
+                       time(row["startDate"]),
+                       time(row["endDate"]),
+                       time(row["exchangeDate"]),
+                       ReadDrops(row.Sub("costList")),
+                       row};
         if (found.start <= ServerTime() && ServerTime() <= found.exchange) return latest = found;
     }
     return std::nullopt;
@@ -106,12 +113,27 @@ class UICardJingdong final : public ViewBase {
 const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
-const ActivityPage cardJingdongPage{"jingdongcard",
-                                    {.shows = [] { return GetTmpl().has_value(); },
-                                     .dot = [] {  // it may end while its tab is still listed
-                                         const auto exchange = GetTmpl();
-                                         return exchange && (!firstEnter || HasAll(*exchange));
-                                     }}};
+bool IsExchangeOn() { return GetTmpl().has_value(); }
+bool HasExchangeNews() {  // it may end while its tab is still listed
+    const auto exchange = GetTmpl();
+    return exchange && (!firstEnter || HasAll(*exchange));
+}
+const ActivityPage cardJingdongPage{"jingdongcard", {.shows = IsExchangeOn, .dot = HasExchangeNews}};
+
+script::Results RunningRow() {
+    const auto exchange = GetTmpl();
+    if (!exchange) return {};
+    return {exchange->row, exchange->id};
+}
+const ScriptModule cardJingdongModule{
+    "UICardJingdong",
+    {{"GetTmpl", script::Method<&RunningRow>},
+     {"IsShowing", script::Method<&IsExchangeOn>},
+     {"IsHaveDot", script::Method<&HasExchangeNews>},
+     {"IsCostItem", script::Method<&IsCostItem>},
+     {"GetCostNum", script::Method<&GetCostNum>},
+     {"TransTime", script::Method<[](const script::Value& text) { return FormatStrTime(text).value_or(0); }>},
+     {"TransDate", script::Method<&TransDate>}}};
 
 }  // namespace
 

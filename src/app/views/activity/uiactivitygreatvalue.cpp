@@ -5,6 +5,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/currencywidgets.h"
@@ -21,6 +22,7 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -162,13 +164,13 @@ class UIActivityGreatValue final : public ViewBase {
 const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                                        {.layout = "ui/activity/activity_discount.csb"},
                                        Make<UIActivityGreatValue>};
+bool MayBuyCheaply() {
+    const Rights rights = Today();
+    return rights.used < rights.allowed;
+}
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
-     .dot =
-         [] {
-             Rights rights = Today();
-             return rights.used < rights.allowed;
-         }}};
+    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); }, .dot = MayBuyCheaply}};
+const ScriptModule greatValueModule{"UIActivityGreatValue", {{"IsHaveDot", script::Method<&MayBuyCheaply>}}};
 
 }  // namespace

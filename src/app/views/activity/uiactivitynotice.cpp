@@ -2,11 +2,13 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -16,6 +18,13 @@ namespace {
 struct Rebate {
     int64_t cardDays = 0, growPlans = 0, diamonds = 0;
     bool Any() const { return cardDays || growPlans || diamonds; }
+    operator script::Value() const {  // what is there, by its place on the page
+        script::Table parts = script::Table::New();
+        int place = 0;
+        for (const int64_t part : {cardDays, growPlans, diamonds})
+            if (++place; part > 0) parts.Set(place, part);
+        return parts;
+    }
 };
 
 Rebate getPaymentDrop() {
@@ -77,7 +86,11 @@ const ViewClass activityNoticeView{
 const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
-const ActivityPage activityNoticePage{
-    "notice", {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
+bool HasRebate() { return getPaymentDrop().Any(); }
+const ActivityPage activityNoticePage{"notice", {.shows = HasRebate, .dot = [] { return true; }}};
+const ScriptModule noticeModule{"UIActivityNotice",
+                                {{"getPaymentDrop", script::Method<&getPaymentDrop>},
+                                 {"IsShowing", script::Method<&HasRebate>},
+                                 {"IsHaveDot", script::Method<&HasRebate>}}};
 
 }  // namespace

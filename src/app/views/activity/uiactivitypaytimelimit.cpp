@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
@@ -10,6 +11,7 @@
 #include "engine/button.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -93,11 +95,12 @@ class UIActivityPaytimeLimit final : public ViewBase {
     }
 };
 
+bool HasNewPacks() { return !seen && !Shop().CurrentPacks().dated.empty() && !Shop().AllPacksBought(); }
+
 std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
     std::vector<ActivityTab> tabs;
-    auto dot = [] { return !seen && !Shop().CurrentPacks().dated.empty() && !Shop().AllPacksBought(); };
     for (const PackGroup& group : groups)
-        tabs.push_back({.id = group.groupId, .name = group.Name(), .dot = dot});
+        tabs.push_back({.id = group.groupId, .name = group.Name(), .dot = HasNewPacks});
     return tabs;
 }
 
@@ -109,5 +112,6 @@ const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnod
                                              Make<UIActivityPaytimeLimitNode>};
 const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
 const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
+const ScriptModule packsModule{"UIActivityPaytimeLimit", {{"IsHaveDot", script::Method<&HasNewPacks>}}};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
@@ -20,9 +21,11 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/limitedhero.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -213,10 +216,25 @@ const ViewClass tierView{"activity.uiactivityorangenode1",
                          {.layout = "ui/activity/activity_orange_node_1.csb"},
                          Make<UIActivityOrangeNode1>};
 
-const ActivityPage activityOrangePage{"orange", {.shows = [] {
-                                          auto event = LimitedHero::Current();
-                                          return event && event->IsShown();
-                                      }}};
+bool IsEventShown() {
+    const auto event = LimitedHero::Current();
+    return event && event->IsShown();
+}
+const ActivityPage activityOrangePage{"orange", {.shows = IsEventShown}};
 const ViewDot activityOrangeDot{"liveness.uiactivityorange", LimitedHero::HasNewReward};
+
+script::Table GivenEvent() {
+    const RecordPtr given = OneRecord("dslimitedhero");
+    return given ? Config("activity/dslimitedhero", given->Int("tmplId")) : script::Table();
+}
+const ScriptModule orangeModule{
+    "UIActivityOrange",
+    {{"isShowing", script::Method<&IsEventShown>},
+     {"IsHaveDot", script::Method<&LimitedHero::HasNewReward>},
+     {"GetLimitedHeroTmpl", script::Method<&GivenEvent>},
+     {"GetHeroRewardTmpl",
+      script::Method<[](int64_t group) { return Config("activity/dslimitedheroreward", group); }>},
+     {"GetRankBonusTmpl",
+      script::Method<[](int64_t group) { return Config("activity/dslimitedherobonusrank", group); }>}}};
 
 }  // namespace
