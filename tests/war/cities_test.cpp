@@ -124,6 +124,15 @@ TEST_F(WarCities, TheAlarmEndsWithTheSeason) {
     dev::Row& own = World().Must("dsplayerinfo");
     Set(own, {{"underAttack", 1}});
     EXPECT_TRUE(Until([&] { return !edge->Children().empty(); }));
+
+    const engine::Size folded = engine::TheEngine().VisibleSize();
+    edge->SetPosition(folded.width / 2, folded.height / 2);
+    engine::TheEngine().SetScreen({2732, 2048});
+    const engine::Size screen = engine::TheEngine().VisibleSize();
+    EXPECT_EQ(edge->Position().y, screen.height / 2);
+    EXPECT_EQ(edge->ScaleY(), screen.height / 640) << "along the edges of an unfolded phone too";
+    engine::TheEngine().SetScreen(folded);
+
     Set(own, {{"warCampaignId", 0}});
     EXPECT_TRUE(Until([&] { return edge->Children().empty(); })) << "whatever the counter says";
 }

@@ -132,6 +132,15 @@ void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
     node.OnCleanup([this, &node] {
         if (warning_.lock().get() == &node) warning_.reset();
     });
+    const auto middle = [] {
+        const engine::Size screen = engine::TheEngine().VisibleSize();
+        return engine::Vec2{screen.width / 2, screen.height / 2};
+    };
+    warningScreen_ = engine::TheEngine().OnScreenChange([this, middle, before = middle()]() mutable {
+        const engine::Vec2 moved = middle() - std::exchange(before, middle());
+        if (const auto shown = warning_.lock()) shown->SetPosition(shown->Position() + moved);
+        RefreshWarning();
+    });
     RefreshWarning();
 }
 

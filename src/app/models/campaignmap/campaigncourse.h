@@ -98,6 +98,7 @@ class CampaignCourse {
 
     int64_t underAttack_ = 0;
     std::weak_ptr<engine::Node> warning_;
+    std::shared_ptr<void> warningScreen_;
     std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new
     std::optional<int64_t> countryLevel_;
     int64_t lastCampaign_ = 0;
