@@ -68,6 +68,11 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
 
     PathFinder wall = Map({"......", ".####.", ".#..#.", ".#.##.", "......"});  // the hollow opens downwards
     EXPECT_EQ(Legs(wall, {25, 25}, {55, 45}), "30,10 50,10 55,45");
+
+    const auto walked = wall.FindPath({25, 25}, {55, 45});
+    ASSERT_TRUE(walked && wall.FindPath({55, 45}, {25, 25}));
+    EXPECT_TRUE(shapes::vec_equal(wall.FindNextWayPoint({25, 25}, 0, *walked).wayPoint, {30, 10}))
+        << "another search on the way bends nothing";
 }
 
 TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {

@@ -11,11 +11,15 @@ using namespace shapes;
 namespace {
 
 struct Step {
-    PathFinder::Direction direction;
     int column, row;
 };
-constexpr Step steps[] = {
-    {PathFinder::RIGHT, 1, 0}, {PathFinder::DOWN, 0, -1}, {PathFinder::LEFT, -1, 0}, {PathFinder::UP, 0, 1}};
+constexpr Step steps[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+
+// From the next cell back to this one.
+PathFinder::Direction Back(const PathFinder::PathNode& node, const PathFinder::PathNode& next) {
+    if (node.column != next.column) return node.column > next.column ? PathFinder::RIGHT : PathFinder::LEFT;
+    return node.row > next.row ? PathFinder::UP : PathFinder::DOWN;
+}
 
 }  // namespace
 
@@ -160,11 +164,6 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
         at = next;
         start = nodes[at]->center;
     }
-    for (size_t i = 0; i + 1 < straight.size(); ++i) {
-        const PathNode &node = *straight[i], &next = *straight[i + 1];
-        straight[i]->arriveIndex = node.column != next.column ? (node.column > next.column ? RIGHT : LEFT)
-                                                              : (node.row > next.row ? UP : DOWN);
-    }
     return {straight.begin(), straight.end()};
 }
 
@@ -177,9 +176,10 @@ void PathFinder::StopAtEdge(Path& path) const {
     }
     if (!removed) return;
     const PathNode& last = *path.nodes.back();
-    const Line2D side = GetGridSide(*removed, last.arriveIndex);
+    const Direction arrival = Back(last, *removed);
+    const Line2D side = GetGridSide(*removed, arrival);
     path.end = vec_mul(vec_add(side.a, side.b), 0.5);
-    if (last.arriveIndex == LEFT || last.arriveIndex == RIGHT)
+    if (arrival == LEFT || arrival == RIGHT)
         path.end.x += path.end.x < last.center.x ? 1 : -1;
     else
         path.end.y += path.end.y < last.center.y ? 1 : -1;
@@ -212,7 +212,6 @@ bool PathFinder::Search(PathNode& start, PathNode& end) {
             next->search = search_;
             next->G = cost;
             next->parent = &node;
-            next->arriveIndex = step.direction;
             open.push({cost + vec_distance(next->center, start.center), ++order, next});
         }
     }
@@ -236,7 +235,8 @@ PathFinder::Leg PathFinder::FindNextWayPoint(Point point, size_t cell, const Pat
     const size_t last = path.nodes.size() - 1;
     if (cell >= last) return {path.end, last};
     auto portal = [&](size_t from) {
-        return GetGridSide(*path.nodes[from + 1], path.nodes[from]->arriveIndex);
+        const PathNode& next = *path.nodes[from + 1];
+        return GetGridSide(next, Back(*path.nodes[from], next));
     };
     Line2D left{point, portal(cell).b}, right{point, portal(cell).a};
     size_t leftCell = cell, rightCell = cell;

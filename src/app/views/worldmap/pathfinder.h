@@ -9,18 +9,16 @@
 class PathFinder {
   public:
     using Point = shapes::Vector2f;
-    enum Direction { NONE, RIGHT, DOWN, LEFT, UP };
+    enum Direction { RIGHT, DOWN, LEFT, UP };
     struct PathNode {
         int column = 0, row = 0;  // from the lower left
         Point center;
         int64_t id = 0;                // 0: open ground, -1: blocked, else the building that covers it
-        PathNode* parent = nullptr;    // of the last search: the next cell on the way
-        Direction arriveIndex = NONE;  // the step from the next cell to here
+        PathNode* parent = nullptr;  // of the last search: the next cell on the way
         double G = 0;
         uint32_t search = 0;  // that has seen it
         bool isKnown = false;
     };
-    // Good until the next search.
     struct Path {
         std::vector<const PathNode*> nodes;
         Point end;  // a walk to a building ends at its edge
