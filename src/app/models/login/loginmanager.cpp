@@ -233,6 +233,7 @@ void LoginManager::WaitForRecords() {
     StopWaiting();
     data.ResumeNotify();
     DebugTime("loginManager login recv data");
+    times_.push_back(base::TheClock().Processor());
     Reset(true, true, [this] { Finish(); });
 }
 
@@ -252,7 +253,7 @@ void LoginManager::Finish() {
     for (double time : times_) moments += (moments.empty() ? "" : "/") + base::Format("%.2f", time);
     DebugTime("loginManager login complete");
     PrintDebugTime();
-    printInfo("totle login use con/coned/login/end %s", moments);
+    printInfo("totle login use con/coned/login/sync/end %s", moments);
     if (loginSta == Sta_LsLogined) loginSta = Sta_LoginComplete;
     for (const char* key : {"platformInfo", "player", "map", "task", "temppay"})
         DispatchPlayerDataChange(key);
