@@ -100,10 +100,11 @@ TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
     CountryLevel level = LevelOf(*CampaignMapMgr::Country());
     EXPECT_TRUE(level.HasForce(*CampaignMapMgr::Country()));
     EXPECT_FALSE(level.HasCity());
-    country.Set("level", 11);
-    SyncWorld();
-    EXPECT_FALSE(LevelOf(*CampaignMapMgr::Country()).next);
     Open("war.country.uicountrymine");
+    EXPECT_TRUE(Shows("lbNext"));
+    country.Set("level", 11);
+    SyncWorld();  // while he looks on
+    EXPECT_FALSE(LevelOf(*CampaignMapMgr::Country()).next);
     EXPECT_TRUE(Shows("lbTopLevel") && !Shows("lbNext") && !Shows("lbNeed"));
 }
 

@@ -51,17 +51,14 @@ class UICountryMine final : public ViewBase {
     Members<Yield> lyYield{*this, "lyYield"};
 
     void onCreate(CallArgs) override {
-        RecordPtr country = CampaignMapMgr::Country();
-        ShowCountry(country);
+        ShowCountry();
         ShowAnnouncement();
         lyDesc->OnClick([] {
             RecordPtr own = CampaignMapMgr::Country();
             if (own && MayAnnounce())
                 OpenFeature("war.country.uicountryeditdesc", WrittenText(own->Text("desc")));
         });
-        RecordPtr joiner = CampaignMapMgr::Joiner();
-        lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->Int("workId")) : "");
-        ShowDevotion(*lyDevote, *lbDevote);
+        ShowMerits();
         ShowSurrender();
         btSurrender->OnClick([this] {
             if (!IsGray(*btSurrender)) OpenFeature("war.country.uicountrysurrender");
@@ -75,8 +72,11 @@ class UICountryMine final : public ViewBase {
                       HintSide::Down);
     }
 
-    void ShowCountry(const RecordPtr& country) {
+    void ShowCountry() {
+        const KeepCurrent kept(*this, [this] { ShowCountry(); });
+        const RecordPtr country = CampaignMapMgr::Country();
         int64_t id = CampaignMapMgr::CountryId();
+        if (!id) return;  // the season has ended behind the panel
         lbName->SetText(War().GetHomePlaceName(id));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         SetLocalString(*lbForce, country ? country->Int("force") : 0);
@@ -92,6 +92,13 @@ class UICountryMine final : public ViewBase {
         lyCondition[2].Show(level.next.Int("cityLv"), level.HasCity());
     }
 
+    void ShowMerits() {
+        const KeepCurrent kept(*this, [this] { ShowMerits(); });
+        const RecordPtr joiner = CampaignMapMgr::Joiner();
+        lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->Int("workId")) : "");
+        ShowDevotion(*lyDevote, *lbDevote);
+    }
+
     void ShowAnnouncement() {
         const KeepCurrent kept(*this, [this] { ShowAnnouncement(); });
         RecordPtr country = CampaignMapMgr::Country();
@@ -104,6 +111,7 @@ class UICountryMine final : public ViewBase {
     }
 
     void ShowSurrender() {
+        const KeepCurrent kept(*this, [this] { ShowSurrender(); });
         auto [allowed, time] = War().canSurrender();
         GrayNode(*btSurrender, !allowed);
         lySurrenderTime->SetVisible(!allowed && time > 0);
