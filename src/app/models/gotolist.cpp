@@ -96,6 +96,8 @@ void TellUnlessOpen(const script::Table& step) {
 
 }  // namespace
 
+bool IsRootSceneShown() { return ShownRootScene() != nullptr; }
+
 void StepLists::GoToTask(const script::Table& task) {
     if (TaskMgr::WaitsForWar(task)) return TellPlayer(TellWarGoesOn(), false);
     DoTaskTmplGoTo(task.Sub("goto"));

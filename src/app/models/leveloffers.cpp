@@ -1,11 +1,9 @@
 #include "app/models/leveloffers.h"
 
-#include "app/controls/popup.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
+#include "app/models/steplists.h"
 #include "base/log.h"
-#include "engine/engine.h"
-#include "engine/node.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/changes.h"
@@ -58,9 +56,7 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    constexpr const char* maps[] = {"campaignmap.mapscene", "city.uicity", "worldmap.mapscene"};
-    const bool isOnMap = std::ranges::any_of(maps, [](const char* map) { return bool(FindSceneView(map)); });
-    if (offerWatch.offer == LevelOffer::None || !isOnMap) return {};
+    if (offerWatch.offer == LevelOffer::None || !IsRootSceneShown()) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
 }

@@ -23,3 +23,4 @@ class StepLists {
     script::Table taskGotoForResume_;
 };
 StepLists& Steps();
+bool IsRootSceneShown();  // one of the two maps or the home city
