@@ -14,6 +14,7 @@
 #include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamcreatenode.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "base/chance.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
@@ -22,6 +23,7 @@
 #include "engine/rendertexture.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
+#include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
@@ -30,11 +32,13 @@
 #include "rules/war/seasontasks.h"
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
+#include "rules/world/guards.h"
 #include "support/screentexts.h"
 
 namespace {
 
-// $KEPT names a file in which the world is kept: the next run goes on there.
+// $KEPT names a file in which the world is kept: the next run goes on there. With another number in $LUCK, fights and finds come out
+// otherwise.
 std::string KeptIn() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
@@ -60,6 +64,7 @@ struct FirstDays : Game {
     }
     void Begin() {
         dev::Settle(server.realm);
+        if (const char* luck = std::getenv("LUCK")) base::Chance().discard(std::stoull(luck));
         EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
         RememberAccount("anna");
         scenestack.rootScene.clear();
@@ -721,11 +726,10 @@ struct FirstDays : Game {
         return forecast != "艰难" && forecast != "极难";
     }
     void FillRanks() {
-        Press(Kind("refill"));
-        if (!RaiseVeterans()) return;
-        while (Top() != "combat.uisingleprepare")
-            if (!LeavePopup()) return;  // that one went, too
-        Press(Kind("refill"));
+        for (size_t raised = 0; Press(Kind("refill")) && raised < Formation::places && RaiseVeterans();
+             ++raised)
+            while (Top() != "combat.uisingleprepare")
+                if (!LeavePopup()) return;  // that one went, too
     }
     // Recruits join only soldiers of their own level. A tap on older ones offers to raise them.
     bool RaiseVeterans() {
@@ -745,18 +749,22 @@ struct FirstDays : Game {
         }
         return false;
     }
-    // With full ranks, and with another team where the first one is too weak.
-    void SetOut() {
+    // With full ranks, and with another team where the first one is too weak. False: none has a chance.
+    bool SetOut() {
         FillRanks();
         for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
             size_t card = 0;
-            PressAny([&](engine::Node& node) { return node.IsNamed("panelBG") && card++ == other; });
+            const auto isNext = [&](engine::Node& node) {
+                return node.IsNamed("panelBG") && card++ == other;
+            };
+            if (!PressAny(isNext)) LeavePopup();
             FillRanks();
         }
         Note("sets out: " + Text("labelDifficulty"));
-        EXPECT_TRUE(IsForecastGood()) << Bar();
+        if (!IsForecastGood()) return LeavePopup(), false;
         Press("btnCombat");
         if (Shows("btSure")) Press("btSure");
+        return true;
     }
     // What the bar offers, with the hand that its "Go" brings, until the morning's tasks are all that is left.
     struct Evening {
@@ -769,7 +777,9 @@ struct FirstDays : Game {
             Watch(0.25);
             if (idle % 4 != 3) continue;
             if (Top() == "combat.uisingleprepare") {
-                SetOut();
+                if (SetOut()) continue;
+                EXPECT_GT(evening.fights, 0) << Bar();  // one that is lost may cost him too much for another
+                return evening;
             } else if (Top() == fight) {
                 if (Shows("btnStart")) Arrange(), Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
@@ -895,8 +905,10 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
     const Evening evening = FollowTheBar();
     EXPECT_GT(evening.tasks, 2);
-    constexpr int64_t fifthOutpost = 50008;  // an even match for whom the king hasn't sent there yet
-    if (!HasCome(fifthOutpost)) EXPECT_GT(evening.fights, 0);
+    // Its guards are a match for whom the king hasn't sent there yet, unless he has found poor heroes only.
+    constexpr int64_t fifthOutpost = 50008, there = 1051005;
+    if (!HasCome(fifthOutpost) && ForecastFight(OddsAgainstGuards(there), 1).warning.empty())
+        EXPECT_GT(evening.fights, 0);
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
