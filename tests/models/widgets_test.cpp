@@ -92,6 +92,20 @@ TEST_F(Widgets, ACardThatIsUsedAgainTellsOfItsNewReward) {
     Screens().showHint = before;
 }
 
+// A newer server has them.
+TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
+    const Drop unknown[] = {{DROP_TYPE::Item, 987654, 5}, {DROP_TYPE::Currency, 987654, 5}};
+    for (const Drop& drop : unknown) {
+        const auto icon = New<Node>();
+        Text name;
+        SetDrop({DROP_TYPE::Item, 101, 5}, {.icon = icon.get(), .name = &name});
+        ASSERT_FALSE(icon->Children().empty());
+        SetDrop(drop, {.icon = icon.get(), .name = &name});
+        EXPECT_TRUE(icon->Children().empty()) << drop.type;
+        EXPECT_EQ(name.GetText(), "") << drop.type;
+    }
+}
+
 // As rows of a list do when they come in, and popups whenever they open and close.
 TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
     const std::function<void(Node&)> draws[] = {

@@ -7,7 +7,7 @@
 #include "rules/tables/localization.h"
 
 void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort) {
-    if (nodes.icon && CURRENCY_NAME(type)) SetIcon(*nodes.icon, CurrencyIcon(type), {.async = false});
+    if (nodes.icon) SetIcon(*nodes.icon, CurrencyIcon(type), {.async = false});
     if (nodes.value) {
         if (redWhenShort && !Currencies().CheckCurrency(type, value))
             nodes.value->SetSignalColor(lackingColor);

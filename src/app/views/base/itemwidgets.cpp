@@ -8,9 +8,9 @@
 
 void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
     script::Table row = Items().GetItemOrEquip(id);
-    if (id && !row) return printMismatch("can't find item tmpl %d", id);
-    if (nodes.icon) SetIcon(*nodes.icon, id ? "item/" + row.Text("icon") : "", {.async = false});
-    if (nodes.amount) nodes.amount->SetText(id ? amount : "");
+    if (id && !row) printMismatch("can't find item tmpl %d", id);  // nor does its cell show the one before it
+    if (nodes.icon) SetIcon(*nodes.icon, row ? "item/" + row.Text("icon") : "", {.async = false});
+    if (nodes.amount) nodes.amount->SetText(row ? amount : "");
     if (nodes.name) nodes.name->SetText(row.Text("name"));
     if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.Int("quality")));
 }
