@@ -289,6 +289,8 @@ TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
     EXPECT_GT(opacity, 100);
     list->UpdateData({1, 2, 3});
     EXPECT_EQ(list->ViewAt(0)->Opacity(), opacity);
+    list->UpdateData({4, 2, 3});
+    EXPECT_EQ(list->ViewAt(0)->Opacity(), 0) << "another one comes in";
     Step(0.25);
     EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
 }

@@ -193,8 +193,7 @@ CellPtr ListView::CellFor(int index) {
 void ListView::Fill(TableCell& cell, int index) {
     const bool isGiven = options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0;
     NodePtr view = cell.ChildByName("cellView");
-    const bool isNew = !view;
-    if (isNew) {
+    if (!view) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
@@ -209,7 +208,9 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     view->SetVisible(true);
     if (appearing_) {
-        if (isNew) Appear(*view, ListEntrance::spacing * index - *appearing_);
+        const script::Value& key = cell.Attach<ShownRow>().key;
+        if (std::exchange(view->Attach<ShownRow>().key, key) != key)
+            Appear(*view, ListEntrance::spacing * index - *appearing_);
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
