@@ -90,9 +90,12 @@ TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
     EXPECT_FALSE(Shows("activity.uiactivitycard"));
 }
 
-TEST_F(ActivityCentre, TheHandIsLedToATabByItsKey) {
+TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {
     OpenPage("card");
     const script::Value tab = script::Table::List({"activity", "growup"});
+    EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab));
+    dev::DeliverProduct(*server.FirstLord(), 9);
+    ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
     const GuidePlace place = FindGuidePlace(Find("activity.uiactivitymain"), tab);
     ASSERT_TRUE(place);
     if (!IsOnScreen(*place.node)) place.show();

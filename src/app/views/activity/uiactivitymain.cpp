@@ -63,11 +63,11 @@ class UIActivityMain final : public ViewBase {
         if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
-        OfferGuidePlace(*this, "activity", [this](const std::string& key) {  // until its page shows
+        // While something waits on its page, and that isn't seen.
+        OfferGuidePlace(*this, "activity", [this](const std::string& key) {
             const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
-            return tab == tabs.end() || current.acname == key
-                       ? GuidePlace{}
-                       : RowPlace(list, static_cast<int>(tab - tabs.begin()));
+            const bool leads = tab != tabs.end() && current.acname != key && tab->dot && tab->dot();
+            return leads ? RowPlace(list, static_cast<int>(tab - tabs.begin())) : GuidePlace{};
         });
     }
 
