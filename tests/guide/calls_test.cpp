@@ -106,6 +106,19 @@ TEST_F(Calls, Stories) {
     EXPECT_TRUE(Shows("plot.uiplot")) << "it fades out";
 }
 
+TEST_F(Calls, NobodySpeaksWithTheFaceOfTheOneBefore) {
+    Table("plots/91", "{plot={{icon=211, side='left', '一'}, {icon=212, side='right', '二'}}, client=1}");
+    Told("plot.plotmgr", "it:ForceOpenPlot(91)");
+    engine::Node& stand = *Find("plotIcon").Children().back();
+    ASSERT_TRUE(Until([&] { return !stand.Children().empty(); }));
+    const std::weak_ptr<engine::Node> first = stand.Children().front();
+    Step(1);
+    Tap("plotMask");
+    ASSERT_TRUE(Until([&] { return Text("plotDlg") == "二"; }));
+    EXPECT_TRUE(first.expired() || !first.lock()->Parent());
+    EXPECT_TRUE(Until([&] { return !stand.Children().empty(); }));
+}
+
 TEST_F(Calls, Guides) {
     const std::string step =
         "{acPot={x=0.5,y=0.5}, rect={x=0,y=0,width=90,height=60}, touchArea={x=0,y=0,width=90,height=60}}";

@@ -161,7 +161,8 @@ class UIPlot final : public ViewBase {
         const std::string skeleton = "skeleton/herohead/b" + speaker.head;
         const bool moves = IsSkeletonExist(skeleton);
         SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
-        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "", IsNewLook(*plotIcon) ? "idle02" : "idle");
+        SetSkeletonAnima(*plotAnimaNode, "");  // nobody speaks with another's face while his own is read
+        if (moves) SetSkeletonAnima(*plotAnimaNode, skeleton, IsNewLook(*plotIcon) ? "idle02" : "idle");
 
         const float side = speaker.isLeft ? -1 : 1;
         plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
