@@ -17,7 +17,7 @@ return {
     ["提升兵种等级"] = "Level up soldiers", ["提升兵种星级"] = "Star up soldiers", ["招募新英雄"] = "Recruit heroes",
     ["寻找技能出众的英雄"] = "Find skilled heroes", ["培养英雄"] = "Train heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
     ["你离开时，部队打赢了战斗！"] = "While you were away, your troops won their fight!", ["你离开时，部队输掉了战斗"] = "While you were away, your troops lost their fight",
-    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "That was close. A little stronger, and you will win!",
+    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "You are a match for them. A little stronger, and you will win!",
     ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
