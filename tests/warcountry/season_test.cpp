@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonbalance.h"
 #include "rules/war/seasonranks.h"
@@ -98,6 +99,18 @@ TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
     World().Must("warjoiner").Set("workId", 3);
     SyncWorld();
     EXPECT_TRUE(HasSeasonTaskReward());
+}
+
+TEST_F(WarSeason, ALongTaskEndsBeforeItsReward) {
+    constexpr int64_t donations = 6;
+    for (const char* tag : {"warPlyTask", "warCountryTask"})
+        for (dev::Row* row : World().All(tag)) World().Delete(*row);
+    World().Add("warPlyTask", {{"tmplId", donations}});
+    SyncWorld();
+    localization.SetMultiLanguage("__en");
+    Open("war.season.uiseasontask");
+    EXPECT_LE(Find("lbName").WorldBox().Right(), Find("lyReward_1").WorldBox().x) << Text("lbName");
+    localization.SetMultiLanguage("");
 }
 
 TEST_F(WarSeason, TheBalanceFollowsItsTables) {
