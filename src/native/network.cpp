@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "base/scheduler.h"
 #include "base/system.h"
 
@@ -331,8 +332,19 @@ void NetWork::LookForLast() {
     if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunAllLast();
 }
 
+// What a message lacks costs the work that needs it, not the connection.
+static void Serve(const std::function<void()>& work) {
+    base::Guarded("message", [&work] {
+        try {
+            work();
+        } catch (const NetMsgError& error) {
+            throw base::Mismatch("%s", error.what());
+        }
+    });
+}
+
 void NetWork::RunAllLast() {
-    for (const auto& work : std::exchange(last_, {})) base::Guarded("message", work);
+    for (const auto& work : std::exchange(last_, {})) Serve(work);
 }
 
 void NetWork::Deliver(const TqrNetMsg& message) {
@@ -340,5 +352,5 @@ void NetWork::Deliver(const TqrNetMsg& message) {
     if (found == services_.end()) found = services_.find(-1);
     if (found == services_.end() || !found->second) return;
     Service service = found->second;
-    base::Guarded("message", [&] { service(message); });
+    Serve([&] { service(message); });
 }

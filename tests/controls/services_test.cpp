@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
+#include "native/network.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
@@ -131,6 +132,21 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
     ask(9004);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
     EXPECT_EQ(log, "mine refused next ");
+}
+
+TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
+    std::vector<base::Harm> harms;
+    base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
+    bool isFree = false;
+    MsgDelegate.SendSimpleWaitingMsg(
+        9007, {}, true, [](const TqrNetMsg& reply) { reply.ReadLLong(), reply.ReadLLong(); },
+        [&](NoReply reason) { isFree = reason == NoReply::Unusable; });
+    MsgDelegate.AddMsgHandle(9008, [](const TqrNetMsg& push) { push.ReadString(); });
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9007).Write(1));
+    NetWork::getInstance()->Deliver(TqrNetMsg(9008));
+    base::SetErrorHook(nullptr);
+    EXPECT_TRUE(isFree);
+    EXPECT_EQ(harms, std::vector(2, base::Harm::None)) << "the connection stays";
 }
 
 TEST(MsgDelegate, TheLogHoldsNothingThatPlayersWrite) {

@@ -2,6 +2,7 @@
 
 #include "app/controls/feedback.h"
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "native/network.h"
 #include "rules/tables/config.h"
 
@@ -111,23 +112,25 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     std::optional<Request> request = TakeAnswered(tag);
     if (!request && held_ == 0) return Handle(message, {});
     ++held_;
-    NetWork::getInstance()->RunLast([this, message, reply = request ? std::move(request->reply) : nullptr] {
+    NetWork::getInstance()->RunLast([this, message, request = request.value_or(Request())] {
         --held_;
-        Handle(message, reply);
+        Handle(message, request);
     });
 }
 
-void MessageDelegate::Handle(const TqrNetMsg& message, const Reply& reply) {
+void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
     const int tag = message.ReadType();
     waiting_.erase(tag);
-    if (reply) {
-        base::Guarded("reply", [&] {
+    if (request.reply) {
+        const bool isUsed = base::Guarded("reply", [&] {
             try {
-                reply(message);
+                request.reply(message);
             } catch (const NetMsgError& error) {  // whoever writes a server reads it
-                throw NetMsgError(base::Format("%s: %s", NameOfTag(tag), error.what()));
+                throw base::Mismatch("%s: %s", NameOfTag(tag), error.what());
             }
         });
+        if (!isUsed && request.failed)  // he can go on
+            base::Guarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
     } else if (!handlers_.contains(tag)) {  // nobody else reads it
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }

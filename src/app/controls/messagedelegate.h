@@ -22,6 +22,7 @@ enum class NoReply {
     Waiting,       // the same request already waits: nothing was sent
     Reset,         // all waiting requests were forgotten
     Disconnected,  // the connection ended
+    Unusable,      // the reply's callback failed: it may have lacked something
 };
 
 void WriteValue(TqrNetMsg& message, const script::Value& value);  // a number, text or boolean
@@ -71,7 +72,7 @@ class MessageDelegate {
     };
     TqrNetMsg Build(int tag, const Values& values) const;
     std::optional<Request> TakeAnswered(int tag);
-    void Handle(const TqrNetMsg& message, const Reply& reply);
+    void Handle(const TqrNetMsg& message, const Request& request);
     void UpdateOverlay();
 
     std::set<int> waiting_;
