@@ -20,7 +20,7 @@ struct Bag : OnlineGame {
     }
     std::set<int64_t> Listed(const std::string& tag) {
         std::set<int64_t> ids;
-        for (const script::Value& row : dynamic_cast<ListView&>(*Find("lyList").Children().back()).Rows())
+        for (const script::Value& row : ListIn(Find("lyList")).Rows())
             if (row.As<Record>()->tag() == tag) ids.insert(row["dataId"].Int());
         return ids;
     }
@@ -51,7 +51,7 @@ TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
     SyncWorld();
     OpenBag(1);
     const auto use = [&](const std::string& name) {
-        auto& list = dynamic_cast<ListView&>(*Find("lyList").Children().back());
+        auto& list = ListIn(Find("lyList"));
         for (int cell = 0; Text("lbName") != name && cell < std::ssize(list.Rows()); ++cell)
             TapAt(list.ViewAt(cell)->ToWorld({30, 30})), Step(0.1);
         Tap("btUse");

@@ -18,9 +18,13 @@ inline engine::Widget* WidgetIn(engine::Node& node, const std::string& name) {
     return dynamic_cast<engine::Widget*>(FindShown(node, name).get());
 }
 
-// A visible row of the list that fills this node, from 1.
+// The list that fills this node; a note for an empty one may lie below it.
+inline ListView& ListIn(const engine::Node& holder) {
+    return dynamic_cast<ListView&>(*holder.Children().back());
+}
+// A visible row of it, from 1.
 inline engine::Node& RowIn(const engine::Node& holder, int number) {
-    return *dynamic_cast<ListView&>(*holder.Children().front()).ViewAt(number - 1);
+    return *ListIn(holder).ViewAt(number - 1);
 }
 
 // The first shown widget that says just that; null without any.
