@@ -240,7 +240,8 @@ struct OwnWays : EveryView {
                 gone = Lacks(before, after), come = Lacks(after, before);
             }
             layouts.Show(false);
-            if (!Lacks(before, Seen(name, arguments, describe)).empty()) continue;
+            const auto again = Seen(name, arguments, describe);  // others may have acted meanwhile
+            if (!Lacks(before, again).empty() || !Lacks(again, before).empty()) continue;
             if (!gone.empty() || !come.empty())
                 ADD_FAILURE() << name << " " << arguments << ", " << way << "; before:" << gone
                               << "\n  now:" << come;
