@@ -41,6 +41,7 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
     const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
     if (!isRead || isRead()) return void(EnterScene(viewName, std::move(args), std::move(between)));
+    engine::ThePictures().PurgeUnused();  // not in the frame that opens it
     waiting_.emplace().push_back({viewName, std::move(args), std::move(between)});
     const auto wait = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(wait);
