@@ -215,13 +215,13 @@ lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
     // On some processors its compiler rounds a * b + c once instead of twice, when it has run often: two sides of a fight would part.
+    // Its library "jit" would switch it on again.
     luaJIT_setmode(L, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     const luaL_Reg libraries[] = {{"", luaopen_base},
                                   {LUA_MATHLIBNAME, luaopen_math},
                                   {LUA_STRLIBNAME, luaopen_string},
                                   {LUA_TABLIBNAME, luaopen_table},
-                                  {LUA_BITLIBNAME, luaopen_bit},
-                                  {LUA_JITLIBNAME, luaopen_jit}};
+                                  {LUA_BITLIBNAME, luaopen_bit}};
     for (const auto& [name, open] : libraries) {
         lua_pushcfunction(L, open);
         lua_pushstring(L, name);
@@ -232,7 +232,7 @@ lua_State* Open() {
     lua_getfield(L, -1, "getinfo");
     StoreTable(L, &functionInfoKey);
     for (const char* name : {"debug", "load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv",
-                             "setfenv", "module", "require", "newproxy", "jit", "gcinfo", "package"}) {
+                             "setfenv", "module", "require", "newproxy", "gcinfo", "package"}) {
         lua_pushnil(L);
         lua_setglobal(L, name);
     }
