@@ -453,6 +453,18 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
+TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
+    Enter(start);
+    MapNews().PushBlinkPosition(start + engine::Vec2{200, 20}, [] {});
+    Step(0.5);
+    ASSERT_TRUE(IsTouchLocked());
+    AppStatic->enterScene("hero.uiherolist");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
+    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); })) << "the marker has arrived";
+}
+
 TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     constexpr int64_t portal = 1040000;
     World().DeleteAll("building");

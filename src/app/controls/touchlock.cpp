@@ -5,30 +5,45 @@
 
 namespace {
 
-struct {
-    std::set<std::string> tags;
-    bool hooked = false;  // a scene's cleanup opens the lock
-} state;
+struct Lock {
+    std::weak_ptr<engine::Node> scene;
+    LockHolds where;
+};
+std::map<std::string, Lock> locks;
 
-void Apply() { engine::TheEngine().touches.SetEnabled(state.tags.empty()); }
+void ApplyLocks() { engine::TheEngine().touches.SetEnabled(!IsTouchLocked()); }
+
+struct LockedScene {};  // a mark on those that are followed
+
+void Follow(engine::Node& scene) {
+    if (scene.Attached<LockedScene>()) return;
+    scene.Attach<LockedScene>();
+    scene.OnEnter(ApplyLocks);
+    scene.OnExit(ApplyLocks);
+}
 
 }  // namespace
 
-bool IsTouchLocked() { return !state.tags.empty(); }
+bool IsTouchLocked() {
+    return std::ranges::any_of(locks, [](const auto& entry) {
+        const auto scene = entry.second.scene.lock();
+        return entry.second.where == LockHolds::Everywhere || !scene || scene->IsRunning();
+    });
+}
 
-void LockTouch(const std::string& tag, bool lock) {
+void LockTouch(const std::string& tag, bool lock, LockHolds where) {
+    engine::Node* scene = engine::TheEngine().RunningScene();
     if (!lock) {
-        if (state.tags.erase(tag) && state.tags.empty()) Apply();
+        if (locks.erase(tag)) ApplyLocks();
         return;
     }
-    bool first = state.tags.empty();
-    if (!state.tags.insert(tag).second || !first) return;
-    Apply();
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (state.hooked || !scene) return;
-    state.hooked = true;
-    scene->OnCleanup([] {
-        state.hooked = false;
-        if (std::exchange(state.tags, {}).size()) Apply();
+    if (!locks.try_emplace(tag, scene ? std::weak_ptr(scene->Self()) : std::weak_ptr<engine::Node>(), where)
+             .second)
+        return;
+    ApplyLocks();
+    if (!scene) return;
+    Follow(*scene);
+    scene->OnCleanup([tag] {
+        if (locks.erase(tag)) ApplyLocks();
     });
 }

@@ -53,7 +53,7 @@ void StartWait(const std::string& tag) {
     waiting.tags.insert(tag);
     if (!first) return;
     waiting.elapsed = 0;
-    LockTouch("WaitingUtil", true);
+    LockTouch("WaitingUtil", true, LockHolds::Everywhere);
 }
 
 void StopWait(const std::string& tag) {
