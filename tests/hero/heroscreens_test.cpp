@@ -298,6 +298,24 @@ TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
     EXPECT_EQ(OneRecord("herotalent", {{"heroId", cassan}})->Int("tmplId"), rolled);
 }
 
+TEST_F(HeroScreens, WhoTapsTwiceTooQuicklyPaysOnceAndStillHasTheChoice) {
+    Show(cassan);
+    Tap("btTalentRand");
+    const RecordPtr talent = OneRecord("herotalent", {{"heroId", cassan}});
+    const int64_t known = talent->Int("tmplId"), gold = NeedPlayer()->Int("gold");
+    const engine::Node& roll = Find("btRand_1");
+    const engine::Vec2 place = roll.ToWorld({roll.GetSize().width / 2, roll.GetSize().height / 2});
+    for (int i = 0; i < 6; ++i) {  // "Take the new" comes under his finger
+        TheEngine().touches.Began(1, place);
+        TheEngine().touches.Ended(1, place);
+        Step(0.2);
+    }
+    ASSERT_TRUE(Comes("btSave"));
+    EXPECT_EQ(talent->Int("tmplId"), known);
+    EXPECT_GT(talent->Int("randTmplId"), 0);
+    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+}
+
 TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     auto& login = GetManager<LoginManager>();
     Show(selene);

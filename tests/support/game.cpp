@@ -138,6 +138,8 @@ void AwaitAnswers() {
 
 void Game::TapAt(engine::Vec2 place) {
     ReadScreen();
+    static engine::Vec2 last;
+    if (place.Distance(std::exchange(last, place)) < 60) Step(0.5);  // he looks what his tap has brought
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
     Step(0.25);

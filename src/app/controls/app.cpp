@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/debugtime.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
@@ -67,6 +68,7 @@ MyApp::MyApp() {
     InstallViewBinding();
     InstallSpecialInits();
     InstallWaiting();
+    InstallHastyTaps();
     StartMusicLoop();
     TheViewHooks().openPopup = OpenDeclaredPopup;
     TheViewHooks().closeTooltip = HintBase::CloseHint;
