@@ -2,6 +2,7 @@
 
 #include "app/debug/devprint.h"
 #include "app/debug/remoteconsole.h"
+#include "app/models/guide/guidemgr.h"
 #include "base/format.h"
 #include "engine/engine.h"
 #include "engine/node.h"
@@ -50,6 +51,7 @@ std::string RunConsoleCommand(const std::string& line) {
     words >> command >> argument;
     if (command == "log") return Lines(argument.empty() ? 30 : std::atoi(argument.c_str()));
     if (command == "records") return Records(argument);
+    if (command == "guide") return Guides().Explain();
     if (command == "pictures") return engine::ThePictures().Describe();
     if (command == "views") {
         for (const std::string& name : ViewClass::Names()) text += name + "\n";

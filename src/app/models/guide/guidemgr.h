@@ -42,6 +42,7 @@ class GuideMgr final : public ManagerBase {
     void AddClientGuide(const script::Value& guide);
     // The player asks for his way: what the hand has shown him once comes into sight again.
     void PointAgain();
+    std::string Explain();  // which step shows on the view on top, and what keeps the others away
     // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
     void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only

@@ -63,6 +63,37 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
     return place.show ? StepMatch{top.Name(), nullptr, step, place.show} : StepMatch{};
 }
 
+std::string GuideMgr::Explain() {
+    std::string text;
+    for (const std::string& key : pauses_) text += "paused by " + key + "\n";
+    if (!IsScreenFree(Turn::Guide)) text += "something else has the screen\n";
+    const engine::NodePtr top = TopView(true);
+    if (!top) return text + "no view that guides know\n";
+    text += top->Name() + "\n";
+    const auto whyNot = [&](const script::Table& step) -> std::string {
+        if (!_checkGuideInfoMatch(top, step["filter"])) return "filter";
+        if (way_.IsDeadEnd(step)) return "he could do nothing there";
+        if (step.Truth("ifLed") && !way_.HasLedTo(top->Name())) return "he came by himself";
+        if (step.Text("gate") == "asked" ? !way_.HasOpened(*top) : !GateHolds(step))
+            return "gate " + step.Text("gate", "open");
+        const GuidePlace place = FindGuidePlace(*top, step["at"]);
+        if (!place) return "isn't there";
+        return place.node && !IsOnScreen(*place.node) ? "off the screen" : "shows";
+    };
+    for (const RecordPtr& task : AllRecords("task")) {
+        const int64_t id = task->Int("tmplId");
+        const script::Table entry = GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")).Sub(top->Name());
+        text += std::to_string(id) + (entry ? "\n" : ": no step here\n");
+        if (!entry) continue;
+        for (const script::Table& step : Alternatives(entry)) {
+            const script::Table at = step.Sub("at");
+            text +=
+                "  " + (at ? at.Text(1) + " " + at.Text(2) : step.Text("at")) + ": " + whyNot(step) + "\n";
+        }
+    }
+    return text;
+}
+
 void GuideMgr::PointAgain() {
     sight_.Forget();
     way_.Lead();
