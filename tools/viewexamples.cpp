@@ -63,6 +63,7 @@ std::multimap<std::string, std::string> ViewExamples() {
             std::string line = text.substr(at, end - at);
             at = end + 1;
             size_t blank = std::min(line.find(' '), line.size());
+            if (const char* only = std::getenv("ONLY"); only && line.find(only) == std::string::npos) continue;
             if (!line.empty() && line[0] != '#') examples.emplace(line.substr(0, blank), line.substr(std::min(blank + 1, line.size())));
         }
     }
