@@ -20,7 +20,6 @@
 #include "devserver/manners.h"
 #include "devserver/realm.h"
 #include "native/netmsg.h"
-#include "native/tags/goods.h"
 
 namespace dev {
 

@@ -9,6 +9,7 @@
 #include "devserver/people.h"
 #include "devserver/speaker.h"
 #include "devserver/steppedrealm.h"
+#include "native/tags/goods.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 
