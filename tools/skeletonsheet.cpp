@@ -14,7 +14,7 @@ namespace {
 constexpr int columns = 10;
 
 struct Row {
-    SDL_Surface* parts;
+    std::vector<std::shared_ptr<SDL_Surface>> sheets;
     std::vector<SkeletonMesh> meshes;
     base::Rect box{};  // holds everything that is shown
     float scale = 1;
@@ -22,13 +22,18 @@ struct Row {
 };
 
 void AddRows(const std::string& file, std::vector<Row>& rows) {
-    SkeletonData data = SkeletonData::Read(base::Files::ReadPath(file).value_or(""), file);
+    const SkeletonData data = SkeletonData::ReadPath(file, file);
+    if (!data.unread.empty()) std::printf("%s is shown without: %s\n", file.c_str(), data.unread.c_str());
     base::Files files;
     files.AddSearchPath(std::filesystem::absolute(file).parent_path(), true);
-    SDL_Surface* parts = IMG_Load(files.FullPath("skeleton.png").c_str());
-    if (!parts) throw std::runtime_error(file + ": " + IMG_GetError());
+    std::vector<std::shared_ptr<SDL_Surface>> sheets;
+    for (const std::string& sheet : data.sheets) {
+        const std::string picture = files.FullPath(std::filesystem::path(sheet).filename());
+        sheets.emplace_back(IMG_Load(picture.c_str()), SDL_FreeSurface);
+        if (!sheets.back()) throw std::runtime_error(sheet + ": " + IMG_GetError());
+    }
     for (const auto& [name, animation] : data.animations) {
-        Row row{parts, {}};
+        Row row{sheets, {}};
         for (int i = 0; i < columns; ++i) {
             SkeletonChanges changes(data);
             changes.Apply(animation, animation.seconds * i / (columns - 1));
@@ -56,7 +61,8 @@ int main(int count, char** args) {
     float bottom = 0;
     for (const Row& row : rows) {
         bottom += float(row.Height());
-        SDL_Texture* texture = SDL_CreateTextureFromSurface(renderer, row.parts);
+        std::vector<SDL_Texture*> textures;
+        for (const auto& parts : row.sheets) textures.push_back(SDL_CreateTextureFromSurface(renderer, parts.get()));
         for (int i = 0; i < columns; ++i) {
             std::vector<SDL_Vertex> vertices;
             for (const Vertex& v : row.meshes[i].vertices)
@@ -64,15 +70,17 @@ int main(int count, char** args) {
                     {{float(i) * 140 + 4 + (v.position.x - row.box.x) * row.scale, bottom - 4 - (v.position.y - row.box.y) * row.scale},
                      {v.color.r, v.color.g, v.color.b, v.color.a},
                      {v.uv.x, v.uv.y}});
-            std::vector<int> indices(row.meshes[i].indices.begin(), row.meshes[i].indices.end());
-            SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
+            for (const SkeletonMesh::Run& run : row.meshes[i].runs) {
+                const auto first = row.meshes[i].indices.begin() + int(run.fromIndex);
+                const std::vector<int> indices(first, first + int(run.indices));
+                SDL_SetTextureBlendMode(textures[run.sheet], run.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+                SDL_RenderGeometry(renderer, textures[run.sheet], vertices.data() + run.from, int(run.vertices), indices.data(), int(indices.size()));
+            }
         }
         SDL_RenderFlush(renderer);
-        SDL_DestroyTexture(texture);
+        for (SDL_Texture* texture : textures) SDL_DestroyTexture(texture);
     }
     bool saved = IMG_SavePNG(sheet, args[1]) == 0;
-    for (size_t i = 0; i < rows.size(); ++i)
-        if (i + 1 == rows.size() || rows[i + 1].parts != rows[i].parts) SDL_FreeSurface(rows[i].parts);
     SDL_DestroyRenderer(renderer);
     SDL_FreeSurface(sheet);
     return !saved;

@@ -32,6 +32,10 @@ bool Outside(const std::string& name) {
     return false;
 }
 
+std::string StemOf(const std::string& path) {
+    return path.substr(0, path.find_first_of("@.", path.rfind('/') + 1));
+}
+
 bool HasPackage() {
     std::error_code error;
     return fs::exists(PackagedFolder() / "config.lua", error);
@@ -129,7 +133,9 @@ std::string Files::Search(const std::string& name) const {
     std::erase_if(forms, [this](const std::string& form) { return hidden_.contains(form); });
     for (const std::string& folder : PathsFor(name))
         for (const std::string& form : forms)
-            if (std::string path = folder + "/" + form; fs::exists(path, error)) return path;
+            if (std::string path = folder + "/" + form;
+                fs::exists(path, error) && !avoided_.contains(StemOf(path)))
+                return path;
     // A sheet that nobody has packed: its pictures may lie in several folders of this name.
     constexpr std::string_view sheet = ".plist";
     if (!name.ends_with(sheet)) return {};
@@ -162,6 +168,12 @@ std::vector<std::string> Files::List(const std::string& folder, bool deep) const
     }
     std::erase_if(names, [&](const std::string& name) { return hidden_.contains(folder + "/" + name); });
     return {names.begin(), names.end()};
+}
+
+void Files::Avoid(const std::string& path) {
+    std::lock_guard lock(mutex_);
+    avoided_.insert(StemOf(path));
+    found_.clear();
 }
 
 void Files::Purge() {

@@ -44,6 +44,9 @@ class Files {
     // folders ("sub/name").
     std::vector<std::string> List(const std::string& folder, bool deep = false) const;
 
+    // This real file is broken: it and what lies beside it under the same name ("skeleton.png") let other folders' stand in.
+    void Avoid(const std::string& path);
+
     // Forgets which names were found where: files came or went.
     void Purge();
 
@@ -68,7 +71,7 @@ class Files {
     const bool isPackaged_;
     std::vector<std::string> paths_;
     std::string preferred_, preferredFor_;
-    std::set<std::string> hidden_;
+    std::set<std::string> hidden_, avoided_;
     std::map<std::string, std::string> variants_;
     std::string writable_;
     mutable std::mutex mutex_;  // loader threads ask for paths too

@@ -63,7 +63,7 @@ void Skeleton::Play(const std::string& animation, bool loops, int track) {
 }
 
 bool Skeleton::Knows(const std::string& animation) const {
-    if (data_ && !Has(animation)) printFlaw("%s has no animation '%s'", data_->picture.substr(0, data_->picture.rfind('/')), animation);
+    if (data_ && !Has(animation)) printFlaw("%s has no animation '%s'", data_->sheets[0].substr(0, data_->sheets[0].rfind('/')), animation);
     return Has(animation);
 }
 
@@ -206,17 +206,21 @@ Vec2 Skeleton::BonePosition(std::string_view name) const {
 
 void Skeleton::Draw(Renderer& renderer) {
     if (!data_ || data_->slots.empty()) return;
-    if (!picture_) picture_ = ThePictures().Get(data_->picture);
+    if (pictures_.empty())
+        for (const std::string& sheet : data_->sheets) pictures_.push_back(ThePictures().Get(sheet));
     std::vector<Vertex> vertices = CurrentPose().mesh.vertices;
-    const Rect& uv = picture_->uv;
-    Color tint = Tint();
-    for (Vertex& vertex : vertices) {
-        vertex.uv = {uv.x + vertex.uv.x * uv.width, uv.y + vertex.uv.y * uv.height};
-        Color& color = vertex.color;
-        color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255),
-                 static_cast<uint8_t>(color.b * tint.b / 255), color.a};
+    const Color tint = Tint();
+    for (const SkeletonMesh::Run& run : pose_->mesh.runs) {
+        const Picture& picture = *pictures_[run.sheet];
+        const std::span part = std::span(vertices).subspan(run.from, run.vertices);
+        for (Vertex& vertex : part) {
+            vertex.uv = {picture.uv.x + vertex.uv.x * picture.uv.width, picture.uv.y + vertex.uv.y * picture.uv.height};
+            Color& color = vertex.color;
+            color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255),
+                     static_cast<uint8_t>(color.b * tint.b / 255), color.a};
+        }
+        renderer.Triangles(picture.texture, part, std::span(pose_->mesh.indices).subspan(run.fromIndex, run.indices), run.blend);
     }
-    renderer.Triangles(picture_->texture, vertices, pose_->mesh.indices);
 }
 
 }  // namespace engine

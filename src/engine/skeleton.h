@@ -72,7 +72,7 @@ class Skeleton : public Node {
     std::shared_ptr<const SkeletonData> data_;
     std::string dyed_;  // "": none
     Color dye_;
-    std::shared_ptr<const Picture> picture_;  // looked for when it is first drawn
+    std::vector<std::shared_ptr<const Picture>> pictures_;  // looked for when it is first drawn
     std::vector<std::unique_ptr<Track>> tracks_;
     std::vector<Report> reports_, telling_;
     Handler start_, complete_, named_;

@@ -2,7 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/files.h"
 #include "base/format.h"
+#include "engine/exportedskeleton.h"
+#include "engine/skeletonpose.h"
 
 namespace engine {
 namespace {
@@ -18,12 +21,10 @@ class Reader {
 
     void Read(const json& root) {
         Only(root, "skeleton", {"sheet", "pictures", "bones", "slots", "animations"});
-        base::Vec2 sheet = Point(root, "sheet", {1, 1}, "skeleton");
-        data_.sheet = {sheet.x, sheet.y};
+        sheet_ = Point(root, "sheet", {1, 1}, "skeleton");
         for (const auto& [name, box] : Get(root, "pictures").items()) {
             std::vector<float> v = Numbers(box, 4, "picture " + name);
-            pictures_[name] = static_cast<int>(data_.pictures.size());
-            data_.pictures.push_back({v[0], v[1], v[2], v[3]});
+            pictures_[name] = {v[0], v[1], v[2], v[3]};
         }
         for (const json& bone : Get(root, "bones")) ReadBone(bone);
         if (data_.bones.empty()) data_.bones.push_back({"root"});
@@ -82,11 +83,27 @@ class Reader {
         if (bone < 0) Fail(place, "no bone is called " + name);
         return bone;
     }
-    int Picture(const std::string& name, const std::string& place) const {
+    // The picture as this slot shows it.
+    int Shape(size_t slot, const std::string& name, const std::string& place) {
         if (name.empty()) return -1;
         auto found = pictures_.find(name);
         if (found == pictures_.end()) Fail(place, "no picture is called " + name);
-        return found->second;
+        const auto [known, isNew] = shapes_.try_emplace({slot, name}, static_cast<int>(data_.shapes.size()));
+        if (isNew) data_.shapes.push_back(Laid(found->second, slot));
+        return known->second;
+    }
+    SkeletonData::Shape Laid(const base::Rect& box, size_t slot) const {
+        const Hanging& hanging = hangings_[slot];
+        SkeletonData::Shape shape;
+        for (uint16_t corner = 0; corner < 4; ++corner) {
+            auto right = static_cast<float>(corner & 1), up = static_cast<float>(corner >> 1);
+            const base::Vec2 point{(right - hanging.anchor.x) * box.width, (up - hanging.anchor.y) * box.height};
+            shape.holds.push_back({data_.slots[slot].bone, hanging.place * point, 1});
+            shape.ends.push_back(corner + 1);
+            shape.uv.push_back({(box.x + right * box.width) / sheet_.x, (box.y + (1 - up) * box.height) / sheet_.y});
+        }
+        shape.triangles = {0, 1, 2, 2, 1, 3};
+        return shape;
     }
 
     void ReadBone(const json& from) {
@@ -111,14 +128,12 @@ class Reader {
         if (slot.name.empty()) slot.name = bone;
         place = "slot " + slot.name;
         slot.bone = bone.empty() ? 0 : Bone(bone, place);
-        slot.picture = Picture(Text(from, "picture", place), place);
-        slot.at = Point(from, "at", {}, place);
-        slot.anchor = Point(from, "anchor", {0.5f, 0.5f}, place);
-        slot.scale = Point(from, "scale", {1, 1}, place);
-        slot.turn = Number(from, "turn", 0, place);
+        hangings_.push_back({Placed(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
+                             Point(from, "anchor", {0.5f, 0.5f}, place)});
         if (std::string color = Text(from, "color", place); !color.empty()) slot.color = Color(color, place);
         slot.color.a = static_cast<uint8_t>(std::clamp(Number(from, "alpha", 1, place), 0.f, 1.f) * 255);
         data_.slots.push_back(slot);
+        data_.slots.back().shape = Shape(data_.slots.size() - 1, Text(from, "picture", place), place);
     }
 
     void ReadAnimation(const std::string& name, const json& from) {
@@ -140,7 +155,7 @@ class Reader {
             auto found = std::find_if(data_.slots.begin(), data_.slots.end(), [&](const auto& s) { return s.name == slot; });
             if (found == data_.slots.end()) Fail(inside, "there is no such slot");
             for (const auto& [channel, keys] : channels.items()) {
-                Kind kind = channel == "picture" ? Kind::Picture : Kind::Color;
+                Kind kind = channel == "picture" ? Kind::Shape : Kind::Color;
                 ReadChannel(animation, kind, static_cast<int>(found - data_.slots.begin()), keys, 1, inside + " " + channel);
             }
         }
@@ -165,9 +180,9 @@ class Reader {
             SkeletonData::Key out{key[0].get<double>(), {1, 1, 1, 1}, SkeletonData::Ease::Smooth};
             if (!channel.keys.empty() && out.time < channel.keys.back().time) Fail(place, "keys go back in time: " + key.dump());
             if (key.size() > 1 + count) out.ease = Ease(key[1 + count], place);
-            if (kind == Kind::Picture) {
+            if (kind == Kind::Shape) {
                 if (!key[1].is_string()) Fail(place, "a picture's name is expected: " + key.dump());
-                out.value[0] = static_cast<float>(Picture(key[1], place));
+                out.value[0] = static_cast<float>(Shape(target, key[1], place));
                 out.ease = SkeletonData::Ease::Hold;
             } else if (kind == Kind::Color && key[1].is_string()) {
                 base::Color color = Color(key[1], place);
@@ -189,8 +204,16 @@ class Reader {
         Fail(place, "neither \"line\" nor \"hold\": " + name.dump());
     }
 
+    struct Hanging {  // of a slot's pictures, in its bone's space
+        Affine place;
+        base::Vec2 anchor;
+    };
+
     SkeletonData& data_;
-    std::map<std::string, int> pictures_;
+    base::Vec2 sheet_;
+    std::map<std::string, base::Rect> pictures_;  // y from the top
+    std::vector<Hanging> hangings_;
+    std::map<std::pair<size_t, std::string>, int> shapes_;
 };
 
 }  // namespace
@@ -201,15 +224,25 @@ int SkeletonData::FindBone(std::string_view name) const {
     return -1;
 }
 
-SkeletonData SkeletonData::Read(const std::string& text, const std::string& file) {
+SkeletonData SkeletonData::Read(const std::string& text, const std::string& file, const std::string& atlas) {
     SkeletonData data;
-    data.picture = file.substr(0, file.find_last_of('.')) + ".png";
+    data.sheets = {file.substr(0, file.find_last_of('.')) + ".png"};
     try {
-        Reader(data).Read(json::parse(text));
+        const json root = json::parse(text);
+        if (IsExportedSkeleton(root))
+            ReadExportedSkeleton(data, root, atlas);
+        else
+            Reader(data).Read(root);
     } catch (const std::exception& error) {  // of the parser with line and column
         throw std::runtime_error(file + ": " + error.what());
     }
     return data;
+}
+
+SkeletonData SkeletonData::ReadPath(const std::string& path, const std::string& file) {
+    const auto text = base::Files::ReadPath(path);
+    if (!text) throw std::runtime_error("can't find skeleton " + file);
+    return Read(*text, file, base::Files::ReadPath(path.substr(0, path.rfind('.')) + ".atlas").value_or(""));
 }
 
 }  // namespace engine

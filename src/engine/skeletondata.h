@@ -11,7 +11,10 @@
 //
 // A bone's channels are "at" and "turn" (added) and "scale" (multiplied), a slot's are "alpha", "color" (multiplied) and
 // "picture". Values glide between keys; after a key that ends in "line" they go evenly, after "hold" they jump.
+//
+// What animation tools export is read as well: exportedskeleton.h.
 #pragma once
+#include <array>
 #include <map>
 #include <memory>
 #include <string>
@@ -30,46 +33,94 @@ struct SkeletonData {
     };
     // One number or a few that change over time.
     struct Channel {
-        enum class Kind : uint8_t { At, Turn, Scale, Color, Picture };
+        // OwnColor is one in place of the slot's. Points counts the frames of an animation's moved points. Pull and PullRest are the
+        // first four and the last two numbers of a tie's pull.
+        enum class Kind : uint8_t { At, Turn, Scale, Slant, Color, OwnColor, Shape, Points, Pull, PullRest };
         Kind kind;
-        int target;  // index of the bone or slot
+        int target;  // index of the bone, slot, tie or, for Points, of the animation's moved points
         std::vector<Key> keys;
     };
     struct Event {
         double time;
         std::string name, text;
     };
+    struct Order {
+        double time;
+        std::vector<uint16_t> slots;  // from the back to the front
+    };
+    struct MovedPoints {
+        int mesh;  // of the shapes that move with it
+        std::vector<std::vector<base::Vec2>> frames;  // what is added to each of the mesh's first holds
+    };
     struct Animation {
         std::string name;
         double seconds = 0;
         std::vector<Channel> channels;
         std::vector<Event> events;  // by time
+        std::vector<Order> orders;  // by time
+        std::vector<MovedPoints> points;
     };
     struct Bone {
+        enum class Follows : uint8_t { All, Place, PlaceAndScale, PlaceAndTurn };  // what it takes over from its parent
         std::string name;
         int parent = -1;  // always an earlier one
         base::Vec2 at, scale{1, 1};
-        float turn = 0;  // degrees, clockwise
+        float turn = 0;    // degrees, clockwise
+        base::Vec2 slant;  // by which each axis turns further
+        Follows follows = Follows::All;
+    };
+    // What a slot may show: a piece of the picture, whose points hang on bones.
+    struct Shape {
+        struct Hold {
+            int bone;
+            base::Vec2 at;  // in the bone's space
+            float weight;
+        };
+        std::vector<Hold> holds;
+        std::vector<uint16_t> ends;   // of each point's holds
+        std::vector<base::Vec2> uv;   // of each point, 0 to 1, v downwards
+        std::vector<uint16_t> triangles;
+        base::Color color;
+        int sheet = 0;
+        int mesh = -1;  // whose moved points it shows
     };
     struct Slot {
         std::string name;
-        int bone = 0, picture = -1;
-        base::Vec2 at, anchor{0.5f, 0.5f}, scale{1, 1};
-        float turn = 0;
+        int bone = 0, shape = -1;
         base::Color color;
+        bool glows = false;  // adds its light to what is behind
+    };
+    // Bones that heed another one. One or two reach for it, like an upper arm and a forearm; or each takes on what it does.
+    struct Tie {
+        enum class Kind : uint8_t { Reach, Copy, CopyOwn };  // CopyOwn: as both stand to their parents
+        // How much each counts: turn, x, y, width, height, slant. Of those that reach the first, and the second tells whether the
+        // joint bends to the left.
+        using Pull = std::array<float, 6>;
+        Kind kind;
+        std::vector<int> bones;
+        int target;
+        Pull pull;
+        float length = 0;   // of the last bone that reaches
+        bool stretches = false;  // to a target that is too far
+        bool adds = false;  // to what the bone does itself
+        base::Vec2 at, size;  // added to the target's
+        float turn = 0, slant = 0;
     };
 
-    base::Size sheet;
-    std::vector<base::Rect> pictures;  // y from the top
     std::vector<Bone> bones;
     std::vector<Slot> slots;
+    std::vector<Shape> shapes;
+    std::vector<Tie> ties;  // one after the other
     std::map<std::string, Animation, std::less<>> animations;
-    std::string picture;  // the file that all parts are cut from
+    std::vector<std::string> sheets;  // the pictures that its parts are cut from
+    std::string unread;               // what an exported one has and isn't shown
 
     int FindBone(std::string_view name) const;  // -1 when there is none
 
-    // Throws with file and place. Touches nothing but its arguments, so any thread may call it.
-    static SkeletonData Read(const std::string& text, const std::string& file);
+    // Throw with file and place. They touch nothing but their arguments, so any thread may call them. The atlas is that of an
+    // exported skeleton; a file by its real path has it beside it.
+    static SkeletonData Read(const std::string& text, const std::string& file, const std::string& atlas = "");
+    static SkeletonData ReadPath(const std::string& path, const std::string& file);
 };
 using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 

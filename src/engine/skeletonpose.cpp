@@ -19,11 +19,19 @@ void Sample(const Channel& channel, double time, float out[4]) {
 
 float Mixed(float from, float to, float weight) { return from + (to - from) * weight; }
 base::Vec2 Mixed(base::Vec2 from, base::Vec2 to, float weight) { return from + (to - from) * weight; }
+void MixPoints(std::vector<base::Vec2>& points, const std::vector<base::Vec2>& to, float weight) {
+    points.resize(std::max(points.size(), to.size()));
+    for (size_t i = 0; i < points.size(); ++i) points[i] = Mixed(points[i], i < to.size() ? to[i] : base::Vec2{}, weight);
+}
 
 }  // namespace
 
 SkeletonChanges::SkeletonChanges(const SkeletonData& data) : bones(data.bones.size()), slots(data.slots.size()) {
-    for (size_t i = 0; i < slots.size(); ++i) slots[i].picture = data.slots[i].picture;
+    for (size_t i = 0; i < slots.size(); ++i) {
+        const base::Color& own = data.slots[i].color;
+        slots[i] = {{own.r / 255.f, own.g / 255.f, own.b / 255.f, own.a / 255.f}, data.slots[i].shape};
+    }
+    for (const SkeletonData::Tie& tie : data.ties) ties.push_back(tie.pull);
 }
 
 void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double time) {
@@ -34,62 +42,233 @@ void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double tim
             case Channel::Kind::At: bones[channel.target].at = {value[0], value[1]}; break;
             case Channel::Kind::Scale: bones[channel.target].scale = {value[0], value[1]}; break;
             case Channel::Kind::Turn: bones[channel.target].turn = value[0]; break;
-            case Channel::Kind::Picture: slots[channel.target].picture = static_cast<int>(value[0]); break;
+            case Channel::Kind::Slant: bones[channel.target].slant = {value[0], value[1]}; break;
+            case Channel::Kind::Shape: slots[channel.target].shape = static_cast<int>(value[0]); break;
             case Channel::Kind::Color:
                 for (int i = 0; i < 4; ++i) slots[channel.target].color[i] *= value[i];
                 break;
+            case Channel::Kind::OwnColor: std::copy(value, value + 4, slots[channel.target].color); break;
+            case Channel::Kind::Points: MovePoints(animation.points[channel.target], value[0]); break;
+            case Channel::Kind::Pull: std::copy(value, value + 4, ties[channel.target].begin()); break;
+            case Channel::Kind::PullRest: std::copy(value, value + 2, ties[channel.target].begin() + 4); break;
         }
     }
+    for (const SkeletonData::Order& each : animation.orders)
+        if (each.time <= time) order = &each.slots;
+}
+
+// Between two frames when the number isn't whole.
+void SkeletonChanges::MovePoints(const SkeletonData::MovedPoints& moved, float frame) {
+    const size_t last = moved.frames.size() - 1, number = std::min(static_cast<size_t>(std::max(frame, 0.f)), last);
+    if (points.size() <= static_cast<size_t>(moved.mesh)) points.resize(moved.mesh + 1);
+    points[moved.mesh] = moved.frames[number];
+    if (const float part = frame - static_cast<float>(number); part > 0)
+        MixPoints(points[moved.mesh], moved.frames[std::min(number + 1, last)], part);
 }
 
 void SkeletonChanges::Mix(const SkeletonChanges& other, float weight) {
     for (size_t i = 0; i < bones.size(); ++i) {
         BoneChange& bone = bones[i];
         const BoneChange& to = other.bones[i];
-        bone = {Mixed(bone.at, to.at, weight), Mixed(bone.scale, to.scale, weight), Mixed(bone.turn, to.turn, weight)};
+        bone = {Mixed(bone.at, to.at, weight), Mixed(bone.scale, to.scale, weight), Mixed(bone.turn, to.turn, weight),
+                Mixed(bone.slant, to.slant, weight)};
     }
     for (size_t i = 0; i < slots.size(); ++i) {
         for (int c = 0; c < 4; ++c) slots[i].color[c] = Mixed(slots[i].color[c], other.slots[i].color[c], weight);
-        slots[i].picture = other.slots[i].picture;
+        slots[i].shape = other.slots[i].shape;
     }
+    for (size_t i = 0; i < ties.size(); ++i)
+        for (size_t part = 0; part < ties[i].size(); ++part) ties[i][part] = Mixed(ties[i][part], other.ties[i][part], weight);
+    points.resize(std::max(points.size(), other.points.size()));
+    for (size_t i = 0; i < points.size(); ++i) MixPoints(points[i], i < other.points.size() ? other.points[i] : std::vector<base::Vec2>(), weight);
+    order = other.order;
 }
 
-Affine Placed(base::Vec2 at, float turn, base::Vec2 scale) {
-    float angle = -turn * static_cast<float>(M_PI / 180), cosine = std::cos(angle), sine = std::sin(angle);
-    return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
+// ---- bones
+
+namespace {
+
+constexpr auto degree = static_cast<float>(M_PI / 180);
+
+float DirectionOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // clockwise from the right
+float ShortWay(float turn) { return std::remainder(turn, 360.f); }
+
+Affine Together(const BoneChange& bone) { return Placed(bone.at, bone.turn, bone.scale, bone.slant); }
+
+// The other way round. What is mirrored counts as slanted by 180 degrees.
+BoneChange Apart(const Affine& place) {
+    const base::Vec2 right{place.a, place.b}, up{place.c, place.d};
+    const float turn = DirectionOf(right);
+    return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortWay(DirectionOf(up) + 90 - turn)}};
+}
+
+// What a bone takes over from its parent.
+Affine Followed(const Affine& parent, SkeletonData::Bone::Follows follows) {
+    using Follows = SkeletonData::Bone::Follows;
+    const float width = std::hypot(parent.a, parent.b), height = std::hypot(parent.c, parent.d);
+    if (follows == Follows::PlaceAndScale) return {width, 0, 0, height, 0, 0};
+    if (follows == Follows::PlaceAndTurn && width > 0 && height > 0)
+        return {parent.a / width, parent.b / width, parent.c / height, parent.d / height, 0, 0};
+    return {};
+}
+
+class Placing {
+  public:
+    std::vector<Affine> places;
+
+    Placing(const SkeletonData& data, const SkeletonChanges& changes) : data_(data) {
+        places.reserve(data.bones.size());
+        if (!data.ties.empty()) own_.reserve(data.bones.size());
+        for (size_t i = 0; i < data.bones.size(); ++i) {
+            const SkeletonData::Bone& bone = data.bones[i];
+            const BoneChange& change = changes.bones[i];
+            const BoneChange own{bone.at + change.at,
+                                 {bone.scale.x * change.scale.x, bone.scale.y * change.scale.y},
+                                 bone.turn + change.turn,
+                                 bone.slant + change.slant};
+            places.push_back(bone.parent < 0 ? Together(own) : Frame(bone, own.at) * Together(own));
+            if (!data.ties.empty()) own_.push_back(own);
+        }
+    }
+
+    // Turns the bones towards the target; with two of them the joint between bends.
+    void Reach(const SkeletonData::Tie& tie, float strength, bool bendsLeft) {
+        const int first = tie.bones.front(), second = tie.bones.back();
+        BoneChange& upper = own_[first];
+        const base::Vec2 target = places[tie.target] * base::Vec2{};
+        const base::Vec2 way = Frame(data_.bones[first], upper.at).Inverse() * target - upper.at;
+        const Affine before = Together(upper);
+        const auto stretch = [&](float length) {
+            if (tie.stretches && length > 0 && way.Length() > length) upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
+        };
+        if (first == second) {
+            stretch(tie.length * base::Vec2{before.a, before.b}.Length());
+            upper.turn += ShortWay(DirectionOf(way) - DirectionOf({before.a, before.b})) * strength;
+            return Place(first);
+        }
+        BoneChange& lower = own_[second];
+        const base::Vec2 joint = before * lower.at - upper.at;
+        const base::Vec2 tip = before * (Together(lower) * base::Vec2{tie.length, 0}) - upper.at - joint;
+        const float a = joint.Length(), b = tip.Length(), c = way.Length();
+        if (a < 1e-3f || b < 1e-3f || c < 1e-3f) return;
+        const float corner = std::acos(std::clamp((a * a + c * c - b * b) / (2 * a * c), -1.f, 1.f)) / degree;
+        const float turn = ShortWay(DirectionOf(way) + (bendsLeft ? corner : -corner) - DirectionOf(joint));
+        stretch(a + b);
+        BoneChange reached = upper;
+        reached.turn += turn;
+        const Affine forearm = Together(lower);
+        const base::Vec2 rest = Together(reached).Inverse() * (way + upper.at) - lower.at;
+        lower.turn += ShortWay(DirectionOf(rest) - DirectionOf({forearm.a, forearm.b})) * strength;
+        upper.turn += turn * strength;
+        Place(first);
+    }
+
+    void Copy(const SkeletonData::Tie& tie, const SkeletonData::Tie::Pull& pull) {
+        const bool isOwn = tie.kind == SkeletonData::Tie::Kind::CopyOwn;
+        for (const int number : tie.bones) {
+            const BoneChange model = isOwn ? own_[tie.target] : Apart(places[tie.target]);
+            const base::Vec2 at = isOwn ? model.at + tie.at : places[tie.target] * tie.at;
+            BoneChange bone = isOwn ? own_[number] : Apart(places[number]);
+            const float kept = tie.adds ? 0 : 1;  // of what the bone did itself
+            bone.turn += ShortWay(model.turn + tie.turn - bone.turn * kept) * pull[0];
+            bone.at += {(at.x - bone.at.x * kept) * pull[1], (at.y - bone.at.y * kept) * pull[2]};
+            bone.slant.y += ShortWay(model.slant.y + tie.slant - bone.slant.y * kept) * pull[5];
+            const auto sized = [&](float own, float wanted, float share) {
+                return tie.adds ? own * (1 + (wanted - 1) * share) : Mixed(own, wanted, share);
+            };
+            bone.scale = {sized(bone.scale.x, model.scale.x + tie.size.x, pull[3]), sized(bone.scale.y, model.scale.y + tie.size.y, pull[4])};
+            if (!isOwn) {
+                const SkeletonData::Bone& drawn = data_.bones[number];
+                bone = Apart(Frame(drawn, own_[number].at).Inverse() * Together(bone));
+            }
+            own_[number] = bone;
+            Place(number);
+        }
+    }
+
+  private:
+    // The space in which the bone is placed.
+    Affine Frame(const SkeletonData::Bone& bone, base::Vec2 at) const {
+        if (bone.parent < 0) return {};
+        const Affine& parent = places[bone.parent];
+        if (bone.follows == SkeletonData::Bone::Follows::All) return parent;
+        Affine frame = Followed(parent, bone.follows);
+        const base::Vec2 moved = parent * at - frame * at;
+        frame.tx = moved.x;
+        frame.ty = moved.y;
+        return frame;
+    }
+
+    // Anew, with all that hang on it.
+    void Place(int first) {
+        moved_.assign(places.size(), false);
+        for (size_t i = first; i < places.size(); ++i) {
+            const SkeletonData::Bone& bone = data_.bones[i];
+            moved_[i] = i == static_cast<size_t>(first) || (bone.parent >= 0 && moved_[bone.parent]);
+            if (moved_[i]) places[i] = Frame(bone, own_[i].at) * Together(own_[i]);
+        }
+    }
+
+    const SkeletonData& data_;
+    std::vector<BoneChange> own_;  // of each bone in its frame, where ties may change it
+    std::vector<bool> moved_;
+};
+
+}  // namespace
+
+Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant) {
+    const float angle = -(turn + slant.x) * degree, cosine = std::cos(angle), sine = std::sin(angle);
+    if (slant.x == slant.y) return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
+    const float other = -(turn + slant.y) * degree;
+    return {cosine * scale.x, sine * scale.x, -std::sin(other) * scale.y, std::cos(other) * scale.y, at.x, at.y};
 }
 
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes) {
-    std::vector<Affine> places;
-    places.reserve(data.bones.size());
-    for (size_t i = 0; i < data.bones.size(); ++i) {
-        const SkeletonData::Bone& bone = data.bones[i];
-        const BoneChange& change = changes.bones[i];
-        Affine own = Placed(bone.at + change.at, bone.turn + change.turn, {bone.scale.x * change.scale.x, bone.scale.y * change.scale.y});
-        places.push_back(bone.parent < 0 ? own : places[bone.parent] * own);
+    Placing placing(data, changes);
+    for (size_t i = 0; i < data.ties.size(); ++i) {
+        const SkeletonData::Tie::Pull& pull = changes.ties[i];
+        if (data.ties[i].kind != SkeletonData::Tie::Kind::Reach)
+            placing.Copy(data.ties[i], pull);
+        else if (pull[0] > 0)
+            placing.Reach(data.ties[i], pull[0], pull[1] > 0.5f);
     }
-    return places;
+    return std::move(placing.places);
 }
+
+// ---- what is seen
 
 SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones) {
     SkeletonMesh mesh;
+    mesh.vertices.reserve(data.slots.size() * 4);  // most are pictures with four corners
+    mesh.indices.reserve(data.slots.size() * 6);
     for (size_t i = 0; i < data.slots.size(); ++i) {
-        const SkeletonData::Slot& slot = data.slots[i];
-        const SlotChange& change = changes.slots[i];
-        const float own[4] = {slot.color.r / 255.f, slot.color.g / 255.f, slot.color.b / 255.f, slot.color.a / 255.f};
+        const size_t number = changes.order ? (*changes.order)[i] : i;
+        const SlotChange& change = changes.slots[number];
+        if (change.shape < 0) continue;
+        const SkeletonData::Shape& shape = data.shapes[change.shape];
+        const float own[4] = {shape.color.r / 255.f, shape.color.g / 255.f, shape.color.b / 255.f, shape.color.a / 255.f};
         uint8_t color[4];
         for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * change.color[c], 0.f, 1.f) * 255));
-        if (change.picture < 0 || color[3] == 0) continue;
-        const base::Rect& box = data.pictures[change.picture];
-        Affine place = bones[slot.bone] * Placed(slot.at, slot.turn, slot.scale);
-        auto first = static_cast<uint16_t>(mesh.vertices.size());
-        for (int corner = 0; corner < 4; ++corner) {
-            auto right = static_cast<float>(corner & 1), up = static_cast<float>(corner >> 1);
-            base::Vec2 point{(right - slot.anchor.x) * box.width, (up - slot.anchor.y) * box.height};
-            base::Vec2 uv{(box.x + right * box.width) / data.sheet.width, (box.y + (1 - up) * box.height) / data.sheet.height};
-            mesh.vertices.push_back({place * point, uv, {color[0], color[1], color[2], color[3]}});
+        if (color[3] == 0) continue;
+        const Blend blend = data.slots[number].glows ? Blend::Add : Blend::Normal;
+        if (mesh.runs.empty() || mesh.runs.back().blend != blend || mesh.runs.back().sheet != shape.sheet)
+            mesh.runs.push_back({.blend = blend, .sheet = shape.sheet, .from = mesh.vertices.size(), .fromIndex = mesh.indices.size()});
+        SkeletonMesh::Run& run = mesh.runs.back();
+        const auto first = static_cast<uint16_t>(run.vertices);
+        const bool moves = shape.mesh >= 0 && static_cast<size_t>(shape.mesh) < changes.points.size();
+        const std::span<const base::Vec2> moved = moves ? std::span(changes.points[shape.mesh]) : std::span<const base::Vec2>();
+        size_t hold = 0;
+        for (size_t point = 0; point < shape.ends.size(); ++point) {
+            base::Vec2 place;
+            for (; hold < shape.ends[point]; ++hold) {
+                const SkeletonData::Shape::Hold& each = shape.holds[hold];
+                place += bones[each.bone] * (hold < moved.size() ? each.at + moved[hold] : each.at) * each.weight;
+            }
+            mesh.vertices.push_back({place, shape.uv[point], {color[0], color[1], color[2], color[3]}});
         }
-        for (int corner : {0, 1, 2, 2, 1, 3}) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
+        for (uint16_t corner : shape.triangles) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
+        run.vertices = mesh.vertices.size() - run.from;
+        run.indices = mesh.indices.size() - run.fromIndex;
     }
     return mesh;
 }

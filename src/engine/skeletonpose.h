@@ -10,10 +10,11 @@ namespace engine {
 struct BoneChange {
     base::Vec2 at, scale{1, 1};
     float turn = 0;
+    base::Vec2 slant;
 };
 struct SlotChange {
-    float color[4] = {1, 1, 1, 1};
-    int picture = -1;
+    float color[4];
+    int shape = -1;
 };
 
 struct SkeletonChanges {
@@ -23,18 +24,31 @@ struct SkeletonChanges {
 
     std::vector<BoneChange> bones;
     std::vector<SlotChange> slots;
+    std::vector<SkeletonData::Tie::Pull> ties;
+    std::vector<std::vector<base::Vec2>> points;  // moved ones, by their mesh; as long as they need to be
+    const std::vector<uint16_t>* order = nullptr;  // null: as the slots stand
+
+  private:
+    void MovePoints(const SkeletonData::MovedPoints& moved, float frame);
 };
 
-// Position, clockwise turn in degrees and scale as one transform.
-Affine Placed(base::Vec2 at, float turn, base::Vec2 scale);
+// Position, clockwise turn in degrees, scale and slant as one transform.
+Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant = {});
 
 // For each bone the transform into the skeleton's own space.
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes);
 
-// The shown slots as triangles of the skeleton's picture, in its own space.
+// The shown slots as triangles of the skeleton's pictures, in its own space.
 struct SkeletonMesh {
+    struct Run {  // drawn at once
+        Blend blend;
+        int sheet;
+        size_t from, vertices = 0;         // its part of them
+        size_t fromIndex, indices = 0;  // which count from its first vertex
+    };
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
+    std::vector<Run> runs;
 };
 SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones);
 

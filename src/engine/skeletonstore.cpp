@@ -19,18 +19,21 @@ struct Result {
     std::string error;
 };
 
-Result ReadFile(const std::string& path, const std::string& file) {
+// One that is broken lets the next folder's stand in for it: the drawn one for what somebody has delivered.
+Result ReadFirst(const std::string& file) {
+    const std::string path = base::TheFiles().FullPath(file);
     try {
-        auto text = path.empty() ? std::nullopt : base::Files::ReadPath(path);
-        if (!text) return {};
-        return {std::make_shared<SkeletonData>(SkeletonData::Read(*text, file)), {}};
+        return {std::make_shared<SkeletonData>(SkeletonData::ReadPath(path, file)), {}};
     } catch (const std::exception& error) {
-        return {nullptr, error.what()};
+        base::TheFiles().Avoid(path);
+        const std::string next = base::TheFiles().FullPath(file);
+        return {next.empty() || next == path ? nullptr : ReadFirst(file).data, error.what()};
     }
 }
 
 SkeletonDataPtr Keep(const std::string& file, const Result& result) {
-    if (!result.data) printFlaw("%s", result.error.empty() ? "can't find skeleton " + file : result.error);
+    if (!result.error.empty()) printFlaw("%s", result.error);
+    if (result.data && !result.data->unread.empty()) printInfo("%s is shown without: %s", file, result.data->unread);
     return Store()[file] = result.data;
 }
 
@@ -39,14 +42,14 @@ SkeletonDataPtr Keep(const std::string& file, const Result& result) {
 SkeletonDataPtr LoadSkeletonData(const std::string& name) {
     const std::string file = base::TheFiles().OwnOf(name);
     if (auto found = Store().find(file); found != Store().end()) return found->second;
-    return Keep(file, ReadFile(base::TheFiles().FullPath(file), file));
+    return Keep(file, ReadFirst(file));
 }
 
 void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
     const std::string file = base::TheFiles().OwnOf(name);
     if (Store().contains(file)) return base::Post(std::move(done));
     auto result = std::make_shared<Result>();
-    InBackground([result, file, path = base::TheFiles().FullPath(file)] { *result = ReadFile(path, file); },
+    InBackground([result, file] { *result = ReadFirst(file); },
                  [result, file, done = std::move(done)] {
                      if (!Store().contains(file)) Keep(file, *result);
                      done();

@@ -63,17 +63,19 @@ class SpriteSheetAnalyzer final : public ResAnalyzer {
 class SkeletonAnalyzer final : public ResAnalyzer {
   public:
     void loadItem(const ResItem& item) override {
-        if (auto data = engine::LoadSkeletonData(item.url)) ThePictures().Find(data->picture);
+        if (auto data = engine::LoadSkeletonData(item.url))
+            for (const std::string& sheet : data->sheets) ThePictures().Find(sheet);
     }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
         engine::LoadSkeletonDataAsync(item.url, [url = item.url, loaded = std::move(loaded)] {
             auto data = engine::LoadSkeletonData(url);
             if (!data) return loaded();
-            ThePictures().LoadInBackground(data->picture, [loaded](bool) { loaded(); });
+            ThePictures().LoadAll(data->sheets, loaded);
         });
     }
     void unloadRes(const ResItem& item) override {  // the data stays: it is small
-        if (auto data = engine::LoadSkeletonData(item.url)) ThePictures().Remove(data->picture);
+        if (auto data = engine::LoadSkeletonData(item.url))
+            for (const std::string& sheet : data->sheets) ThePictures().Remove(sheet);
     }
     void dump() override { printInfo("%s", engine::DescribeSkeletonData()); }
 };

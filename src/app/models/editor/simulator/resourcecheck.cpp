@@ -80,8 +80,9 @@ std::string Load(const ResItem& item) {
     try {
         if (item.type == RES_TYPE::IMAGE) engine::ReadPixels(item.url);
         if (item.type == RES_TYPE::SKELETON)
-            engine::ReadPixels(
-                engine::SkeletonData::Read(*base::TheFiles().Read(item.url), item.url).picture);
+            for (const std::string& sheet :
+                 engine::SkeletonData::ReadPath(base::TheFiles().FullPath(item.url), item.url).sheets)
+                engine::ReadPixels(sheet);
         RES.loadRes(item.name);
         return {};
     } catch (const std::exception& error) {
