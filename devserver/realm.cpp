@@ -160,6 +160,8 @@ size_t Realm::LotByWeight(const std::vector<int64_t>& weights) {
     throw std::logic_error("a lot among nothing");
 }
 
+void Realm::Shuffle(uint64_t luck) { lots_ += luck << 32; }
+
 // ---- lords
 
 Lord& Realm::NewLord() {

@@ -37,6 +37,7 @@ class Realm {
         return some[static_cast<size_t>(Lot(std::ssize(some)))];
     }
     size_t LotByWeight(const std::vector<int64_t>& weights);
+    void Shuffle(uint64_t luck);  // all later lots fall otherwise; 0: they don't
 
     // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the
     // end everybody hears what is new. Work within work is taken back by itself.

@@ -237,6 +237,7 @@ Server::Server(int port, const std::string& keptIn) : port_(port) {
         World everybody(realm, {{Room::All, 0}});
         for (auto mend : Openings()) base::Guarded("an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
     }
+    if (const char* luck = std::getenv("LUCK")) realm.Shuffle(std::stoull(luck));
     Listen();
     timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }

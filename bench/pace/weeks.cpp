@@ -49,7 +49,7 @@ using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // by currency
 class Life {
   public:
     Life(const Style& style, int run, bool isAlone, base::ManualClock& clock) : style_(style), clock_(clock) {
-        for (int i = 1; i < run; ++i) server_.realm.Lot(2);  // all later lots fall otherwise
+        server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
         if (!isAlone) Settle(server_.realm);
         LearnTheGame();
         midnight_ = lord_.realm().DayOf(lord_.Now());

@@ -14,7 +14,6 @@
 #include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamcreatenode.h"
 #include "app/views/team/uiteamsoldier.h"
-#include "base/chance.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
@@ -37,8 +36,7 @@
 
 namespace {
 
-// $KEPT names a file in which the world is kept: the next run goes on there. With another number in $LUCK, fights and finds come out
-// otherwise.
+// $KEPT names a file in which the world is kept: the next run goes on there.
 std::string KeptIn() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
@@ -64,7 +62,6 @@ struct FirstDays : Game {
     }
     void Begin() {
         dev::Settle(server.realm);
-        if (const char* luck = std::getenv("LUCK")) base::Chance().discard(std::stoull(luck));
         EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
         RememberAccount("anna");
         scenestack.rootScene.clear();
