@@ -316,9 +316,15 @@ std::string FirstName(const Lord& lord) {
     return base::Format("Lord %d", lord.playerId() - before);
 }
 
-Lord& LordNamed(Realm& realm, const std::string& name) {
+Lord* Bearer(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
-        if (name != unnamed && (lord->One("player", {{"name", name}}) || FirstName(*lord) == name)) return *lord;
+        if (name != unnamed && (lord->One("player", {{"name", name}}) || lord->One("formername", {{"name", name}}) || FirstName(*lord) == name))
+            return lord;
+    return nullptr;
+}
+
+Lord& LordNamed(Realm& realm, const std::string& name) {
+    if (Lord* lord = Bearer(realm, name)) return *lord;
     throw std::runtime_error("玩家不存在");
 }
 

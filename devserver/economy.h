@@ -42,7 +42,8 @@ int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most); 
 void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count);  // of rows in the order in which they came
 constexpr const char* unnamed = "-";                                           // whom his screen asks for a name now
 std::string FirstName(const Lord& lord);                                       // his own until he chooses one, and still his after that
-Lord& LordNamed(Realm& realm, const std::string& name);                       // throws "玩家不存在"
+Lord* Bearer(Realm& realm, const std::string& name);                          // who has it, or had it lately
+Lord& LordNamed(Realm& realm, const std::string& name);                       // the same; throws "玩家不存在"
 
 Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // a new one holds the fields
 

@@ -9,6 +9,9 @@ return {
     guildbuildinghelp = "helpPlayerTitle:s",  -- as in the country's feed
     livenessdeed = "livenessId points kind:s",  -- what a kind of deeds has brought today
 
+    -- people
+    formername = "name:s endTime",  -- letters to it still reach him until then
+
     -- payments and gifts
     paygrowplan = "tmplId",
     actPoint = "comesTime",  -- of a point that was under way when the day's first purchase moved freshTime
@@ -30,6 +33,7 @@ return {
     cityjewelstatus = "nextTime",
     cityjeweltaken = "takenPlayerId",
     warcastellan = "incomeTime",
+    wartreasure = "wishTime",  -- when he may make the next wish
     warcastellanteam = "teamId description:s",
     warpathbreak = "own",
     warcitybattle = "turnTime",
@@ -38,8 +42,8 @@ return {
     warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs
     warcamunionapply = "applyPlayerId",
 
-    -- lords whom the server plays itself: when they do something next, and the hours in which they are awake
-    played = "next wakes sleeps",
+    -- lords whom the server plays itself: when they do something next and collect their yields, and the hours in which they are awake
+    played = "next collects wakes sleeps",
     invited = "time",  -- into an alliance by one of them
     greeted = "welcomed level title reignsUntil helped thanked",  -- what they have praised and thanked him for
     guildnote = "notePlayerId",

@@ -285,6 +285,8 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
                     Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
                     Need(!MembershipOf(other), "对方已经有联盟了");
                     Row& guild = OwnGuild(lord);
+                    const int64_t country = CountryOf(other);  // who has none yet may come to this one
+                    Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
                     Row& letter =
                         Send(other, {.kind = MailKind::Letter,
                                      .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),

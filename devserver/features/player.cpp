@@ -10,21 +10,54 @@
 namespace dev {
 namespace {
 
+// Rows that show a lord's name beside his id. Others follow him by themselves.
+constexpr struct {
+    const char *tag, *player, *name;
+} named[] = {{"warjoiner", "warPlayerId", "name"},
+             {"wararmy", "armyPlayerId", "name"},
+             {"warguidearmy", "armyPlayerId", "name"},
+             {"warbattleteam", "armyPlayerId", "name"},
+             {"battledevoterank", "warPlayerId", "name"},
+             {"warcastellan", "armyPlayerId", "name"},
+             {"warCountryServant", "warPlayerId", "playerName"},
+             {"warCountryServantApply", "warPlayerId", "playerName"},
+             {"guildapply", "applyPlayerId", "name"},
+             {"talk", "talkPlayerId", "talkPlayerName"},
+             {"guildtalk", "talkPlayerId", "talkPlayerName"},
+             {"guildnote", "notePlayerId", "noteName"},
+             {"guildraidinvite", "raidPlayerId", "raidPlayerName"},
+             {"guildraiddefinvite", "defPlayerId", "defPlayerName"},
+             {"guildborrow", "borrowPlayerId", "borrowPlayerName"},
+             {"countryBorrow", "borrowPlayerId", "borrowPlayerName"},
+             {"guildbuildinghelp", "helpPlayerId", "helpPlayerName"},
+             {"countryBuildingHelp", "helpPlayerId", "helpPlayerName"}};
+
+void Rename(Lord& lord, const std::string& name) {
+    constexpr int64_t remembered = 90 * aDay;
+    Row &player = lord.Must("player"), &info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    const std::string former = info.Text("name").empty() ? FirstName(lord) : info.Text("name");
+    if (former != name && former != FirstName(lord)) OneOrNew(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
+    lord.DeleteAll("formername", {{"name", name}});
+    player.Set("name", name);
+    info.Set("name", name);
+    for (const auto& [tag, id, field] : named)
+        for (Row* row : lord.All(tag, {{id, lord.playerId()}})) row->Set(field, name);
+    for (const auto& [tag, field] : {std::pair{"warcity", "castellanName"}, {"warcountry", "signPlayerName"}})
+        for (Row* row : lord.All(tag, {{field, former}})) row->Set(field, name);
+}
+
 const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
-                  std::string name = request.ReadString();
-                  bool isRename = request.ReadLLong() > 0;
-                  World& world = lord;
-                  Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-                  const auto isHis = [&](Lord* other) {
-                      return other != &lord && (other->One("player", {{"name", name}}) || FirstName(*other) == name);
-                  };
-                  if (name == "GM00" || std::ranges::any_of(lord.realm().Lords(), isHis)) return lord.Reply(request, "name is taken");
+                  const std::string name = request.ReadString();
+                  const bool isRename = request.ReadLLong() > 0;
+                  const Lord* bearer = Bearer(lord.realm(), name);
+                  if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
+                  Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
                   if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
                   if (isRename) info.Set("useFree", 1);
-                  info.Set("name", name);
-                  world.Must("player", {{"dataId", lord.playerId()}}).Set("name", name);
+                  Rename(lord, name);
                   lord.Reply(request, "");
               }};
+const Due forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
 // Worlds in which nobody had a name of his own before he chose one.
 const OnOpening nameless{[](Realm& realm) {

@@ -1,9 +1,11 @@
 // Everybody has a name of his own, from his first minute on.
 #include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
+#include "native/tags/war.h"
 
 using namespace dev;
 
@@ -27,4 +29,50 @@ TEST_F(SteppedRealm, ANewLordHasANameToWhichAnswersGo) {
     EXPECT_EQ(Ask(second, MSG_TAG::Base_Name, "Anna", 0), "");
     EXPECT_EQ(Ask(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
     EXPECT_EQ(answers(), 2u) << "also to a letter that he wrote before";
+}
+
+TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
+    constexpr int64_t toOne = 1, again = 1, afterLong = 91 * 86400;
+    Server server;
+    Lord &olaf = server.LordOf("new first"), &comrade = server.LordOf("new second"),
+         &stranger = server.LordOf("new third");
+    for (Lord* lord : {&olaf, &comrade})
+        ASSERT_EQ(Ask(*lord, MSG_TAG::War_SelectCountry, lord->playerId(), 1), "");
+    ASSERT_EQ(Ask(olaf, MSG_TAG::Base_Name, "Olaf", 0), "");
+    ASSERT_EQ(Ask(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.Must("player").Text("name"), "hello"), "");
+    server.realm.Do(olaf, [&] {
+        olaf.Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", olaf.playerId()}, {"name", "Olaf"}});
+        olaf.Must("warcity", {{"cityId", 101}}).Set("castellanName", "Olaf");
+    });
+    ASSERT_EQ(Ask(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
+    EXPECT_EQ(comrade.All("wararmy", {{"name", "Bjorn"}}).size(), olaf.All("team").size());
+    EXPECT_EQ(comrade.Must("warcastellan").Text("name"), "Bjorn");
+    EXPECT_EQ(comrade.Must("warcity", {{"cityId", 101}}).Text("castellanName"), "Bjorn");
+    EXPECT_EQ(comrade.All("warcity", {{"castellanName", ""}}).size() + 1, comrade.All("warcity").size());
+
+    Ask(stranger, MSG_TAG::Base_Name, "Olaf", again);
+    EXPECT_NE(stranger.Must("player").Text("name"), "Olaf") << "it was borne lately";
+    const auto letters = [&] { return olaf.All("mail").size(); };
+    const size_t before = letters();
+    ASSERT_EQ(Ask(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All("mail").back()->Text("param"),
+                  "Secret plan for Olaf"),
+              "");
+    EXPECT_EQ(letters(), before + 1);
+
+    for (Lord* lord : {&olaf, &comrade}) server.realm.Do(*lord, [&] { LeaveWar(*lord); });
+    server.realm.timeOffset += afterLong;
+    server.realm.Advance();
+    Ask(stranger, MSG_TAG::Base_Name, "Olaf", again);
+    EXPECT_EQ(stranger.Must("player").Text("name"), "Olaf");
+}
+
+TEST_F(SteppedRealm, AFriendOfAnotherCountryIsntInvitedInVain) {
+    Server server;
+    Lord &leader = server.LordOf("lord leader"), &foreigner = server.LordOf("lord foreigner"),
+         &newcomer = server.LordOf("new comer");
+    ASSERT_NE(leader.Must("dsplayerinfo").Int("countryId"), foreigner.Must("dsplayerinfo").Int("countryId"));
+    ASSERT_EQ(Ask(leader, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1, 0), "");
+    EXPECT_NE(Ask(leader, MSG_TAG::Guild_MemInvite, 0, foreigner.Must("player").Text("name")), "");
+    EXPECT_EQ(Ask(leader, MSG_TAG::Guild_MemInvite, 0, newcomer.Must("player").Text("name")), "")
+        << "he may still come to their country";
 }
