@@ -79,7 +79,8 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
     king.Set("dsArmyId", PostGuard(lord, teams));
     lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
     const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
-    Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}));
+    Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}),
+             {Room::Season, *lord.RoomOf(Room::Season)});
 }
 
 TeamInfoList KingsGuard(Lord& lord) {

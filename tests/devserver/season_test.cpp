@@ -5,6 +5,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
+#include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -70,6 +71,21 @@ TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
     Pass(7 * day);  // the season takes no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
+}
+
+TEST_F(Seasons, ProclaimTheirOwnKings) {
+    dev::Lord &king = server.LordOf("lord king"), &comrade = server.LordOf("lord comrade");
+    ASSERT_EQ(Of(king, "warCampaignId"), Of(comrade, "warCampaignId"));
+    Pass(day + 1);
+    dev::Lord& other = Arrive("other");
+    const size_t heard = other.All("notice").size(), told = comrade.All("notice").size();
+    TqrNetMsg contest(MSG_TAG::War_ServantFight);
+    const auto teams = king.All("team");
+    contest.Write(std::ssize(teams));
+    for (const dev::Row* team : teams) contest.Write(team->id());
+    ASSERT_EQ(dev::Server::Ask(king, contest), "");
+    EXPECT_EQ(comrade.All("notice").size(), told + 1);
+    EXPECT_EQ(other.All("notice").size(), heard);
 }
 
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
