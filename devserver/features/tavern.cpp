@@ -30,13 +30,15 @@ std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
     return heroes;
 }
 
-// A hero who comes with the first purchase doesn't come here before it.
-void LeaveToFirstPurchase(Lord& lord, std::vector<int64_t>& heroes) {
-    if (const Row* taken = lord.One("firstpay"); taken && taken->Int("amount") > 0) return;
+// The first one who is sure to come is another than he who comes with the first purchase.
+std::vector<int64_t> Sure(Lord& lord) {
+    std::vector<int64_t> heroes = Recommended();
+    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.One("hero", {{"tmplId", hero}}); })) return heroes;
     const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
     std::erase_if(heroes, [&](int64_t hero) {
         return std::ranges::any_of(promised, [hero](const Drop& drop) { return drop.type == DROP_TYPE::Hero && drop.param == hero; });
     });
+    return heroes;
 }
 
 int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
@@ -50,20 +52,14 @@ Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
     const int64_t hero = DROP_TYPE::Hero + heroLevel * levelUnit;
     if (style == TavernMgr::PremiumDraw) {
         tavern.Set("criticalCount", (tavern.Int("criticalCount") + 1) % (TavernMgr::drawsToCritical + 1));
-        if (tavern.Int("criticalCount") == 0) {
-            std::vector<int64_t> heroes = Recommended();
-            LeaveToFirstPurchase(lord, heroes);
-            return {hero, OneOf(realm, heroes), 1};
-        }
+        if (tavern.Int("criticalCount") == 0) return {hero, OneOf(realm, Sure(lord)), 1};
     }
     const script::Table rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
     const script::Table row = rows.Sub(static_cast<int64_t>(realm.LotByWeight(weights)) + 1);
     const int64_t kind = row.Int("kind");
-    std::vector<int64_t> heroes = OnShow(style, row.Int("quality"));
-    if (kind == DROP_TYPE::Hero) LeaveToFirstPurchase(lord, heroes);
-    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, heroes), row.Number("amount")};
+    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, OnShow(style, row.Int("quality"))), row.Number("amount")};
 }
 
 const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {

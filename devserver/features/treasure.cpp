@@ -4,6 +4,7 @@
 #include "devserver/features/newday.h"
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
+#include "rules/economy/barrackrefresh.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -105,9 +106,11 @@ const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& req
                   Need(drops.size() == wishes, "您需要选择4个奖励");
                   Give(lord, drops);
                   Treasure(lord).Set("hasWish", 1);
+                  Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as his screen counts, in whatever zone
                   Did(lord, "wish");
                   lord.Reply(request, "");
               }};
+const Due again{"wartreasure", "wishTime", [](Lord&, Row& treasure) { treasure.Set("hasWish", 0); }};
 
 const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrNetMsg&) {
                          PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
@@ -130,7 +133,7 @@ const On moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, [](Lord& lord,
 void RenewTreasure(Lord& lord) {
     Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
     if (!treasure) return;
-    treasure->Set("hasWish", 0);
+    if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
     OfferWishes(lord);
     if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0) LayBox(lord, Country(lord).Int("treasureCityId"));
 }

@@ -145,18 +145,24 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_TRUE(mayEnter());
 }
 
-TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomHeDoesntHave) {
+TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;
-    for (int newcomers = 0; newcomers < 20; ++newcomers) {
+    const auto findsSurely = [&] {
         lord.realm().Do(lord, [&] {
             lord.Must("tavern").Set("goldFreeTime", 0);
             lord.Must("tavern").Set("criticalCount", 9);
         });
-        ASSERT_EQ(Ask(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+        EXPECT_EQ(Ask(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+        return lord.All("hero").back()->Int("tmplId");
+    };
+    for (int newcomers = 0; newcomers < 20; ++newcomers) {
+        EXPECT_NE(findsSurely(), cassan);
+        lord.realm().Do(lord, [&] { lord.Delete(*lord.All("hero").back()); });
     }
-    EXPECT_EQ(lord.All("hero").size(), 21);
-    EXPECT_TRUE(lord.All("hero", {{"tmplId", cassan}}).empty());
+    int found = 0;
+    for (int later = 0; later < 20; ++later) found += findsSurely() == cassan;
+    EXPECT_GT(found, 0) << "also for whoever never buys anything";
 }
 
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
@@ -216,6 +222,25 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     for (; !calls() && minutes < 60; ++minutes) Pass(60);
     EXPECT_TRUE(minutes > 10 && minutes < 60) << minutes;
     EXPECT_GT(wealth(neighbour), fetched) << "his market calls him when there is something to fetch";
+}
+
+// His screen counts to midnight in one zone, wherever the server stands.
+TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
+    Lord& lord = world->lord;
+    world->server.realm.zone = 0;
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
+    lord.Must("wartreasure").Set("bigHasGet", 1);
+    const auto offers = lord.All("Treasure");
+    const auto wish = [&] {
+        return Ask(lord, MSG_TAG::War_WarTreasure_Wish, 4, offers[0]->id(), offers[1]->id(), offers[2]->id(),
+                   offers[3]->id());
+    };
+    ASSERT_EQ(wish(), "");
+    const int64_t left = 12 * 3600;  // it is noon there
+    Pass(left - 1);
+    EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 1);
+    Pass(1);
+    EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 0);
 }
 
 TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
