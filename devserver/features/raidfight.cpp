@@ -47,21 +47,24 @@ struct Side {
     }
 };
 
-Side Defenders(Lord& raider, const Row& target, Lord* castle) {
+Side GuardsOf(Lord& castle) {
     Side side;
-    if (castle) {
-        ReadsFrom his(*castle);
-        const RaidReport own = OwnReport();
-        side.AddTurret(own.turretLevel);
-        side.AddArmy(*castle, own.army);
-        const script::Table wall = City().GetWallTmpl();
-        for (script::Table& info : side.infos)
-            if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
-    } else {
-        ReadsFrom what(raider);
-        side.AddTurret(target.Int("invTurretLv"));
-        for (const script::Table& info : PostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
-    }
+    ReadsFrom his(castle);
+    const RaidReport own = OwnReport();
+    side.AddTurret(own.turretLevel);
+    side.AddArmy(castle, own.army);
+    const script::Table wall = City().GetWallTmpl();
+    for (script::Table& info : side.infos)
+        if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
+    return side;
+}
+
+Side Defenders(Lord& raider, const Row& target, Lord* castle) {
+    if (castle) return GuardsOf(*castle);
+    Side side;
+    ReadsFrom what(raider);
+    side.AddTurret(target.Int("invTurretLv"));
+    for (const script::Table& info : PostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
     return side;
 }
 
@@ -176,6 +179,12 @@ double TurretPower(int64_t level) {
     guards.AddTurret(level);
     double power = 0;
     for (const script::Table& team : guards.infos) power += team.Number("fightPower");
+    return power;
+}
+
+double PowerToTake(Lord& castle) {
+    double power = 0;  // they come one after another
+    for (const script::Table& team : GuardsOf(castle).infos) power = std::hypot(power, team.Number("fightPower"));
     return power;
 }
 

@@ -34,6 +34,7 @@ void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle);
 
 void Arrive(Lord& raider, Row& raid);
 double TurretPower(int64_t level);  // of all teams that it sends
+double PowerToTake(Lord& castle);        // about so much a single team needs
 bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams);  // a trial: nobody falls
 
 enum class Told { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };  // "config/floatmsg/"

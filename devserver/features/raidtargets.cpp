@@ -2,6 +2,8 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace dev {
@@ -55,12 +57,26 @@ void Follow(Row& target, Lord& castle) {
     target.Set("invCountryId", CountryOf(castle));
 }
 
+double BestTeamOf(Lord& lord) {
+    ReadsFrom his(lord);
+    const RecordPtr team = TeamManager::StrongestOf(Teams().GetAllTeams());
+    return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
+}
+
+// First those whom his best team beats: he may know nothing about them. Among these, who is about his equal.
 std::vector<Lord*> Strangers(Lord& lord) {
+    constexpr double surely = 1.2;
     const int64_t level = lord.Must("player").Int("level");
+    const bool isPlayed = lord.One("played");
+    const double reach = isPlayed ? 0 : BestTeamOf(lord) / surely;
     std::vector<Lord*> strangers;
-    for (Lord* other : lord.realm().Lords())
-        if (KnowsWar(*other) && CountryOf(*other) > 0 && !AreFriends(lord, *other)) strangers.push_back(other);
-    std::ranges::stable_sort(strangers, {}, [level](Lord* other) { return std::abs(other->Must("player").Int("level") - level); });
+    std::map<Lord*, std::pair<double, int64_t>> places;
+    for (Lord* other : lord.realm().Lords()) {
+        if (!KnowsWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
+        strangers.push_back(other);
+        places[other] = {isPlayed ? 0 : std::max(reach, PowerToTake(*other)), std::abs(other->Must("player").Int("level") - level)};
+    }
+    std::ranges::stable_sort(strangers, {}, [&places](Lord* other) { return places[other]; });
     return strangers;
 }
 

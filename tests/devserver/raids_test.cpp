@@ -1,6 +1,7 @@
 // Raids between lords, their allies and countries.
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
+#include "devserver/grow.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
@@ -60,4 +61,19 @@ TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
     ASSERT_TRUE(dev::TargetOf(second, castle.playerId()));
     server.realm.Do(second, [&] { dev::AddMember(second, *dev::AllianceOf(castle), AllianceRank::Member); });
     EXPECT_FALSE(dev::TargetOf(second, castle.playerId())) << "they have become allies";
+}
+
+TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
+    server.realm.Do(castle, [&] {
+        dev::Grow(castle, 40);
+        dev::RaiseTurret(castle, std::numeric_limits<double>::max());
+        castle.Must("player").Set("level", first.Must("player").Int("level"));
+    });
+    server.realm.Do(first, [&] { first.DeleteAll("raidtarget"); });
+    const std::vector<dev::Row*> castles = first.All("raidtarget");
+    ASSERT_GT(castles.size(), 1);
+    EXPECT_EQ(castles.back()->Int("targetPlayerId"), castle.playerId());
+    const std::vector<int64_t> best{first.Must("team").id()};
+    EXPECT_TRUE(dev::WouldWin(first, *castles.front(), best));
+    EXPECT_FALSE(dev::WouldWin(first, *castles.back(), best));
 }

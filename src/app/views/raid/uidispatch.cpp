@@ -49,7 +49,7 @@ class UIDispatch final : public ViewBase {
         ShowSlots();
         btnDispatch->OnClick([this] { Send(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        if (const RecordList idle = Teams().GetIdleTeams(); !idle.empty()) SelectTeam(0, idle.front());
+        if (const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams())) SelectTeam(0, team);
     }
 
     static Cost Price() {
