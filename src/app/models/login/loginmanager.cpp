@@ -242,10 +242,10 @@ void LoginManager::Finish() {
     WaitForRest();
     data._doSwap();
     MsgDelegate.Reset();
-    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID)
-        DispatchPlayerDataChangeImmediately("playerReset");
-    data.lastPlayerID = data.m_nPlayerID;
     MsgDelegate.UnLockSendMsg("login");
+    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID)
+        DispatchPlayerDataChangeImmediately("playerReset");  // whose listeners may ask the server
+    data.lastPlayerID = data.m_nPlayerID;
     ReportLogin();
     DispatchPlayerDataChange("loginDesc", "资源加载中...");
     times_.push_back(base::TheClock().Processor());
