@@ -196,6 +196,18 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
         << "the reserve shows whom his talents suit";
 }
 
+TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
+    for (dev::Row* team : World().All("team"))
+        if (team->id() != 1) World().Delete(*team);
+    SyncWorld();
+    Tap("btnOpt_1");
+    Step(0.5);
+    Tap("btDismiss");
+    EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散");
+    TqrNetMsg request(MSG_TAG::Team_Destroy);
+    EXPECT_EQ(dev::Server::Ask(*server.FirstLord(), request.Write(int64_t{1})), "唯一的部队不能解散");
+}
+
 TEST_F(TeamScreens, TheWallIsDefended) {
     Tap("btTab_3");
     EXPECT_TRUE(Shows("team.uiteampage")) << "the drill ground allows two teams";

@@ -29,7 +29,7 @@ return {
     -- Choosing a hero
     ["点击空白处关闭"] = "Tap outside to close", ["请选择一名英雄来带领部队"] = "Choose a hero to lead the team", ["更换英雄"] = "Change hero", ["解散部队"] = "Disband team", ["解 散"] = "Disband",
     ["每级+{1}"] = "+{1} a level", ["英雄已经组成了队伍"] = "This hero leads a team already", ["同一个模板的英雄只能有一个队伍"] = "Only one team may have this hero",
-    ["当前英雄疲劳中，暂时无法更换"] = "The team is too tired to change its hero", ["当前英雄疲劳中，暂时无法更解散"] = "The team is too tired to be disbanded",
+    ["当前英雄疲劳中，暂时无法更换"] = "The team is too tired to change its hero", ["当前英雄疲劳中，暂时无法更解散"] = "The team is too tired to be disbanded", ["唯一的部队不能解散"] = "Your only team can't be disbanded",
     ["英雄带稀有兵数量减少，是否确认更换？"] = "This hero leads fewer rare types. Change anyway?", ["英雄带兵上限减少，是否确认更换？"] = "This hero leads fewer soldiers. Change anyway?",
     ["确定要删除这只队伍吗？"] = "Disband this team?",
 

@@ -23,6 +23,7 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
 }
 
 std::string WhyNotDissolve(const RecordPtr& team) {
+    if (AllRecords("team").size() == 1) return "唯一的部队不能解散";
     if (team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
     return team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更解散" : "";
 }
