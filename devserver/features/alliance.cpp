@@ -141,7 +141,7 @@ struct NameRule {
     InputRule form;
 };
 const NameRule nameRules[] = {
-    {"name", "名称已被使用", {.most = 12, .least = 4}},
+    {"name", "名称已被使用", nameRule},
     {"tinyName", "简称已被使用", {.nonAscii = false, .most = 3, .least = 3}},
 };
 

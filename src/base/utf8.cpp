@@ -1,6 +1,29 @@
 #include "base/utf8.h"
 
+#include <algorithm>
+
 namespace base {
+namespace {
+
+struct CharacterRange {
+    char32_t first, last;
+};
+constexpr CharacterRange invisible[] = {
+    {0xAD, 0xAD},       {0x34F, 0x34F},    {0x61C, 0x61C},   {0x115F, 0x1160}, {0x17B4, 0x17B5},
+    {0x180B, 0x180F},   {0x200B, 0x200F},  {0x202A, 0x202E}, {0x2060, 0x206F}, {0x3164, 0x3164},
+    {0xFE00, 0xFE0F},   {0xFEFF, 0xFEFF},  {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFB}, {0x1BCA0, 0x1BCA3},
+    {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+constexpr CharacterRange blank[] = {{' ', ' '},       {0xA0, 0xA0},     {0x1680, 0x1680},
+                                    {0x2000, 0x200A}, {0x2028, 0x2029}, {0x202F, 0x202F},
+                                    {0x205F, 0x205F}, {0x2800, 0x2800}, {0x3000, 0x3000}};
+
+template <size_t Count>
+bool IsAmong(char32_t c, const CharacterRange (&ranges)[Count]) {
+    return std::ranges::any_of(
+        ranges, [c](const CharacterRange& range) { return range.first <= c && c <= range.last; });
+}
+
+}  // namespace
 
 int Utf8Length(unsigned char lead) {
     if (lead < 192) return 1;
@@ -37,6 +60,9 @@ std::string Utf8Mended(std::string_view text) {
     for (char32_t character : Utf8Decode(text)) Utf8Append(mended, character);
     return mended;
 }
+
+bool IsInvisible(char32_t character) { return IsAmong(character, invisible); }
+bool IsBlank(char32_t character) { return IsAmong(character, blank); }
 
 void Utf8Append(std::string& text, char32_t c) {
     auto add = [&](char32_t byte) { text += static_cast<char>(byte); };

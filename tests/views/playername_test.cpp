@@ -7,14 +7,15 @@
 #include "support/onlinegame.h"
 
 TEST(PlayerNames, AreFourToTwelveWide) {
-    InputRule rule{.most = 12, .least = 4};
     for (auto [name, refusal] : {std::pair{"ab", "不能少于4个字符"},
                                  {"一二三四五六七", "请勿超过12个字符"},
                                  {"一二", ""},
                                  {"a b c", "请勿包含特殊符号"},
                                  {"a_bcd", "请勿包含特殊符号"},
+                                 {"Edwin\u200D", "请勿包含特殊符号"},  // an emoji's joiner, which nobody sees
+                                 {"Edwin\u3000", "请勿包含特殊符号"},
                                  {"一a2b", ""}})
-        EXPECT_EQ(CheckInput(name, rule), refusal) << name;
+        EXPECT_EQ(CheckInput(name, nameRule), refusal) << name;
     EXPECT_EQ(CheckInput("一", {.nonAscii = false}), "只能使用数字和英文字母");
 }
 
@@ -28,7 +29,7 @@ struct NameDialog : OnlineGame {
 TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     LeaveWar();
     Open("base.view.uinameplayer", 1);
-    EXPECT_EQ(CheckInput(Text("editName"), {.most = 12, .least = 4}), "");  // a random one
+    EXPECT_EQ(CheckInput(Text("editName"), nameRule), "");  // a random one
     EXPECT_TRUE(Shows("txtfree"));
     Type("GM00");
     Tap("btSure");

@@ -10,5 +10,6 @@ struct InputRule {
     std::optional<int> most = {}, least = {};
     std::function<std::string(int count)> more = nullptr;  // another refusal, or ""
 };
+inline const InputRule nameRule{.most = 12, .least = 4};  // of lords and alliances
 // Why the text is refused, in the player's language; "" when it passes.
 std::string CheckInput(const std::string& text, const InputRule& rule);

@@ -14,9 +14,9 @@ std::string Trimmed(const std::string& text) {
 
 void NameField::Begin(Kind kind, const std::string& text, std::function<void(const std::string&)> typed) {
     constexpr int tinyLength = 3;
-    longest_ = kind == Name ? 12 : tinyLength;
+    longest_ = kind == Name ? *nameRule.most : tinyLength;
     if (kind == Name)
-        rule_ = {.most = longest_, .least = 4};
+        rule_ = nameRule;
     else
         rule_ = {.nonAscii = false,
                  .more = [](int count) { return count == tinyLength ? "" : GetDesc("简称必须为3个字符"); }};

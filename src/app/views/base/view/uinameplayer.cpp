@@ -22,8 +22,6 @@ using namespace engine;
 
 namespace {
 
-const InputRule rule{.most = 12, .least = 4};
-
 // One part from each list, in the lists' order.
 std::string RandomName() {
     script::Table lists = Config("name/name");
@@ -73,14 +71,15 @@ class UIPlayerName final : public ViewBase {
 
     void SetRandomName() {
         std::string name = RandomName();
-        for (int i = 0; i < 100 && !CheckInput(name, rule).empty(); ++i)
+        for (int i = 0; i < 100 && !CheckInput(name, nameRule).empty(); ++i)
             name = RandomName();  // some languages have long words
         if (!name.empty()) editName->SetText(name);
     }
 
     bool CheckName() {
         auto known = refused.find(editName->GetText());
-        std::string cause = known != refused.end() ? known->second : CheckInput(editName->GetText(), rule);
+        std::string cause =
+            known != refused.end() ? known->second : CheckInput(editName->GetText(), nameRule);
         errDesc->SetText(cause);
         return cause.empty();
     }
