@@ -83,8 +83,11 @@ void RenderTexture::NeedFrame() {
     Target target(frame_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glGenRenderbuffers(1, &stencil_);
+    int former = 0;  // some systems show what is bound here
+    glGetIntegerv(GL_RENDERBUFFER_BINDING, &former);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
+    glBindRenderbuffer(GL_RENDERBUFFER, static_cast<unsigned>(former));
     if (!DrawsInSoftware()) Attach(stencil_);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("this device can't draw into a texture");
     generation_ = ContextGeneration();
