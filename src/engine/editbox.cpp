@@ -3,6 +3,7 @@
 #include "base/utf8.h"
 #include "engine/action.h"
 #include "engine/clipboard.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/font.h"
 #include "engine/layout.h"
@@ -51,6 +52,7 @@ bool EditBox::HasFocus() const { return focused == this; }
 const EditBox* EditBox::Focused() { return focused; }
 
 bool EditBox::Clicked() {
+    asksKeyboard = true;
     Focus();
     return true;
 }
@@ -104,7 +106,7 @@ void EditBox::Leave() {
 // ---- the text
 
 bool EditBox::Allows(char32_t c) const {
-    const bool isShown = c == '\n' ? wraps_ : c >= ' ' && Font::Get("", shown_->FontSize())->Has(c);
+    const bool isShown = c == '\n' ? wraps_ : c >= ' ' && !base::IsInvisible(c) && Font::Get("", shown_->FontSize())->Has(c);
     return isShown && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.');
 }
 
@@ -112,16 +114,26 @@ void EditBox::Type(const std::string& text) {
     std::vector<char32_t> all = base::Utf8Decode(text_), added;
     auto [first, last] = std::minmax(anchor_, cursor_);
     size_t others = all.size() - (last - first);
+    std::vector<bool> sent = sent_;
+    const size_t before = sent.size();
     for (char32_t c : base::Utf8Decode(text)) {
         if ((c == '\n' && !wraps_) || c == '\t') c = ' ';  // from a text of several lines
-        if (Allows(c) && (maximum_ == 0 || others + added.size() < static_cast<size_t>(maximum_))) added.push_back(c);
+        sent.push_back(Allows(c) && (maximum_ == 0 || others + added.size() < static_cast<size_t>(maximum_)));
+        if (sent.back()) added.push_back(c);
     }
     composed_.clear();
-    if (added.empty() && first == last) return Show();
+    if (added.empty() && first == last) {
+        sent_ = std::move(sent);
+        return Show();
+    }
     size_t end = first + added.size();
-    text_ = Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size());
+    const std::string former = std::exchange(text_, Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size()));
     Select(end, end);
+    const std::string taken = text_;
+    const NodePtr self = Self();
     if (auto handler = change_) handler();
+    if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);  // its screen has put that back
+    if (text_ == former || text_ == taken) sent_ = std::move(sent);
 }
 
 void EditBox::Compose(const std::string& text) {
@@ -135,7 +147,18 @@ void EditBox::Erase() {
     if (anchor_ != cursor_) Type("");
 }
 
+// A phone's keyboard doesn't know what the text has refused. To change a syllable it takes back all that it has sent of it.
+void EditBox::TakeBack() {
+    if (anchor_ == cursor_ && !sent_.empty() && TheDevice().IsPhone()) {
+        const bool isHere = sent_.back();
+        sent_.pop_back();
+        if (!isHere) return;
+    }
+    Erase();
+}
+
 void EditBox::SetText(const std::string& text) {
+    sent_.clear();
     text_ = text;
     cursor_ = anchor_ = base::Utf8Decode(text).size();
     Show();
@@ -145,6 +168,7 @@ void EditBox::SetText(const std::string& text) {
 
 void EditBox::Select(size_t from, size_t to) {
     size_t count = base::Utf8Decode(text_).size();
+    sent_.clear();
     anchor_ = std::min(from, count);
     cursor_ = std::min(to, count);
     Show();
@@ -167,6 +191,7 @@ void EditBox::Paste() {
     std::string text = ClipboardText();
     while (text.ends_with('\n') || text.ends_with('\r')) text.pop_back();
     if (!text.empty()) Type(text);
+    sent_.clear();
 }
 
 void EditBox::Pressed(const std::string& pressed) {
@@ -195,7 +220,7 @@ void EditBox::Pressed(const std::string& pressed) {
         if (there.y > 0) return go(0);
         return go(there.y < -shown_->TextSize().height ? all.size() : shown_->CharacterAt(there));
     }
-    if (key == "backspace") return Erase();
+    if (key == "backspace") return TakeBack();
     if (key == "delete") {
         if (anchor_ == cursor_) Select(cursor_ + 1, cursor_);
         return anchor_ == cursor_ ? void() : Erase();

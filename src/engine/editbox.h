@@ -35,6 +35,7 @@ class EditBox : public Panel {
     void Leave();
     bool HasFocus() const;
     static const EditBox* Focused();  // null while nobody types
+    static inline bool asksKeyboard = false;  // he has tapped the text, and may have put the keyboard away
     void Type(const std::string& text);     // as the keyboard does: in place of what is selected
     void Compose(const std::string& text);  // what an input method is putting together at the cursor, no part of the text yet
     void Erase();                           // what is selected, or the character before the cursor
@@ -54,6 +55,7 @@ class EditBox : public Panel {
 
   private:
     bool Allows(char32_t character) const;
+    void TakeBack();
     void Pressed(const std::string& key);
     void Touched(TouchStep step, const Touch& touch);
     void OfferMenu();
@@ -62,6 +64,7 @@ class EditBox : public Panel {
 
     std::string text_, composed_;
     size_t cursor_ = 0, anchor_ = 0;  // what lies between is selected
+    std::vector<bool> sent_;          // characters that the keyboard has sent to this place: whether the text took them
     float slid_ = 0;                  // how far a long text has moved to the left or, in several lines, up
     std::shared_ptr<Text> shown_, placeholder_;
     std::shared_ptr<ColorLayer> caret_;

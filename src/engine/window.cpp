@@ -65,6 +65,7 @@ void OpenContext(const char* title, base::Size pixels, unsigned flags) {
     SpareTheDisk();
     SetHints();
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    SDL_EnableScreenSaver();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -144,6 +145,21 @@ Window::Window(const std::string& title, base::Size pixels) {
 
 Window::~Window() = default;
 
+std::shared_ptr<void> KeepAwake() {
+    static std::weak_ptr<void> kept;
+    if (auto awake = kept.lock()) return awake;
+    SDL_DisableScreenSaver();
+    std::shared_ptr<void> awake(&kept, [](void*) { SDL_EnableScreenSaver(); });
+    kept = awake;
+    return awake;
+}
+
+void TellTouchesLost() {
+    SDL_Event event{};
+    event.type = SDL_USEREVENT;
+    SDL_PushEvent(&event);
+}
+
 void ShowMessageBox(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
@@ -172,8 +188,12 @@ void Window::ShowKeyboard() {
     if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.KeyPressed("back");
     const EditBox* typed = touches.textInput ? EditBox::Focused() : nullptr;
     const bool isSame = typed == typed_ && hasKeyboard_ == (typed != nullptr);
+    const bool isAsked = std::exchange(EditBox::asksKeyboard, false) || cursor_.y != touches.textPlace.y;
     if (typed && !(isSame && cursor_ == touches.textPlace)) PlaceSuggestions(cursor_ = touches.textPlace);
-    if (isSame) return;
+    if (isSame) {  // it comes back, and makes room for a new line; a computer's would forget what is being put together
+        if (typed && isAsked && TheDevice().IsPhone()) SDL_StartTextInput();
+        return;
+    }
     typed_ = typed;
     SDL_StopTextInput();
     SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);  // what was being put together belongs to the former text, which has it already
@@ -208,6 +228,7 @@ void Window::TakeInput() {
                 Finger(event.type, static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1, place);
                 break;
             }
+            case SDL_USEREVENT: engine.touches.CancelAll(); break;
             case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym)); break;
             case SDL_TEXTEDITING:
                 if (engine.touches.textComposed) engine.touches.textComposed(event.edit.text);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 
 #include "base/geometry.h"
@@ -29,6 +30,12 @@ class Window {
     base::Rect cursor_;
     bool hasKeyboard_ = true;
 };
+
+// While anybody keeps what he gets the screen doesn't go dark though nobody touches it.
+std::shared_ptr<void> KeepAwake();
+
+// A phone's project tells that the system takes the fingers away, before SDL reports them as lifted. From any thread.
+void TellTouchesLost();
 
 // For what must be said where no window can be opened.
 void ShowMessageBox(const std::string& title, const std::string& text);

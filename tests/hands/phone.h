@@ -80,6 +80,14 @@ struct Phone {
         std::snprintf(event.text.text, sizeof event.text.text, "%s", text.c_str());
         Send(event);
     }
+    // A phone's keyboard keeps no composition: it takes back what has changed and sends it anew.
+    static void Retype(int characters, const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = SDLK_BACKSPACE;
+        for (int i = 0; i < characters; ++i) Send(event);
+        if (!text.empty()) Type(text);
+    }
     // What his keyboard is still putting together.
     static void Compose(const std::string& text) {
         SDL_Event event{};

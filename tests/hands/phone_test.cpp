@@ -122,8 +122,10 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     BeginFight();
     Step(2);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled()) << "it doesn't go dark while he watches";
     Shot("phone_fight", phone);
     Phone::Call(callSeconds);
     EXPECT_TRUE(Shows("combat.combatscene"));
@@ -139,6 +141,7 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(outpost); }));
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 // The store is another program, and the line is lost meanwhile.
@@ -211,6 +214,69 @@ TEST_F(PhoneAtHome, TheKeyboardGoesWithTheSystemsOwnKey) {
     Phone::Tap(Middle("editText"));
     Phone::Window().TakeInput();
     EXPECT_TRUE(SDL_IsTextInputActive());
+}
+
+TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
+    const auto isAskedFor = [](const std::function<void()>& act) {
+        SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // whoever asks for the keyboard switches it on again
+        act();
+        Phone::Window().TakeInput();
+        return SDL_EventState(SDL_TEXTEDITING, SDL_ENABLE) == SDL_ENABLE;
+    };
+    Open("alliance.uidescedit", "早睡");
+    Step(0.5);
+    Phone::Tap(Middle("editText"));
+    EXPECT_FALSE(isAskedFor([] {}));
+    EXPECT_TRUE(isAskedFor([&] { Phone::Tap(Middle("editText")); }));
+    EXPECT_TRUE(isAskedFor([] { TheEngine().touches.KeyPressed("return"); }));
+}
+
+TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
+    auto field = New<EditBox>();
+    field->SetSize({400, 60});
+    Scene().AddChild(field);
+    const auto begin = [&](int longest) {
+        field->SetText("");
+        field->SetMaximumLength(longest);
+        field->Focus();
+        Phone::Window().TakeInput();
+    };
+    begin(6);
+    Phone::Type("가나다라마바");
+    Phone::Type("ㅎ");
+    for (const char* more : {"하", "한"}) Phone::Retype(1, more);
+    EXPECT_EQ(field->GetText(), "가나다라마바");
+    Phone::Retype(2, "");
+    EXPECT_EQ(field->GetText(), "가나다라마") << "the seventh first, then the sixth";
+
+    begin(0);
+    Phone::Type("hi");
+    Phone::Type("😀");
+    Phone::Retype(1, "!");
+    EXPECT_EQ(field->GetText(), "hi!");
+
+    begin(0);
+    field->OnChange([&] {
+        if (field->GetText().size() > 3) field->SetText("abc");
+    });
+    for (const char* letter : {"a", "b", "c", "d"}) Phone::Type(letter);
+    Phone::Retype(1, "e");
+    EXPECT_EQ(field->GetText(), "abc") << "its screen had put it back";
+    Phone::Retype(2, "");
+    EXPECT_EQ(field->GetText(), "ab");
+    field->Select(0, 1);
+    Phone::Retype(1, "");
+    EXPECT_EQ(field->GetText(), "b");
+}
+
+TEST_F(PhoneAtHome, FingersThatTheSystemTakesAwayTapNothing) {
+    Put("button", {600, 300}, {100, 100});
+    Phone::Finger(SDL_FINGERDOWN, 1, {600, 300});
+    TellTouchesLost();
+    Phone::Finger(SDL_FINGERUP, 1, {600, 300});
+    Step(0.3);
+    EXPECT_EQ(tapped, "");
+    EXPECT_EQ(TappedAt({600, 300}), "button");
 }
 
 TEST_F(PhoneAtHome, TwoFingersGiveOneAnswer) {

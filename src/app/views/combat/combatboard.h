@@ -10,6 +10,7 @@
 #include "app/views/combat/soldiersprite.h"
 #include "battle/field.h"
 #include "engine/image.h"
+#include "engine/window.h"
 #include "rules/army/battlefields.h"
 
 class CombatBoard final : public engine::Node, public battle::BattleView {
@@ -83,6 +84,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     engine::NodePtr m_nodeProjectile, counts_, background_;
     std::array<engine::NodePtr, 2> corners_;  // left, right
     std::shared_ptr<void> screenChange_;
+    const std::shared_ptr<void> awake_ = engine::KeepAwake();
     std::vector<SoldierSpritePtr> m_tSoldiers;
     std::vector<engine::NodePtr> markers_;
     bool built_ = false;
