@@ -5,6 +5,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
@@ -49,6 +50,7 @@ void Rename(Lord& lord, const std::string& name) {
 const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   const std::string name = request.ReadString();
                   const bool isRename = request.ReadLLong() > 0;
+                  if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
                   const Lord* bearer = Bearer(lord.realm(), name);
                   if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
                   Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});

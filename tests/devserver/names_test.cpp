@@ -52,6 +52,8 @@ TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
 
     Ask(stranger, MSG_TAG::Base_Name, "Olaf", again);
     EXPECT_NE(stranger.Must("player").Text("name"), "Olaf") << "it was borne lately";
+    Ask(stranger, MSG_TAG::Base_Name, "Bjorn\u200D", again);
+    EXPECT_NE(stranger.Must("player").Text("name"), "Bjorn\u200D") << "nobody would see the difference";
     const auto letters = [&] { return olaf.All("mail").size(); };
     const size_t before = letters();
     ASSERT_EQ(Ask(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All("mail").back()->Text("param"),
