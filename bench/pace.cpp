@@ -16,23 +16,24 @@ void Print(const Day& day) {
     std::string stores;
     for (double store : day.stores) stores += base::Format(" %5.1f", store);
     std::printf(
-        "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %d/%d %d/%d | %d-%d | %s\n",
+        "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %d/%d %d/%d %d | %2d %4.2f %4.2f | %d-%d | %s\n",
         day.number, static_cast<int>(day.level), static_cast<int>(day.hall), day.power, day.odds,
         day.lands.won, day.lands.dear, day.lands.lost, day.unfit, static_cast<int>(day.places),
         stores.c_str(), day.prizes, day.cities.c_str(), day.layers, day.repelled, day.plundered, day.raids,
-        day.beatable, day.castles, day.goals, day.metBefore, day.news.c_str());
+        day.beatable, day.castles, day.filled, day.place, day.others, day.strongest, day.goals, day.metBefore,
+        day.news.c_str());
     if (!day.week.empty()) std::printf("    a day, and days' worth unspent: %s\n", day.week.c_str());
     std::fflush(stdout);
 }
 
-void Play(const Style& style, int days, int run, base::ManualClock& clock) {
+void Play(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock) {
     constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
                 "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
-                "prizes | cities | abyss | raids castles | goals | new");
+                "prizes | cities | abyss | raids castles filled | place others first | goals | new");
     Fights fights;
     int castles = 0, beatable = 0;
-    Live(style, days, run, false, clock, [&](const Day& day) {
+    Live(style, days, run, beginning, clock, [&](const Day& day) {
         Print(day);
         if (day.number < grown) return;
         fights += day.lands, castles += day.castles, beatable += day.beatable;
@@ -46,7 +47,7 @@ void Play(const Style& style, int days, int run, base::ManualClock& clock) {
 
 }  // namespace
 
-// Arguments: the one that plays, for how many days, and the number of another run of luck.
+// Arguments: the one that plays, for how many days, the number of another run of luck, and an account that has much already.
 int main(int count, char** arguments) {
     base::ManualClock clock;
     base::SetClock(&clock);
@@ -55,7 +56,8 @@ int main(int count, char** arguments) {
     localization.InitLanguage();
     for (const Style& style : {eager, lazy}) {
         if (count > 1 && std::string(arguments[1]) != style.name) continue;
-        Play(style, count > 2 ? std::atoi(arguments[2]) : 21, count > 3 ? std::atoi(arguments[3]) : 1, clock);
+        Play(style, count > 2 ? std::atoi(arguments[2]) : 21, count > 3 ? std::atoi(arguments[3]) : 1,
+             count > 4 ? Beginning{arguments[4]} : Beginning(), clock);
         clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));  // the next one begins as early in the day
     }
 }

@@ -5,6 +5,7 @@
 #include "devserver/grow.h"
 #include "devserver/played.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 
@@ -14,7 +15,8 @@ namespace {
 // A player's usual team.
 struct Army {
     double lord = 0, level = 0, stack = 0, stacks = 0;  // levels of the lord and of his soldiers, how many stand in a stack
-    double raiders = 0;  // power of the teams that he can send against a castle
+    double power = 0;    // the greatest that his teams had, as the ranking shows it
+    double raiders = 0;  // of the teams that he can send against a castle
 };
 
 double RaidersOf(Lord& player) {
@@ -36,6 +38,7 @@ Army UsualArmy(const std::vector<Lord*>& players) {
     for (Lord* player : players) {
         const auto number = static_cast<double>(players.size());
         all.lord += static_cast<double>(player->Must("player").Int("level")) / number;
+        all.power += Profile(*player).Number("teamFightPowerHistroy") / number;
         all.raiders += RaidersOf(*player) / number;
         for (const Row* stack : player->All("teamsoldier")) {
             all.level += static_cast<double>(stack->Int("level"));
@@ -44,14 +47,16 @@ Army UsualArmy(const std::vector<Lord*>& players) {
         }
     }
     const double stacks = std::max(1.0, all.stacks);
-    return {all.lord, all.level / stacks, all.stack / stacks, all.stacks, all.raiders};
+    return {all.lord, all.level / stacks, all.stack / stacks, all.stacks, all.power, all.raiders};
 }
 
-// Of the cities that would be its fair part a country holds so much less: 0 to 1.
+// Of its fair part of the cities that countries hold one has so much less: 0 to 1.
 double Lag(World& season, int64_t country) {
-    const auto countries = static_cast<double>(season.All("warcountry").size()), all = static_cast<double>(season.All("warcity").size());
-    const auto own = static_cast<double>(season.All("warcity", {{"countryId", country}}).size());
-    return std::clamp(1 - own * countries / std::max(1.0, all), 0.0, 1.0);
+    const auto held = [&](int64_t by) { return static_cast<double>(season.All("warcity", {{"countryId", by}}).size()); };
+    const auto countries = season.All("warcountry");
+    double all = 0;
+    for (const Row* each : countries) all += held(each->Int("countryId"));
+    return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0, 1.0);
 }
 
 // Most castles can be raided by a player of usual strength, some can't.
@@ -60,19 +65,23 @@ double GuardedFor(const Lord& lord, const Army& players) {
     return players.raiders * shares[static_cast<size_t>(lord.playerId() / 6) % std::size(shares)];
 }
 
-// From six tenths of a player's strength to eleven, each lord always the same; more where his country falls behind.
+// From about six tenths of a player's power to eleven, each lord always the same; more where his country falls behind. He gets as much of a
+// player's soldiers, in level and in number, as makes him so strong.
 void KeepPace(Lord& lord, const Army& players, double lag) {
-    const double share = (0.6 + 0.1 * static_cast<double>(lord.playerId() % 6)) * (1 + lag / 2);
-    const auto part = [&](double of) { return static_cast<int64_t>(share * of); };
+    constexpr double least = 0.5, most = 1.3, step = 0.03;
+    const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6), wanted = share * (1 + lag / 2) * players.power;
     ReadsFrom his(lord);
-    Grow(lord, part(players.lord));
+    const auto level = static_cast<int64_t>(share * players.lord);
+    Grow(lord, level);
     RaiseTurret(lord, GuardedFor(lord, players));
-    for (const Row* team : lord.All("team")) {
-        if (!IsIdle(*team)) continue;
+    auto teams = lord.All("team");
+    std::erase_if(teams, [](const Row* team) { return !IsIdle(*team); });
+    for (const Row* team : teams) {
         Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
-        hero.Set("level", std::max(hero.Int("level"), std::min(part(players.lord), lord.Must("player").Int("level"))));
-        Muster(lord, *team, part(players.level), part(players.stack));
+        hero.Set("level", std::max(hero.Int("level"), std::min(level, lord.Must("player").Int("level"))));
     }
+    for (double part = least; part < most && Soldiers().GetLordFightPower() < wanted; part += step)
+        for (const Row* team : teams) Muster(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
 }
 
 const Daily night{0, 0, [](Realm& realm) {

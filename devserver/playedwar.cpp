@@ -17,10 +17,19 @@
 namespace dev {
 namespace {
 
+// Once in a few hours: what a spy has seen is still there when the raiders arrive.
+void Collect(Lord& lord) {
+    constexpr int64_t least = 2 * 3600, more = 4 * 3600;
+    Row* self = lord.One("played");
+    if (self && self->Int("collects") > lord.Now()) return;
+    Ask(lord, MSG_TAG::Home_CollectAll);
+    if (self) self->Set("collects", lord.Now() + least + lord.realm().Lot(more));
+}
+
 // Whoever fell is replaced: trained, then taken into the team. Crystal goes to the tavern, for heroes who never march.
 void Recruit(Lord& lord) {
     constexpr int64_t crystalLeft = 1500;
-    Ask(lord, MSG_TAG::Home_CollectAll);
+    Collect(lord);
     Row& purse = lord.Must("player");
     purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
     const int64_t wanted = SoldiersAStack(lord.Must("player").Int("level"));

@@ -38,6 +38,7 @@
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
 #include "rules/world/mapmanager.h"
+#include "rules/world/raidreport.h"
 
 namespace pace {
 namespace {
@@ -48,10 +49,9 @@ using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // by currency
 // He pays nothing, and spends what he gets as a sensible player does.
 class Life {
   public:
-    Life(const Style& style, int run, bool isAlone, base::ManualClock& clock) : style_(style), clock_(clock) {
-        server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
-        if (!isAlone) Settle(server_.realm);
-        LearnTheGame();
+    Life(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock)
+        : style_(style), clock_(clock), lord_(Begin(run, beginning)) {
+        if (beginning.account == Beginning().account) LearnTheGame();
         midnight_ = lord_.realm().DayOf(lord_.Now());
     }
 
@@ -120,6 +120,12 @@ class Life {
 
     // ---- the first hour
 
+    // Those whom the server plays were there before him.
+    Lord& Begin(int run, const Beginning& beginning) {
+        server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
+        if (!beginning.isAlone) Settle(server_.realm);
+        return server_.LordOf(beginning.account);
+    }
     // All tasks of the king's line are done and paid, and his city is as far as they ask.
     void LearnTheGame() {
         constexpr int64_t rivals = 50301;  // comes after them
@@ -602,8 +608,15 @@ class Life {
             today_.beatable += !teams.empty() && WouldWin(lord_, *castle, teams);
         }
     }
+    bool IsFilled(const Row& castle) {
+        Lord& host = lord_.realm().Must(castle.Int("targetPlayerId"));
+        ReadsFrom his(host);
+        return 24 * OwnReport().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
+    }
     // His three best teams go where a spy has found the weakest guard.
     void Plunder() {
+        if (today_.filled == 0)
+            for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
         std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
         double own = 0, least = 0;
         for (int64_t team : teams) own += Power(team);
@@ -676,6 +689,20 @@ class Life {
             if (country != own) text += ":" + std::to_string(held);
         return text;
     }
+    void CompareWithOthers() {
+        const auto power = [](Lord* lord) {
+            return lord->Must("dsplayerinfo").Number("teamFightPowerHistroy");
+        };
+        std::vector<double> others;
+        for (Lord* other : lord_.realm().Lords())
+            if (other != &lord_) others.push_back(power(other) / power(&lord_));
+        if (others.empty()) return;
+        std::ranges::sort(others);
+        today_.place =
+            1 + static_cast<int>(std::ranges::count_if(others, [](double each) { return each > 1; }));
+        today_.others = others[others.size() / 2];
+        today_.strongest = others.back();
+    }
     void Close() {
         constexpr int arena = 14;  // a bit of the opened functions
         ReadsFrom his(lord_);
@@ -683,6 +710,7 @@ class Life {
         today_.level = lord_.Must("player").Int("level");
         today_.hall = BuildingLevel(lord_, 101);
         for (int64_t team : Ids("team")) today_.power += Power(team);
+        CompareWithOthers();
         today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
             return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
         });
@@ -731,7 +759,7 @@ class Life {
     const Style& style_;
     base::ManualClock& clock_;
     Server server_;
-    Lord& lord_ = server_.LordOf("pace");
+    Lord& lord_;
     int64_t midnight_ = 0;  // before the day that comes
     double left_ = 0;  // seconds of this visit
     std::map<int64_t, double> guards_;  // their power, by team
@@ -746,9 +774,9 @@ class Life {
 
 }  // namespace
 
-void Live(const Style& style, int days, int run, bool isAlone, base::ManualClock& clock,
+void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
           const std::function<void(const Day&)>& tell) {
-    Life life(style, run, isAlone, clock);
+    Life life(style, run, beginning, clock);
     while (days-- > 0) tell(life.Next());
 }
 

@@ -38,13 +38,23 @@ struct Day {
     int layers = 0, repelled = 0;  // of the abyss
     int raids = 0, plundered = 0;
     int castles = 0, beatable = 0;  // that he is offered, and could plunder with all his soldiers
+    int filled = 0;  // of them, where an hour's income waits when he goes
+    int place = 0;  // in the ranking of power
+    double others = 0,
+           strongest = 0;  // what the one in the others' middle has there, and the first, for each 1 of his
     int goals = 0, metBefore = 0;  // of the first seven days
     std::string news;
     std::string week;  // at the end of one: what came in it, and what he hasn't spent
 };
 
-// `run` is the number of another run of luck. Alone he lives four times as fast as among those whom the server plays.
-void Live(const Style& style, int days, int run, bool isAlone, base::ManualClock& clock,
+// Alone he lives four times as fast as among those whom the server plays.
+struct Beginning {
+    std::string account =
+        "pace";  // another one has much already ("lord30"), and doesn't learn the game first
+    bool isAlone = false;
+};
+// `run` is the number of another run of luck.
+void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
           const std::function<void(const Day&)>& tell);
 
 }  // namespace pace

@@ -6,7 +6,7 @@ TEST_F(SteppedRealm, ALordsFirstWeekKeepsItsPace) {
     std::vector<pace::Day> days;
     pace::Fights fights;  // of a lord who is no beginner any more
     int goals = 0, metBefore = 0;
-    pace::Live(pace::eager, 7, 1, true, clock, [&](const pace::Day& day) {
+    pace::Live(pace::eager, 7, 1, {.isAlone = true}, clock, [&](const pace::Day& day) {
         days.push_back(day);
         goals += day.goals, metBefore += day.metBefore;
         if (day.number > 3) fights += day.lands;

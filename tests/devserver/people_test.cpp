@@ -241,6 +241,39 @@ TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
 }
 
 // Accounts that have much already come into one country after the other, however full it is.
+TEST_F(People, KeepPaceWithTheOnlyPlayerButNoMore) {
+    Server server;
+    Settle(server.realm);
+    Lord& player = server.LordOf("lord30");
+    const auto powerOf = [](Lord* lord) { return Profile(*lord).Number("teamFightPowerHistroy"); };
+    const auto others = [&] {
+        auto lords = LordsOf(player);
+        std::erase(lords, &player);
+        return lords;
+    };
+    for (int evening = 0; evening < 2; ++evening) {
+        Listener device(player);
+        player.listener = &device;
+        Server::Arrive(player);
+        for (int minutes = 0; minutes < 10; ++minutes) clock.Advance(60), server.realm.Advance();
+        player.listener = nullptr;
+        if (evening == 0)
+            EXPECT_LT(powerOf(others().front()), 0.1 * powerOf(&player))
+                << "they come to his war from a smaller one";
+        clock.Advance(86400);
+        server.realm.Advance();
+    }
+    int ahead = 0;
+    for (Lord* other : others()) {
+        const double share = powerOf(other) / powerOf(&player);
+        EXPECT_GT(share, 0.5);
+        EXPECT_LT(share, 1.4);
+        ahead += share > 1;
+    }
+    EXPECT_GT(others().size(), 20u);
+    EXPECT_LT(ahead, 10);
+}
+
 TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
     Server server;
     Settle(server.realm);
