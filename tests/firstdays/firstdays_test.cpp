@@ -1,122 +1,40 @@
 // The first days of a new lord, played from his first login by what the screen shows: he taps where the hand points, hears stories to
 // their end, and asks the bar for the next task when nothing else calls him.
 #include "app/controls/hintbase.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/guide/guideplaces.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
-#include "app/models/login/loginmanager.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
-#include "app/views/city/cityviews.h"
-#include "app/views/team/uiteamcreatenode.h"
 #include "app/views/team/uiteamsoldier.h"
-#include "base/clock.h"
-#include "base/files.h"
 #include "base/format.h"
-#include "devserver/people.h"
-#include "devserver/server.h"
-#include "engine/rendertexture.h"
-#include "guide/guidegame.h"
-#include "native/tags/session.h"
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
-#include "rules/hero/heromanager.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
+#include "support/playedlord.h"
 #include "support/screentexts.h"
 
 namespace {
 
-// $KEPT names a file in which the world is kept: the next run goes on there.
-std::string KeptIn() {
-    const char* file = std::getenv("KEPT");
-    return file ? file : "";
-}
-
-struct FirstDays : Game {
-    void SetUp() override {
-        Game::SetUp();
-        ForgetPlayer();
-        script::SetGlobal("SERVER_PORT", server.Port());
-        server.realm.timeOffset += std::stoll("0" + base::Files::ReadPath(KeptIn() + ".time").value_or(""));
-    }
-    void TearDown() override {
-        if (server.keeper) {
-            server.keeper->Save();
-            base::Files::WritePath(
-                KeptIn() + ".time",
-                std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
-        }
-        GetManager<LoginManager>().DoDisConnect();
-        Until([&] { return !server.FirstLord(); }, 1);
-        Game::TearDown();
-    }
-    void Begin() {
-        dev::Settle(server.realm);
-        EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
-        RememberAccount("anna");
-        scenestack.rootScene.clear();
-        AppStatic->enterScene("MainScene");
-        LogIn();
-    }
-    void LogIn() {
-        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
-        Step(0.1);
-        Tap("btLogin");
-        ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
-        created = NeedPlayer()->Int("createTime");
-    }
+struct FirstDays : PlayedLord {
     void BreakOff(int64_t days) {
         const int64_t task = Task();
         const bool isFighting = Top() == fight;
         if (isFighting) Watch(2);
         printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
-        GetManager<LoginManager>().DoReturnToLoginScene(true);
-        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-        ForgetPlayer();  // as if the program began
-        server.realm.timeOffset += days * 86400;
-        LogIn();
+        StayAway(days * 86400);
         handSeen = Minutes();
         if (!days) EXPECT_EQ(Task(), task);
         if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
-    }
-    static bool IsMap(const std::string& view) {
-        return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
-    }
-    double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
-    engine::Node& TopView() {
-        for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
-            if ((*child)->IsVisible() && !(*child)->Name().empty() &&
-                !dynamic_cast<GuideOverlay*>(child->get()))
-                return **child;
-        return Scene();
-    }
-    std::string Top() { return TopView().Name(); }
-    static int64_t Task() {  // of his line
-        const RecordPtr task = OneRecord("task");
-        return task ? task->Int("tmplId") : 0;
-    }
-    static bool HasCome(int64_t task) {  // that far on his line
-        for (int64_t id = Task(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
-            if (id == task) return true;
-        return false;
-    }
-    std::string HandAt() {
-        for (const engine::NodePtr& child : Scene().Children())
-            if (auto* overlay = dynamic_cast<GuideOverlay*>(child.get())) {
-                const script::Value at = overlay->tmpl()["at"];
-                return at.AsTable() ? at.AsTable().Text(1) + " " + at.AsTable().Text(2) : at.Text();
-            }
-        return "";
     }
     // What a finger meets there first; the hand itself is left aside.
     static engine::Node* MetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
@@ -152,17 +70,8 @@ struct FirstDays : Game {
                 << middle.y;
         }
     }
-    // Coarse frames: nobody looks.
-    void Watch(double seconds) {
-        constexpr double frame = 0.05;
-        for (double passed = 0; passed < seconds; passed += frame) {
-            dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
-            engine::TheEngine().Frame(frame);
-            FollowLead(frame);
-        }
-    }
     // How long a map stands still before a story, a hand or an arrow leads him on there.
-    void FollowLead(double frame) {
+    void Watched(double frame) override {
         const ViewPtr map = FindSceneView(scenestack.rootScene);
         if (!map || Top() != map->Name()) return;
         const bool isNew = map->Life().lock() != lead.map.lock();
@@ -182,14 +91,6 @@ struct FirstDays : Game {
         if (!lead.isOld) untilLed.try_emplace(map->Name(), lead.waited);
         lead.isOld = true;
         lead.waited = 0;
-    }
-    // What a player reads and thinks takes time too.
-    void Think(double seconds) {
-        thought += seconds;
-        if (thought < 20) return;
-        server.realm.timeOffset += static_cast<int64_t>(std::exchange(thought, 0));
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
     }
     // What he has by now: docs/guides.md tells it too.
     void PrintCurve() {
@@ -288,52 +189,21 @@ struct FirstDays : Game {
         printf("\n");
         return longest;
     }
-    void Note(const std::string& what) {
-        Think(3);
+    void Note(const std::string& what) override {
         PrintCurve();
         Remember(what);
         RememberFight(what);
-        constexpr int stuck = 10;
-        if (what == last) {
-            if (++again == stuck) TakePicture();
-            return;
-        }
-        printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(),
-               again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
-        TakePicture();
-        last = what;
-        again = 0;
-    }
-    static void TakePicture() {
-        const char* folder = std::getenv("SHOTS");
-        static int number = 0;
-        if (folder) engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
+        PlayedLord::Note(what);
     }
 
-    // One look at the screen and what follows from it. False: nothing calls him.
-    bool Act() {
-        const std::string top = Top();
-        if (Shows("plot.uiplot") && top != "base.view.uialert") return Note("story"), Touch("plotMask"), true;
-        for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
-            if (Shows(overlay)) {
-                if (Find("imgHand").Opacity() < 255) return true;
-                longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
-                Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
-                if (IsMap(top) && again == 0) ExpectInSight(last);
-                if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
-                if (last == "combat.combatscene: btnStart") Arrange();
-                sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
-                if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
-                if (last == "war.uiwarselectcountry: btSelect" && country)
-                    TapMiddle(Find("country_" + std::to_string(country)));
-                Touch("touchArea");
-                return true;
-            }
-        if (Shows("base.view.uinameplayer")) {
-            Note("names himself");
-            Touch("btSure");
-            return true;
-        }
+    bool DoesOtherwise() override {
+        longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
+        if (IsMap(Top()) && again == 0) ExpectInSight(last);
+        if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
+        sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
+        if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
+        if (last == "war.uiwarselectcountry: btSelect" && country)
+            TapMiddle(Find("country_" + std::to_string(country)));
         return false;
     }
     // He sees the box himself, and taps it.
@@ -349,70 +219,6 @@ struct FirstDays : Game {
         }
         EXPECT_EQ(Top(), "war.season.uiseason");
     }
-    // The tavern's door is open before anybody sends him there.
-    void RecruitEarly() {
-        Watch(1);
-        CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
-        EXPECT_TRUE(Opens("tavern.uitavern")) << Top();
-        EXPECT_TRUE(Press(Kind("draw")));
-        ComeToRest();
-        LeaveAll();
-        EXPECT_EQ(AllRecords("hero").size(), 2);
-    }
-    // The great hero whom the tavern gives to everybody: most let him lead at once.
-    void LetTheGreatOneLead() {
-        Press("func_7");
-        EXPECT_TRUE(Opens("team.uiteam")) << Top();
-        Press("nodeHero");
-        EXPECT_TRUE(Opens("team.uiteamcreate")) << Top();
-        Watch(1);
-        for (size_t card = 0; card < 2 && !Shows("btSure"); ++card) {
-            size_t at = 0;
-            const engine::NodePtr cell = FindBelow(Scene(), [&](engine::Node& node) {
-                return dynamic_cast<UITeamCreateNode*>(&node) && at++ == card;
-            });
-            ASSERT_TRUE(cell);
-            TapAt(cell->ToWorld({59, 68}));
-            Watch(0.5);
-        }
-        EXPECT_TRUE(Press("btSure"));
-        LeaveAll();
-        constexpr int64_t great = 5;
-        const RecordPtr leader = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
-        EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
-    }
-    // What the first day brings for logging in: a sword.
-    void TakeTheFirstGift() {
-        if (!wearsGifts) return;
-        Press("btnAcitiviy");
-        EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
-        EXPECT_TRUE(Press("imgToday"));
-        ComeToRest();
-        LeaveAll();
-        Press("func_4");
-        EXPECT_TRUE(Press(Kind("unarmed")));
-        EXPECT_TRUE(Press(Kind("equipment")));
-        EXPECT_TRUE(Press("btSelect"));
-        LeaveAll();
-        EXPECT_TRUE(IsArmed());
-    }
-    static bool IsArmed() {
-        return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
-    }
-    // He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
-    static void Arrange() {
-        static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {3, 8}}};
-        const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
-        if (found == formations.end()) return;
-        const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
-        constexpr int archers = 1102;
-        bool isHeld = false;  // by the first of the others
-        for (size_t stack = 0; stack < stacks.size(); ++stack)
-            if (stacks[stack]->info.tmplid == archers)
-                Deploy(stack, found->second.second);
-            else if (!std::exchange(isHeld, true))
-                Deploy(stack, found->second.first);
-    }
     // He would rather have heroes than a second team.
     void ChooseOtherwise() {
         PressAny([](engine::Node& node) {
@@ -420,62 +226,10 @@ struct FirstDays : Game {
             return name && name->GetText() == "英雄殿";
         });
     }
-    // Where no hand hurries him into a fight he does as he was told: archers and footmen change places.
-    bool Deploys() {
-        constexpr int deployment = 1;
-        if (Top() != fight || TopView().ScriptGet("m_nSceneStatus").Int() != deployment) return false;
-        Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
-        Note(std::string(fight) + ": btnStart");
-        Touch("btnStart");
-        return true;
-    }
-    // What he has been shown before: to set out with full ranks, and to end a work for nothing.
-    bool GoesOnByHimself() {
-        const std::string top = Top();
-        if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
-        return top == "city.uicity" &&
-               std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
-                   const script::Value bubble = Kind("bubble", building->Int("tmplId"));
-                   return Press(bubble) && (Note(top + ": bubble"), true);
-               });
-    }
-    static void Deploy(size_t stack, int slot) {
-        const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
-        if (stack >= stacks.size() || !stacks[stack]->tile) return;  // they have fallen
-        const battle::SoldierPtr soldier = stacks[stack];
-        const battle::CombatMap& map = *Combats().field->m_tMap;
-        const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
-        const battle::Point there = hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)),
-                            here = hex_to_pixel(map.m_Layout, soldier->tile->m_tCoord);
-        const engine::Vec2 from = figure.Parent()->ToWorld(figure.Position()),
-                           to = figure.Parent()->ToWorld(figure.Position() +
-                                                         engine::Vec2{static_cast<float>(there.x - here.x),
-                                                                      static_cast<float>(there.y - here.y)});
-        Drag(from, to);
-        EXPECT_EQ(soldier->initPos, slot);
-    }
     // Of the formation, in his second fight.
     static bool HasSeenTheDifference() {
         constexpr int64_t story = 10;
         return !OneRecord("lsTempData", {{"type", 5}, {"param", story}});
-    }
-    void Touch(const std::string& name) {
-        engine::Node& node = Find(name);
-        const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-        engine::TheEngine().touches.Began(1, place);
-        Guides().Trigger();  // a record's change while the finger is down
-        Watch(0.1);
-        engine::TheEngine().touches.Ended(1, place);
-        Watch(0.3);  // nobody taps twice in a moment
-    }
-    // By its button, or a tap beside it. False on a map.
-    bool LeavePopup() {
-        const std::string top = Top();
-        if (IsMap(top) || top == fight) return false;
-        for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel"})
-            if (const engine::NodePtr button = FindShown(TopView(), close)) return TapMiddle(*button), true;
-        TapAt({5, 320});
-        return true;
     }
     // Where the hand led him, but for what one watches, news, tooltips, which any tap closes, and what he leaves by himself when
     // he is done there.
@@ -490,91 +244,27 @@ struct FirstDays : Game {
                                                     "soldier.uisoldier"};
         return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
     }
+    void Acted() override {
+        if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
+    }
+    void IsIdle() override {
+        EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
+        // Once may be bad luck: a city falls while he taps it, and he hears of it a moment later.
+        const int unlucky = server.manners.Any() ? 2 : 1;
+        EXPECT_FALSE(IsLeftAlone() && ++leftAlone > unlucky) << last;
+    }
     void Play(int64_t until) {
-        constexpr int most = 600;  // looks at the screen for one task
-        constexpr int patience = 100;  // of them nothing new: a fight may last long
-        int idle = 0, steps = 0;
-        for (int64_t task = Task(); !HasCome(until) && again < patience && steps < most;
-             steps = task == Task() ? steps + 1 : 0, task = Task()) {
-            if (comesBackAtEachTask && steps == 0) BreakOff(0);
-            Watch(0.25);
-            if (Act() || (idle % 8 == 7 && (Deploys() || GoesOnByHimself()))) {
-                idle = 0;
-                if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
-                if (last == "names himself" && again == 0) RecruitEarly(), giftWaits = true;
-                if (giftWaits && (Top() == "city.uicity" || Top() == "worldmap.mapscene") &&
-                    Shows("btnAcitiviy"))
-                    giftWaits = false, isLedByTheGreatOne ? LetTheGreatOneLead() : void(), TakeTheFirstGift();
-                continue;
-            }
-            if (++idle % 8) continue;
-            EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
-            Note("nothing to do in " + Top());
-            // Once may be bad luck: a city falls while he taps it, and he hears of it a moment later.
-            const int unlucky = server.manners.Any() ? 2 : 1;
-            EXPECT_FALSE(IsLeftAlone() && ++leftAlone > unlucky) << last;
-            if (LeavePopup()) continue;
-            constexpr int walk = 5;  // looks that his hero needs to any place
-            const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
-            if (Top() != fight && !isOnHisWay) Think(18);  // an army marches or besieges a city
-            if (Shows("taskQuick")) Touch("taskQuick");
+        constexpr double most = 30;  // minutes for one task
+        for (bool goesOn = true; goesOn && !HasCome(until);) {
+            if (comesBackAtEachTask) BreakOff(0);
+            const int64_t task = Task();
+            goesOn = FollowHand(most, [&] { return Task() != task || HasCome(until); });
         }
     }
 
     // ---- the season: two visits a day
 
     static constexpr int64_t march = 300;  // seconds, to any city of the country
-
-    // Whatever tells something is heard to its end.
-    void ComeToRest() {
-        for (int calm = 0, looks = 0; calm < 5 && looks < 200; ++looks) {
-            Watch(0.25);
-            calm = Act() || (calm == 4 && LeavePopup()) ? 0 : calm + 1;
-        }
-    }
-    void Pass(int64_t seconds) {
-        Think(20 + static_cast<double>(seconds));
-        Until([&] { return ServerTime() >= server.realm.Now() - 1; });
-        ComeToRest();
-    }
-    bool Opens(const char* view) {
-        for (int looks = 0; looks < 20 && Top() != view; ++looks) Watch(0.25);
-        return Top() == view;
-    }
-    static script::Value Kind(const std::string& kind, int64_t which = 0) {
-        return script::Evaluate("{'" + kind + "', " + std::to_string(which) + "}", "place");
-    }
-    // False: it isn't there, or takes no taps now.
-    bool Press(const script::Value& at) {
-        GuidePlace place = FindGuidePlace(TopView(), at);
-        if (place.show && (!place.node || !IsOnScreen(*place.node))) {
-            place.show();
-            Watch(1);
-            place = FindGuidePlace(TopView(), at);
-        }
-        if (!place.node || !IsOnScreen(*place.node)) return false;
-        TapMiddle(*place.node);
-        return true;
-    }
-    bool PressAny(const std::function<bool(engine::Node&)>& test) {
-        const engine::NodePtr node = FindBelow(Scene(), test);
-        if (node) TapMiddle(*node);
-        return node != nullptr;
-    }
-    void TapMiddle(engine::Node& node) {
-        Tap(node);
-        Watch(0.75);
-    }
-    static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test) {
-        if (!from.IsVisible()) return nullptr;
-        if (test(from)) return from.Self();
-        for (const engine::NodePtr& child : from.Children())
-            if (engine::NodePtr found = FindBelow(*child, test)) return found;
-        return nullptr;
-    }
-    void LeaveAll() {
-        for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
-    }
 
     // The bar's task leads on through the lands: nobody has to search the fog for guards.
     void MeetTheNextGuards() {
@@ -690,11 +380,7 @@ struct FirstDays : Game {
         for (dev::Lord* other : server.realm.Lords())
             other->DeleteAll("played");  // days pass quicker without them
         constexpr int64_t halfAnHour = 1800;
-        GetManager<LoginManager>().DoReturnToLoginScene(true);
-        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-        ForgetPlayer();
-        server.realm.timeOffset += end + halfAnHour - server.realm.Now();
-        LogIn();
+        StayAway(end + halfAnHour - server.realm.Now());
         ComeToRest();
     }
     void SleepUntilTheWarGoesOn() {
@@ -801,13 +487,8 @@ struct FirstDays : Game {
         ADD_FAILURE() << "stuck after " << last;
         return evening;
     }
-    static constexpr const char* fight = "combat.combatscene";
-    dev::Server server{0, KeptIn()};
-    int64_t created = 0;
-    double thought = 0, handSeen = 0, longestWait = 0;
+    double handSeen = 0, longestWait = 0;
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
-    std::string last;
-    int again = 0;
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
     std::vector<Fight> fights;
     size_t places = 0;
@@ -822,7 +503,7 @@ struct FirstDays : Game {
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
     int leftAlone = 0;
-    bool wearsGifts = true, giftWaits = false, comesBackAtEachTask = false, isLedByTheGreatOne = true;
+    bool comesBackAtEachTask = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;

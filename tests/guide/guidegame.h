@@ -15,12 +15,6 @@
 #include "support/game.h"
 #include "support/playerrecords.h"
 
-// The next login is the program's first.
-inline void ForgetPlayer() {
-    GetManager<PlayerDataMgr>().m_nPlayerID = 0;
-    DispatchPlayerDataChangeImmediately("playerReset");
-}
-
 class GuideGame : public Game {
   protected:
     void SetUp() override {

@@ -20,6 +20,7 @@
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/changes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 
@@ -166,6 +167,11 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
 
 std::string Game::Text(const std::string& name) {
     return dynamic_cast<engine::Widget&>(Find(name)).ScriptText();
+}
+
+void Game::ForgetPlayer() {
+    GetManager<PlayerDataMgr>().m_nPlayerID = 0;
+    DispatchPlayerDataChangeImmediately("playerReset");
 }
 
 void Game::RememberAccount(const std::string& account) {

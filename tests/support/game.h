@@ -29,6 +29,7 @@ class Game : public testing::Test {
     static void TapAt(engine::Vec2 place);
     static void Drag(engine::Vec2 from, engine::Vec2 to);
     std::string Text(const std::string& name);
+    static void ForgetPlayer();  // the next login is the program's first
     static void RememberAccount(const std::string& account);  // as if he had played as this one before
     // A picture of the screen in $SHOTS, when that is set: look at it.
     static void Shot(const std::string& name, engine::Size pixels = {1136, 640});

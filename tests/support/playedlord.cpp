@@ -1,0 +1,380 @@
+#include "support/playedlord.h"
+
+#include "app/controls/hintbase.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
+#include "app/models/login/loginmanager.h"
+#include "app/views/city/cityviews.h"
+#include "app/views/team/uiteamcreatenode.h"
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/format.h"
+#include "devserver/people.h"
+#include "engine/rendertexture.h"
+#include "native/tags/session.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tasks/taskmgr.h"
+#include "script/script.h"
+
+using engine::Node;
+using engine::NodePtr;
+
+void PlayedLord::SetUp() {
+    Game::SetUp();
+    ForgetPlayer();
+    script::SetGlobal("SERVER_PORT", server.Port());
+    server.realm.timeOffset += std::stoll("0" + base::Files::ReadPath(KeptIn() + ".time").value_or(""));
+}
+
+void PlayedLord::TearDown() {
+    if (server.keeper) {
+        server.keeper->Save();
+        base::Files::WritePath(
+            KeptIn() + ".time",
+            std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
+    }
+    GetManager<LoginManager>().DoDisConnect();
+    Until([&] { return !server.FirstLord(); }, 1);
+    Game::TearDown();
+}
+
+// ---- his life
+
+std::string PlayedLord::KeptIn() {
+    const char* file = std::getenv("KEPT");
+    return file ? file : "";
+}
+
+void PlayedLord::Begin() {
+    dev::Settle(server.realm);
+    EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
+    RememberAccount("anna");
+    scenestack.rootScene.clear();
+    AppStatic->enterScene("MainScene");
+    LogIn();
+}
+
+void PlayedLord::LogIn() {
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Step(0.1);
+    Tap("btLogin");
+    ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
+    created = NeedPlayer()->Int("createTime");
+}
+
+void PlayedLord::StayAway(int64_t seconds) {
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ForgetPlayer();  // as if the program began
+    server.realm.timeOffset += seconds;
+    LogIn();
+}
+
+int64_t PlayedLord::Task() {
+    const RecordPtr task = OneRecord("task");
+    return task ? task->Int("tmplId") : 0;
+}
+
+bool PlayedLord::HasCome(int64_t task) {
+    for (int64_t id = Task(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
+        if (id == task) return true;
+    return false;
+}
+
+bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone) {
+    constexpr int patience = 100;  // looks at the screen without anything new: a fight may last long
+    constexpr int hesitation = 8;  // of them, until he does something by himself
+    const double end = Minutes() + minutes;
+    again = 0;
+    for (int idle = 0; !isDone();) {
+        if (Minutes() > end || again >= patience) return false;
+        Watch(0.25);
+        if (Act() || (idle % hesitation == hesitation - 1 && GoesOnByHimself())) {
+            idle = 0;
+            Acted();
+            if (recruitsEarly && last == "names himself" && again == 0) RecruitEarly(), giftWaits_ = true;
+            if (giftWaits_ && Shows("btnAcitiviy") &&
+                (Top() == "city.uicity" || Top() == "worldmap.mapscene")) {
+                giftWaits_ = false;
+                if (isLedByTheGreatOne) LetTheGreatOneLead();
+                if (wearsGifts) TakeTheFirstGift();
+            }
+            continue;
+        }
+        if (++idle % hesitation) continue;
+        Note("nothing to do in " + Top());
+        IsIdle();
+        if (LeavePopup()) continue;
+        constexpr int walk = 5;  // looks that his hero needs to any place
+        const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
+        if (Top() != fight && !isOnHisWay) Think(18);  // an army marches or besieges a city
+        if (Shows("taskQuick")) Touch("taskQuick");
+    }
+    return true;
+}
+
+bool PlayedLord::Act() {
+    const std::string top = Top();
+    if (Shows("plot.uiplot") && top != "base.view.uialert") return Note("story"), Touch("plotMask"), true;
+    for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
+        if (Shows(overlay)) {
+            if (Find("imgHand").Opacity() < 255) return true;
+            Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
+            if (last == "combat.combatscene: btnStart" && arrangesWell) Arrange();
+            if (!DoesOtherwise()) Touch("touchArea");
+            return true;
+        }
+    if (Shows("base.view.uinameplayer")) {
+        Note("names himself");
+        Touch("btSure");
+        return true;
+    }
+    return false;
+}
+
+// Where no hand hurries him into a fight he does as he was told: archers and footmen change places.
+bool PlayedLord::Deploys() {
+    constexpr int deployment = 1;
+    if (Top() != fight || TopView().ScriptGet("m_nSceneStatus").Int() != deployment) return false;
+    Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
+    Note(std::string(fight) + ": btnStart");
+    Touch("btnStart");
+    return true;
+}
+
+// What he has been shown before: to set out with full ranks, and to end a work for nothing.
+bool PlayedLord::GoesOnByHimself() {
+    const std::string top = Top();
+    if (Deploys()) return true;
+    if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
+    return top == "city.uicity" && std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
+               const script::Value bubble = Kind("bubble", building->Int("tmplId"));
+               return Press(bubble) && (Note(top + ": bubble"), true);
+           });
+}
+
+// The tavern's door is open before anybody sends him there.
+void PlayedLord::RecruitEarly() {
+    Watch(1);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
+    EXPECT_TRUE(Opens("tavern.uitavern")) << Top();
+    EXPECT_TRUE(Press(Kind("draw")));
+    ComeToRest();
+    LeaveAll();
+    EXPECT_EQ(AllRecords("hero").size(), 2);
+}
+
+// The great hero whom the tavern gives to everybody: most let him lead at once.
+void PlayedLord::LetTheGreatOneLead() {
+    Press("func_7");
+    EXPECT_TRUE(Opens("team.uiteam")) << Top();
+    Press("nodeHero");
+    EXPECT_TRUE(Opens("team.uiteamcreate")) << Top();
+    Watch(1);
+    for (size_t card = 0; card < 2 && !Shows("btSure"); ++card) {
+        size_t at = 0;
+        const NodePtr cell = FindBelow(
+            Scene(), [&](Node& node) { return dynamic_cast<UITeamCreateNode*>(&node) && at++ == card; });
+        ASSERT_TRUE(cell);
+        TapAt(cell->ToWorld({59, 68}));
+        Watch(0.5);
+    }
+    EXPECT_TRUE(Press("btSure"));
+    LeaveAll();
+    constexpr int64_t great = 5;
+    const RecordPtr leader = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
+    EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
+}
+
+// What the first day brings for logging in: a sword.
+void PlayedLord::TakeTheFirstGift() {
+    Press("btnAcitiviy");
+    EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
+    EXPECT_TRUE(Press("imgToday"));
+    ComeToRest();
+    LeaveAll();
+    Press("func_4");
+    EXPECT_TRUE(Press(Kind("unarmed")));
+    EXPECT_TRUE(Press(Kind("equipment")));
+    EXPECT_TRUE(Press("btSelect"));
+    LeaveAll();
+    EXPECT_TRUE(IsArmed());
+}
+
+bool PlayedLord::IsArmed() {
+    return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
+}
+
+// He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
+void PlayedLord::Arrange() {
+    static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {3, 8}}};
+    const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
+    if (found == formations.end()) return;
+    const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
+    constexpr int archers = 1102;
+    bool isHeld = false;  // by the first of the others
+    for (size_t stack = 0; stack < stacks.size(); ++stack)
+        if (stacks[stack]->info.tmplid == archers)
+            Deploy(stack, found->second.second);
+        else if (!std::exchange(isHeld, true))
+            Deploy(stack, found->second.first);
+}
+
+void PlayedLord::Deploy(size_t stack, int slot) {
+    const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
+    if (stack >= stacks.size() || !stacks[stack]->tile) return;  // they have fallen
+    const battle::SoldierPtr soldier = stacks[stack];
+    const battle::CombatMap& map = *Combats().field->m_tMap;
+    const auto& figure = dynamic_cast<Node&>(*soldier->m_sprSoldier);
+    const battle::Point there = hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)),
+                        here = hex_to_pixel(map.m_Layout, soldier->tile->m_tCoord);
+    const engine::Vec2 from = figure.Parent()->ToWorld(figure.Position()),
+                       to = figure.Parent()->ToWorld(figure.Position() +
+                                                     engine::Vec2{static_cast<float>(there.x - here.x),
+                                                                  static_cast<float>(there.y - here.y)});
+    Drag(from, to);
+    EXPECT_EQ(soldier->initPos, slot);
+}
+
+// ---- what he sees
+
+bool PlayedLord::IsMap(const std::string& view) {
+    return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
+}
+
+Node& PlayedLord::TopView() {
+    for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
+        if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get()))
+            return **child;
+    return Scene();
+}
+
+bool PlayedLord::Opens(const char* view) {
+    for (int looks = 0; looks < 20 && Top() != view; ++looks) Watch(0.25);
+    return Top() == view;
+}
+
+std::string PlayedLord::HandAt() {
+    for (const NodePtr& child : Scene().Children())
+        if (auto* overlay = dynamic_cast<GuideOverlay*>(child.get())) {
+            const script::Value at = overlay->tmpl()["at"];
+            return at.AsTable() ? at.AsTable().Text(1) + " " + at.AsTable().Text(2) : at.Text();
+        }
+    return "";
+}
+
+script::Value PlayedLord::Kind(const std::string& kind, int64_t which) {
+    return script::Evaluate("{'" + kind + "', " + std::to_string(which) + "}", "place");
+}
+
+NodePtr PlayedLord::FindBelow(Node& from, const std::function<bool(Node&)>& test) {
+    if (!from.IsVisible()) return nullptr;
+    if (test(from)) return from.Self();
+    for (const NodePtr& child : from.Children())
+        if (NodePtr found = FindBelow(*child, test)) return found;
+    return nullptr;
+}
+
+// ---- what he does
+
+// Coarse frames: nobody looks.
+void PlayedLord::Watch(double seconds) {
+    constexpr double frame = 0.05;
+    for (double passed = 0; passed < seconds; passed += frame) {
+        dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
+        engine::TheEngine().Frame(frame);
+        Watched(frame);
+    }
+}
+
+void PlayedLord::Think(double seconds) {
+    thought_ += seconds;
+    if (thought_ < 20) return;
+    server.realm.timeOffset += static_cast<int64_t>(std::exchange(thought_, 0));
+    SyncTimer.Reset();
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+}
+
+void PlayedLord::Note(const std::string& what) {
+    Think(3);
+    constexpr int stuck = 10;
+    if (what == last) {
+        if (++again == stuck) TakePicture();
+        return;
+    }
+    printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(),
+           again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
+    TakePicture();
+    last = what;
+    again = 0;
+}
+
+void PlayedLord::TakePicture() {
+    const char* folder = std::getenv("SHOTS");
+    static int number = 0;
+    if (folder) engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
+}
+
+void PlayedLord::Touch(const std::string& name) {
+    Node& node = Find(name);
+    const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+    engine::TheEngine().touches.Began(1, place);
+    Guides().Trigger();  // a record's change while the finger is down
+    Watch(0.1);
+    engine::TheEngine().touches.Ended(1, place);
+    Watch(0.3);  // nobody taps twice in a moment
+}
+
+bool PlayedLord::Press(const script::Value& at) {
+    GuidePlace place = FindGuidePlace(TopView(), at);
+    if (place.show && (!place.node || !IsOnScreen(*place.node))) {
+        place.show();
+        Watch(1);
+        place = FindGuidePlace(TopView(), at);
+    }
+    if (!place.node || !IsOnScreen(*place.node)) return false;
+    TapMiddle(*place.node);
+    return true;
+}
+
+bool PlayedLord::PressAny(const std::function<bool(Node&)>& test) {
+    const NodePtr node = FindBelow(Scene(), test);
+    if (node) TapMiddle(*node);
+    return node != nullptr;
+}
+
+void PlayedLord::TapMiddle(Node& node) {
+    Tap(node);
+    Watch(0.75);
+}
+
+bool PlayedLord::LeavePopup() {
+    const std::string top = Top();
+    if (IsMap(top) || top == fight) return false;
+    for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel", "btnCancel"})
+        if (const NodePtr button = FindShown(TopView(), close)) return TapMiddle(*button), true;
+    TapAt({5, 320});
+    return true;
+}
+
+void PlayedLord::LeaveAll() {
+    for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
+}
+
+void PlayedLord::ComeToRest() {
+    for (int calm = 0, looks = 0; calm < 5 && looks < 200; ++looks) {
+        Watch(0.25);
+        calm = Act() || (calm == 4 && LeavePopup()) ? 0 : calm + 1;
+    }
+}
+
+void PlayedLord::Pass(int64_t seconds) {
+    Think(20 + static_cast<double>(seconds));
+    Until([&] { return ServerTime() >= server.realm.Now() - 1; });
+    ComeToRest();
+}
