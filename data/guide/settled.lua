@@ -68,7 +68,7 @@ local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
         ["hero.uiherotrain"] = {
-            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step({"crash"}, "DOWN")), bright(step("btClose", "RIGHT", "done")),
+            bright(step({"learner"}, "RIGHT")), bright(step({"start"}, "DOWN")), bright(step({"crash"}, "DOWN")), bright(step("btClose", "RIGHT", "done")),
         },
         ["hero.uiherotraincrash"] = {bright(step({"crash"}, "UP", "open")), bright(close "done")},
         [teams] = {secondTeam[1], secondTeam[2], secondTeam[3], close()},
@@ -96,7 +96,9 @@ local chests = {
 }
 local toCountry = {step("func_0", "UP", "held", 1)}
 
-settled.guides = {
+settled.guides = {}
+-- In the first days no hand shows on these screens where their steps show none.
+local firstDays = {
     [50004] = {[world] = {{target = {building = 1051002}, gate = "open"}, toList}, [list] = {collect, step("btClose", "RIGHT")}},
     [50005] = refill,
     [50009] = with(field(301, 121), {[list] = {collect}}),
@@ -117,7 +119,13 @@ settled.guides = {
     [50031] = bar(123),
     [50032] = {[home] = {claim}},
     [50051] = refill,
+}
+for id, views in pairs(firstDays) do
+    for _, steps in pairs(views) do steps.isAlone = true end
+    settled.guides[id] = views
+end
 
+local kings = {
     [50101] = with(with(on {"capital"}, option(5)), {
         ["war.uiwarbattleguide"] = {step({"defence"}, "LEFT", "held"), step("btClose", "LEFT", "gone")}, ["war.uiwardispatchteamguide"] = {step("btDispatch", "LEFT")},
     }),
@@ -163,10 +171,8 @@ settled.guides = {
     },
 }
 
--- In the first days no hand shows on these screens where their steps show none; nor does one among the soldiers who get a star.
-for id, views in pairs(settled.guides) do
-    for view, steps in pairs(views) do steps.isAlone = id < 50100 or id == 50223 and view ~= world end
-end
+for id, views in pairs(kings) do settled.guides[id] = views end
+for view, steps in pairs(kings[50223]) do steps.isAlone = view ~= world end  -- nor does one among the soldiers who get a star
 
 -- What the "Go" of these tasks shows, from wherever it was tapped.
 local function turn(number, at, hand) return bright(step(at, hand, "open", number)) end

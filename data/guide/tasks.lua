@@ -13,6 +13,8 @@ local soldier = function(id) return count("soldier", {tmplId = id}, "level") end
 local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
 local expBook, fineBook, greatBook, ticket, starStone = 195, 196, 197, 174, 1001
+local gold, soldierium, honour, merit, silver = 1, 10, 11, 12, 13
+local function currency(id, amount) return {type = 1, param = id, value = amount} end
 local function item(id, amount) return {type = 4, param = id, value = amount} end
 local function hero(id) return {type = 2, param = id, value = 1} end
 local function soldiers(id, amount) return {type = 3, param = id, value = amount} end
@@ -24,8 +26,10 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 --   func, story: what its end opens: a function, a story {field, id}
 --   coin, stone, wood: all that it pays; such a task ends by itself
 --   told: what the bar says in place of its name
+--   kings: he who asks for it
 --   lesson: it counts as reached when the war's lessons are given up
 --   unled: no "Go"
+-- What only one task takes (honour, merit, soldierium, star stones) is paid by the one before it, with a little more for whoever spends some elsewhere.
 local chapters = {
     {
         {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
@@ -35,87 +39,87 @@ local chapters = {
         {50010, "建造第二座农田", "Build a second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
         {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", count "hero", 2, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
-        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), {type = 1, param = 13, value = 100}, lesson = true},
-        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, {type = 1, param = 13, value = 100}},
+        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), currency(silver, 100), lesson = true, kings = true},
+        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, currency(silver, 100), kings = true},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
-        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2)},
+        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2), kings = true},
     }, {
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
         {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
         {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
-        {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), {type = 1, param = 10, value = 10}},
+        {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), kings = true},
         {50013, "建造第三座集市", "Build a third Market", fields(market, 1), 3, ways.field(market), func = 10},
         {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
     }, {
-        {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true},
-        {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), {type = 1, param = 11, value = 300}, lesson = true},
-        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), {type = 1, param = 12, value = 400}, func = 11},
-        {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls()},
+        {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true, kings = true},
+        {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), lesson = true, kings = true},
+        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), currency(merit, 400), func = 11, kings = true},
+        {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls(), kings = true},
         {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
         {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108)},
     }, {
-        {50115, "进军第二座城市", "March on the second city", count("warguidearmy", {cityId = 3003}), 1, ways.march(3003), lesson = true},
-        {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8},
-        {50107, "训练一名英雄", "Train a hero", requests(heroCrash), 1, ways.trainHero(), item(expBook, 4)},
-        {50120, "占领第二座城市", "Take the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true},
-        {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), func = 12},
-        {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102)},
-        {50130, "占领第三座城市", "Take the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true},
+        {50115, "进军第二座城市", "March on the second city", count("warguidearmy", {cityId = 3003}), 1, ways.march(3003), lesson = true, kings = true},
+        {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8, kings = true},
+        {50107, "训练一名英雄", "Train a hero", requests(heroCrash), 1, ways.trainHero(), item(expBook, 4), kings = true},
+        {50120, "占领第二座城市", "Take the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true, kings = true},
+        {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), currency(soldierium, 20), func = 12, kings = true},
+        {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102), kings = true},
+        {50130, "占领第三座城市", "Take the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true, kings = true},
     }, {
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
         {50008, "占领第五座据点", "Take the fifth outpost", held(1051005), 1, ways.place(1051005), soldiers(1101, 100)},
-        {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest()},
+        {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest(), kings = true},
         {50030, "建造第二座采石场", "Build a second Quarry", fields(quarry, 1), 2, ways.field(quarry)},
         {50031, "将采石场升到3级", "Raise the Quarry to level 3", fields(quarry, 3), 1, ways.raiseField(quarry), item(expBook, 8)},
-        {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101)},
-        {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
+        {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101), currency(honour, 300)},
+        {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), kings = true},
         {50028, "到贤者之塔受训", "Train at the Tower of Sages", held(1080001), 1, ways.school(1080001)},
         {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
         {50021, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107)},
-        {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3)},
-        {50150, "占领一座大城", "Take a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true},
+        {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3), kings = true},
+        {50150, "占领一座大城", "Take a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true, kings = true},
     }, {
-        {50140, "领取第二个宝箱", "Take the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true},
-        {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}},
-        {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 6)},
-        {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books()},
-        {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true},
+        {50140, "领取第二个宝箱", "Take the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true, kings = true},
+        {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}, currency(soldierium, 20), kings = true},
+        {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 6), kings = true},
+        {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books(), kings = true},
+        {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true, kings = true},
     }, {
-        {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), {type = 1, param = 12, value = 450}},
-        {50208, "率军出征一次", "March out once in the season", requests(marching), 1, ways.outing(), item(ticket, 2)},
-        {50207, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), func = 9},
-        {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), {type = 1, param = 11, value = 300}, {type = 8, param = 62001, value = 1}},
-        {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods()},
-        {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211)},
-        {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(1020001, 1)},
-        {50216, "再捐助四次城市建设", "Give four more times to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1)},
-        {50217, "开辟第三块封地", "Open a third fief", fiefs, 3, ways.fief {"unclaimed"}, item(3020001, 1)},
-        {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1)},
-        {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), item(starStone, 25)},
-        {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106)},
-        {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14},
-        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}},
-        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, {type = 1, param = 1, value = 200}, func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
+        {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), kings = true},
+        {50208, "率军出征一次", "March out once in the season", requests(marching), 1, ways.outing(), item(ticket, 2), kings = true},
+        {50207, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), func = 9, kings = true},
+        {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), currency(honour, 300), {type = 8, param = 62001, value = 1}, kings = true},
+        {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods(), currency(merit, 450), kings = true},
+        {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211), kings = true},
+        {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(1020001, 1), kings = true},
+        {50216, "再捐助四次城市建设", "Give four more times to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1), kings = true},
+        {50217, "开辟第三块封地", "Open a third fief", fiefs, 3, ways.fief {"unclaimed"}, item(3020001, 1), kings = true},
+        {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1), kings = true},
+        {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), kings = true},
+        {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 30), kings = true},
+        {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
+        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, kings = true},
+        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
     },
 }
 
 -- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
-local cave, gold, soldierium = 1060002, 1, 10
+local cave = 1060002
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks
 local lands = {
     fifth,
-    journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
+    journey(50401, "占领第六座据点", "Take the sixth outpost", currency(gold, 20), held(1051006), 1, ways.land(1051006)),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
-    journey(50403, "占领第七座据点", "Take the seventh outpost", {type = 1, param = gold, value = 30}, held(1051007), 1, ways.land(1051007)),
+    journey(50403, "占领第七座据点", "Take the seventh outpost", currency(gold, 30), held(1051007), 1, ways.land(1051007)),
 }
 -- Then to each next land, and to its hermit.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
@@ -139,7 +143,7 @@ local function evening(id, words, english, goal, value, way, ...)
     return row
 end
 local evenings = {
-    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), {type = 1, param = soldierium, value = 30}, item(ticket, 1)),
+    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), currency(soldierium, 30), item(ticket, 1)),
     evening(50390, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101), item(expBook, 4)),
     evening(50391, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.build(106), soldiers(1101, 60)),
     evening(50384, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), soldiers(1101, 60)),
@@ -155,13 +159,11 @@ local evenings = {
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
 
-local function isKings(id) return id > 50100 and id < 50300 end
-
 return function(add, write)
     local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
     local function task(row, previous, amounts)
         local id, words, english, goal, value, way = unpack(row)
-        local family = isKings(id) and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
+        local family = row.kings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
         for i = 7, #row do table.insert(amounts, row[i]) end
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
         local isGuided = way.views and not row.unguided
@@ -182,7 +184,7 @@ return function(add, write)
     for number = #chapters, 1, -1 do
         for place = #chapters[number], 1, -1 do
             local row = chapters[number][place]
-            if isKings(row[1]) then call = nil elseif call == nil then call = row[1] end
+            if row.kings then call = nil elseif call == nil then call = row[1] end
             row.kingCallsAfter = call or nil
         end
     end
@@ -198,6 +200,10 @@ return function(add, write)
         end
     end
     write("guides/1", ways.chapterGuide(guides))
+    for _, source in ipairs(ways.sources) do
+        local kind, which, way = unpack(source)
+        write(("guidesources/%d"):format(kind * 1000000 + which), ways.sourceGuide(way, guides))
+    end
     local function line(rows, stepOf)  -- the further, the more each pays
         previous = 0
         for number, row in ipairs(rows) do

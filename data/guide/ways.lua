@@ -78,7 +78,7 @@ function ways.books()  -- and where there are none, training
     local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), leave "btnClose"},
         ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
-        ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at "btTakeExp", at {"crash"}, leave()}, ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
+        ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, at "btTakeExp", at {"crash"}, leave()}, ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
     for _, map in ipairs(maps) do way.views[map] = {at {"learning"}} end
     return way
@@ -116,7 +116,7 @@ function ways.team(number)
 end
 function ways.trainHero()
     return screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at {"crash"}, leave()},
+        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, at {"crash"}, leave()},
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
@@ -286,7 +286,7 @@ local function stepsOf(way)
     for view, steps in pairs(way.views) do views[view] = {unpack(steps)} end
     for _, map in ipairs(way.map and maps or {}) do
         views[map] = views[map] or {}
-        if sceneOf[way.map] ~= map then
+        if sceneOf[way.map] ~= map and not way.hasDoors then
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
@@ -388,6 +388,60 @@ function ways.chapterGuide(guides)
     end
     for _, map in ipairs(maps) do views[map] = step("btTask", "RIGHT") end
     views[list] = {step("btnTask", "RIGHT"), step("btnChapter", "RIGHT")}  -- first what tasks give
+    return views
+end
+
+-- ---- where things come from
+
+-- To the weakest guards on the land who leave such a currency. Nobody is led out for nothing.
+local function spoils(currency)
+    local way = ways.place(0)
+    way.views[home], way.views[war], way.hasDoors = {at({"outing", currency}, "LEFT")}, {at("btOutCity", "LEFT")}, true
+    way.views[world] = {at({"spoils", currency}, "LEFT")}
+    for _, kind in ipairs {"outpost", "respoint", "monster"} do way.views["worldmap.ui.hint" .. kind] = {at("btnCombat", "LEFT")} end
+    return way
+end
+-- Three hours' yield at once for some tokens, once that is open.
+local function yields(currency)
+    local way = spoils(currency)
+    for _, map in ipairs(maps) do table.insert(way.views[map], 1, at({"gathering", currency}, "LEFT")) end
+    table.insert(way.views[home], 1, at({"yields", currency}, "RIGHT"))
+    way.views["worldmap.ui.uimapcollection"] = {at({"gather", currency}, "UP"), leave()}
+    return way
+end
+local function silver()
+    local way = ways.enemy()
+    table.insert(way.views[war], 1, at({"harvest", 13}, "LEFT"))
+    return way
+end
+
+-- What a task may ask for, and the way to it: there the hand leads whom a tap was refused for want of that, and back once he has it. Tips name the
+-- same sources (data/language/source/economy.lua). Kind and which as in a price.
+local currency = 1
+ways.sources = {
+    {currency, 2, yields(2)}, {currency, 3, yields(3)}, {currency, 4, yields(4)}, {currency, 5, yields(5)},  -- coin, food, stone, iron
+    {currency, 10, spoils(10)},  -- soldierium
+    {currency, 13, silver()},
+}
+
+-- A source's guide, from wherever one of the tasks' `guides` has led him.
+function ways.sourceGuide(way, guides)
+    local views = {["base.view.uialertlackofmoney"] = {at = "btClose", direction = "DOWN", gate = "any", hideMask = 1, ifLed = true}}
+    for view, steps in pairs(ways.guide(nil, way, false)) do
+        local own = {}
+        for _, step in ipairs(steps) do
+            if step.gate == "held" then step.gate = "any" end
+            if step.gate ~= "done" and step.at ~= "taskQuick" then table.insert(own, step) end
+        end
+        if #own > 0 then views[view] = own end
+    end
+    for _, guide in ipairs(guides) do
+        for view, steps in pairs(guide) do
+            for _, step in ipairs(steps) do
+                if exits[step.at] and not views[view] then views[view] = {at = step.at, direction = step.direction, gate = "any", hideMask = 1, ifLed = true} end
+            end
+        end
+    end
     return views
 end
 

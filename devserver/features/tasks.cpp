@@ -30,6 +30,16 @@ bool HasMarched(World& world, const script::Table& lesson) {
     return joiner && city && city->Int("countryId") == joiner->Int("countryId");
 }
 
+// How many of the heroes whom a task wants to see in training can't learn any more: they have their lord's level.
+int64_t TooWise(World& world, const script::Table& tmpl) {
+    const script::Table goal = tmpl.Sub("param");
+    if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
+    int64_t learners = 0;
+    for (const Row* hero : world.All("hero"))
+        learners += hero->Int("level") < world.Must("player").Int("level") || world.One("herotrain", {{"heroId", hero->id()}});
+    return std::max<int64_t>(0, tmpl.Int("value") - learners);
+}
+
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     World& world = lord;
     if (tmpl.Truth("lesson") && (AreLessonsOver(world) || (IsMarch(tmpl) && HasMarched(world, tmpl)))) return tmpl.Int("value");
@@ -37,12 +47,12 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
         case CountRecords: {
-            int64_t sum = 0;
+            int64_t sum = TooWise(world, tmpl);
             for (Row* row : world.All(param.Text("name")))
                 if (PassesFilter(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
-        case CountRequests: return task.Int("value");
+        case CountRequests: return std::max(task.Int("value"), TooWise(world, tmpl));
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
             const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});

@@ -132,10 +132,11 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
         lord.Sync();
         Until([&] { return NeedPlayer()->Int("coin") == coin; });
     };
-    enum Hand { Away, Yields, Building };
+    enum Hand { Away, Yields, Building, Gathering };
     const auto hand = [&] {
         const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
         if (!overlay) return Away;
+        if (overlay->tmpl().Sub("at").Text(1) == "gathering") return Gathering;
         const engine::NodePtr place =
             FindGuidePlace(*FindSceneView("city.uicity"), overlay->tmpl()["at"]).node;
         return place && place->IsNamed("collectContainer") ? Yields : Building;
@@ -149,9 +150,10 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
     Step(4);
     Tap("btClose");
+    Step(1);
     for (int i = 0; i < 5; ++i) {
         Step(1);
-        EXPECT_EQ(hand(), Away) << "there he could do nothing";
+        EXPECT_EQ(hand(), Gathering) << "there he could do nothing";
     }
     hasOnly(1000000, 0);
     EXPECT_TRUE(Until([&] { return hand() == Building; }));
@@ -162,6 +164,7 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     };
     lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
     lord.Sync();
+    TapAt({5, 320});
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_FALSE(Until(pointsOut, 2)) << "he looks there by himself";
 }

@@ -1,12 +1,15 @@
 // Every id that a table of tasks, stories and guides names must exist: outside a test server a missing one
 // ends the player's connection.
 #include "guide/guidegame.h"
+#include "native/tags/goods.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
 #include "support/rowof.h"
 
 namespace {
 
-const char* const folders[] = {"condition", "guides", "lstempguidetrigger", "openfuncs", "opt",
-                               "plots",     "tasks"};
+const char* const folders[] = {"condition", "guides", "guidesources", "lstempguidetrigger",
+                               "openfuncs", "opt",    "plots",        "tasks"};
 
 std::string Read(const std::string& name) { return base::TheFiles().Read("config/" + name).value_or(""); }
 bool Has(const std::string& folder, int64_t id) {
@@ -40,11 +43,70 @@ std::vector<std::string> NamesAfter(const std::string& text, const std::vector<s
     return names;
 }
 
+script::Table Load(const std::string& name) { return script::Evaluate(Read(name + ".lua"), name).AsTable(); }
+
+// A kind of thing and which, as in a price, and how much of it.
+using Goods = std::map<std::pair<int64_t, int64_t>, double>;
+Goods Sum(const script::Table& rows) {
+    Goods sum;
+    for (int i = 1; !rows[i].IsNil(); ++i)
+        sum[{rows.Sub(i).Int("type"), rows.Sub(i).Int("param")}] += rows.Sub(i).Number("value");
+    return sum;
+}
+
+// What a task takes that hardly anything else brings or takes: shops' own currencies, a rank's soldierium, star stones.
+Goods RarePrice(const script::Table& task) {
+    const script::Table goal = task.Sub("param");
+    const int64_t type = goal.Sub("filter").Int("tmplId"), wanted = task.Int("value");
+    Goods price;
+    if (goal.Text("name") == "soldier" && type) {
+        price = Sum(Load("soldier/upgradelevel").Sub(0).Sub(wanted - 1));
+    } else if (goal.Text("name") == "soldier") {
+        for (int star = 0; star < goal.Sub("filter").Sub("star").Int("value"); ++star)
+            for (const auto& [what, amount] : Sum(Load("soldiers/1102").Sub("upgradeStar").Sub(star)))
+                price[what] += amount;
+    } else if (goal.Int("msgType") == MSG_TAG::Shop_Buy) {
+        const bool isCountrys = Load("guides/" + task.Text("guide")).Has("war.country.uicountry");
+        const int64_t shop = isCountrys ? 2 : 1,
+                      currency = isCountrys ? CURRENCY_TYPE::Honor : CURRENCY_TYPE::Achieve;
+        double& least = price[{DROP_TYPE::Currency, currency}] = 1e9;
+        for (int64_t goods : Ids("shopitem"))
+            if (goods / 100 == shop)
+                least = std::min(
+                    least, Load("shopitem/" + std::to_string(goods)).Sub("cost").Sub(1).Number("cyValue"));
+    }
+    std::erase_if(price, [](const auto& cost) {
+        const auto& [type, param] = cost.first;
+        return type == DROP_TYPE::Currency && param < CURRENCY_TYPE::Soldierium;
+    });
+    return price;
+}
+
+void ForgetOtherTests() {
+    base::Files::RemovePath(base::TheFiles().WritablePath() + "tables");
+    base::TheFiles().Purge();
+}
+
 }  // namespace
 
+// Else somebody has spent it on something else by then.
+TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
+    ForgetOtherTests();
+    int priced = 0;
+    for (int64_t id : Ids("tasks")) {
+        const script::Table task = Load("tasks/" + std::to_string(id));
+        if (!task.Int("guide")) continue;
+        for (const auto& [what, price] : RarePrice(task)) {
+            ++priced;
+            EXPECT_GE(Sum(Load("tasks/" + task.Text("prevId")).Sub("reward"))[what], price)
+                << id << RowOf(id) << " takes " << price << " of " << what.first << " " << what.second;
+        }
+    }
+    EXPECT_EQ(priced, 7);
+}
+
 TEST(GuideTables, NameOnlyWhatExists) {
-    base::Files::RemovePath(base::TheFiles().WritablePath() + "tables");  // of other tests
-    base::TheFiles().Purge();
+    ForgetOtherTests();
     int named = 0;
     auto expect = [&](const std::string& where, const char* folder, int64_t id) {
         ++named;

@@ -76,8 +76,11 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
     HoldScreen(Scene());
     std::map<std::string, std::vector<std::pair<std::string, std::string>>>
         entries;  // by view: guide, its text
-    for (const std::string& file : base::TheFiles().List("config/guides")) {
-        std::istringstream lines(Read("config/guides/" + file));
+    std::vector<std::string> files;
+    for (const std::string folder : {"config/guides", "config/guidesources"})
+        for (const std::string& file : base::TheFiles().List(folder)) files.push_back(folder + "/" + file);
+    for (const std::string& file : files) {
+        std::istringstream lines(Read(file));
         for (std::string line; std::getline(lines, line);) {
             const std::vector<std::string> view = Captures(line, R"re(^\["([a-z.]+)"\]=)re");
             if (view.empty()) continue;

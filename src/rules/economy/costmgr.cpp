@@ -34,7 +34,7 @@ CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, boo
     } else {
         return check;
     }
-    if (!check.ok && showHint && tellShortage) tellShortage(type, param);
+    if (!check.ok && showHint && tellShortage) tellShortage({type, param, value});
     if (check.ok && showHint && value > 0 && isHasty && isHasty()) check.ok = false;
     return check;
 }

@@ -11,7 +11,7 @@ class CostMgr final : public ManagerBase {
         operator script::Results() const { return {ok, owned}; }
     };
     // With a hint the player is told what is missing, once the client has filled in how.
-    static inline void (*tellShortage)(int64_t type, int64_t param) = nullptr;
+    static inline void (*tellShortage)(const Cost& lack) = nullptr;
     // ... and who taps too quickly to have seen the price doesn't pay.
     static inline bool (*isHasty)() = nullptr;
     static Check CheckCost(int64_t type, int64_t param, double value, bool showHint = false);

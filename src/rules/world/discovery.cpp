@@ -71,10 +71,14 @@ int64_t After(int64_t land, int64_t taken) {
     return Nearest(land, entry->position, [](const BuildEntry&, float) { return true; });
 }
 
-bool IsWithinReach(int64_t land, int64_t id) {
-    return std::ranges::any_of(PlacesOf(land),
-                               [id](const Place& place) { return place.id == id && IsReachable(place); });
+std::vector<int64_t> WithinReach(int64_t land) {
+    std::vector<int64_t> places;
+    for (const Place& place : PlacesOf(land))
+        if (IsReachable(place)) places.push_back(place.id);
+    return places;
 }
+
+bool IsWithinReach(int64_t land, int64_t id) { return std::ranges::count(WithinReach(land), id) > 0; }
 
 int64_t WayTo(int64_t land, int64_t id) {
     for (const Place& place : PlacesOf(land))

@@ -7,6 +7,10 @@
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/discovery.h"
 
 namespace {
 
@@ -41,7 +45,34 @@ std::vector<double> OwnPowers() {
     return powers;
 }
 
+bool Leave(const script::Table& place, int64_t currency) {
+    const script::Table guards = Config("worldmap/monster", place.Int("monsterId"));
+    for (const script::Table& drops : {place.Sub("dropList"), guards ? guards.Sub("dropList") : nullptr})
+        for (const Drop& drop : ReadDrops(drops))
+            if (drop.type == DROP_TYPE::Currency && drop.param == currency) return true;
+    return false;
+}
+
+bool StandThere(int64_t place, const script::Table& tmpl) {
+    if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
+    return !Buildings().IsBuildingOccupied(place) && !Buildings().IsBuildingOpened(place);
+}
+
 }  // namespace
+
+int64_t GuardsWith(int64_t land, int64_t currency) {
+    int64_t weakest = 0;
+    double best = 0;
+    for (const int64_t id : discovery::WithinReach(land)) {
+        const script::Table tmpl = Config("worldmap/building", id);
+        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
+        const double odds = OddsAgainstGuards(id);
+        if (odds <= best || !ForecastFight(odds, 1).warning.empty()) continue;
+        weakest = id;
+        best = odds;
+    }
+    return weakest;
+}
 
 double OddsAgainstGuards(int64_t place) {
     const std::vector<double> guards = PowersOfGuards(place);

@@ -41,6 +41,7 @@ void GuideMgr::init() {
         funcs_.Read();
         client_.steps = nullptr;
         taskTmpl_ = 0;
+        lack_.Forget();
     });
 
     auto trigger = [this] { Trigger(); };
@@ -68,6 +69,7 @@ void GuideMgr::OnTaskChange() {
         RecordPtr task = OneRecord("task", {{"tmplId", taskTmpl_}});
         script::Table tmpl = Tasks().GetTaskTmpl(taskTmpl_);
         if (!task || (tmpl && task->Int("value") >= tmpl.Int("value"))) {
+            lack_.Forget();
             if (tmpl && !tmpl["delayTask"].IsNil()) delayTask_ = true;
             taskTmpl_ = 0;
         }

@@ -7,6 +7,7 @@
 
 #include "app/controls/screenturn.h"
 #include "app/models/guide/funcunlocks.h"
+#include "app/models/guide/guidelack.h"
 #include "app/models/guide/guidesight.h"
 #include "app/models/guide/guideway.h"
 #include "base/scheduler.h"
@@ -49,6 +50,7 @@ class GuideMgr final : public ManagerBase {
     // The player tapped what the hand shows; in a step of a guide it may have been overtaken.
     void Follow(engine::Node& target) { way_.Follow(target); }
     void FollowStep(const script::Table& step, engine::Node& target);
+    void Refuse(const Cost& lack) { refused_ = lack; }  // a tap, for want of that
 
     // A temporary record of the server was used up.
     void UseLsTempData(int64_t dataId);
@@ -90,6 +92,7 @@ class GuideMgr final : public ManagerBase {
 
     StepMatch MatchPlace(engine::Node& top, const script::Table& step);
     StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
+    StepMatch ToSource();
     StepMatch _triggerGuideInfo();
     script::Value _openGuide(const StepMatch& match);
 
@@ -97,6 +100,8 @@ class GuideMgr final : public ManagerBase {
 
     FuncUnlocks funcs_;
     GuideWay way_;
+    GuideLack lack_;
+    std::optional<Cost> refused_;  // the last tap
     GuideSight sight_;
 
     std::set<std::string> pauses_;

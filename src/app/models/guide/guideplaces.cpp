@@ -10,6 +10,7 @@
 #include "engine/scrollview.h"
 #include "engine/touch.h"
 #include "engine/widget.h"
+#include "rules/economy/costmgr.h"
 
 using namespace engine;
 
@@ -128,7 +129,14 @@ GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
         return place;
     }
     const NodePtr node = FindShown(view, at.Text());
-    return node && TakesTaps(*node) ? ScrolledPlace(node) : GuidePlace{};
+    if (node && TakesTaps(*node)) return ScrolledPlace(node);
+    const auto* priced = node ? node->Attached<PricedButton>() : nullptr;
+    return priced ? LackOf(priced->costs) : GuidePlace{};
+}
+
+GuidePlace LackOf(const CostList& costs) {
+    const auto lack = std::ranges::find_if(costs, [](const Cost& cost) { return !CostMgr::CanPay({cost}); });
+    return lack == costs.end() ? GuidePlace{} : GuidePlace{.lacks = *lack};
 }
 
 GuidePlace ScrolledPlace(const NodePtr& node) { return {node, Scrolling(node)}; }

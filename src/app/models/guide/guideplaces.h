@@ -6,13 +6,21 @@
 
 #include "app/controls/tableviewutil.h"
 #include "engine/node.h"
+#include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
 struct GuidePlace {
     engine::NodePtr node;  // none: it isn't there, or can't be tapped now
     std::function<void()> show = nullptr;  // brings it onto the screen; alone: only then there is a node
     std::function<void()> open = nullptr;  // the tap there, which he is spared each time he asks for the way
+    std::optional<Cost> lacks =
+        std::nullopt;  // what keeps him from it: the hand leads to where that comes from
     explicit operator bool() const { return node || show; }
+};
+
+GuidePlace LackOf(const CostList& costs);  // the first that he can't pay
+struct PricedButton {  // attached to one that is grey while he can't pay
+    CostList costs;
 };
 
 void OfferGuidePlace(engine::Node& screen, const std::string& kind,

@@ -6,6 +6,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
+#include "base/format.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
@@ -43,11 +44,23 @@ bool GateHolds(const script::Table& step) {
     return gate == "done" ? isDone : !isDone && (task || !step.Has("task"));
 }
 
+std::string TellCost(const Cost& cost) {
+    return base::Format("%.0f of %lld %lld", cost.value, static_cast<long long>(cost.type),
+                        static_cast<long long>(cost.param));
+}
+
 }  // namespace
 
 void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
     if (!StandsAt(target, step["at"])) return Trigger();
+    refused_.reset();
     way_.Follow(target, step);
+    if (refused_) lack_.Note(*refused_), Trigger();
+}
+
+GuideMgr::StepMatch GuideMgr::ToSource() {
+    const script::Table source = lack_.Source();
+    return source ? _triggerGuideInfoByTmpl(source) : StepMatch();
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
@@ -57,6 +70,11 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
         return NeedsSoldiersFor(step.Sub("target").Int("building")) ? StepMatch()
                                                                     : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
+    if (place.lacks) {
+        if (lack_.Is(*place.lacks)) return {};  // nor does its source have it
+        lack_.Note(*place.lacks);
+        return ToSource();
+    }
     if (place.open && !sight_.HasShown(top.Name(), step)) return {top.Name(), nullptr, step, place.open};
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};
     isAwaited_ = true;
@@ -77,19 +95,24 @@ std::string GuideMgr::Explain() {
         if (step.Text("gate") == "asked" ? !way_.HasOpened(*top) : !GateHolds(step))
             return "gate " + step.Text("gate", "open");
         const GuidePlace place = FindGuidePlace(*top, step["at"]);
+        if (place.lacks) return "he lacks " + TellCost(*place.lacks);
         if (!place) return "isn't there";
         return place.node && !IsOnScreen(*place.node) ? "off the screen" : "shows";
     };
-    for (const RecordPtr& task : AllRecords("task")) {
-        const int64_t id = task->Int("tmplId");
-        const script::Table entry = GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")).Sub(top->Name());
-        text += std::to_string(id) + (entry ? "\n" : ": no step here\n");
-        if (!entry) continue;
+    const auto tell = [&](const std::string& name, const script::Table& guide) {
+        const script::Table entry = guide.Sub(top->Name());
+        text += name + (entry ? "\n" : ": no step here\n");
+        if (!entry) return;
         for (const script::Table& step : Alternatives(entry)) {
             const script::Table at = step.Sub("at");
             text +=
                 "  " + (at ? at.Text(1) + " " + at.Text(2) : step.Text("at")) + ": " + whyNot(step) + "\n";
         }
+    };
+    if (const script::Table source = lack_.Source()) tell("source of " + TellCost(*lack_.cost()), source);
+    for (const RecordPtr& task : AllRecords("task")) {
+        const int64_t id = task->Int("tmplId");
+        tell(std::to_string(id), GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")));
     }
     return text;
 }
@@ -214,7 +237,8 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
         script::Table guide = GetGuideTmpl(tmpl.Int("guide"));
         if (!guide) continue;
         haveRealGuide_ = true;
-        if (StepMatch match = _triggerGuideInfoByTmpl(guide)) {
+        const bool isAtSource = value != -1 && lack_.Source();
+        if (StepMatch match = isAtSource ? ToSource() : _triggerGuideInfoByTmpl(guide)) {
             taskTmpl_ = task->Int("tmplId");
             return match;
         }

@@ -6,6 +6,8 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -23,7 +25,9 @@ using engine::Text;
 
 namespace {
 
-void TellShortage(int64_t type, int64_t param) {
+void TellShortage(const Cost& lack) {
+    const auto& [type, param, value] = lack;
+    Guides().Refuse(lack);
     if (type == DROP_TYPE::Item) {
         script::Table item = Items().GetItemTemplate(param);
         TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
@@ -133,6 +137,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
 void GrayUnlessPayable(Node& button, const CostList& costs, bool isGray) {
     const KeepCurrent kept(button, [&button, costs, isGray] { GrayUnlessPayable(button, costs, isGray); });
     GrayNode(button, isGray || !CostMgr::CanPay(costs));
+    button.Attach<PricedButton>().costs = costs;
 }
 
 void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool choosesSide) {

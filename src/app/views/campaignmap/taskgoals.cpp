@@ -28,16 +28,20 @@ using namespace engine;
 
 namespace {
 
-// Of the lord's fiefs, one that yields the currency and may still rise.
-int64_t OwnPlot(int64_t currency) {
+// Of the lord's fiefs, one that yields the currency and passes.
+int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
         for (const script::Table& row :
              War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
             if (const int64_t plot = row.Int("tmplid");
                 War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency &&
-                Fief(plot).CanRise())
+                passes(Fief(plot)))
                 return plot;
     return 0;
+}
+int64_t PlotToRaise(int64_t currency) { return OwnPlot(currency, &Fief::CanRise); }
+int64_t PlotToReap(int64_t currency) {
+    return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
 }
 
 // Where he has earned a fief: in the capital first; 0: nowhere yet.
@@ -122,7 +126,7 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     if (kind == "barrier") return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
     if (kind != "plot" && kind != "unclaimed")
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
-    if (const int64_t plot = kind == "plot" ? OwnPlot(which) : 0)
+    if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
     if (const int64_t city = CityToClaim()) return mapView->MoveCameraToCity(city, opens);
     if (!CanAnyGo(War().GetNearestEnemySmallCity()) && CityGifts::CanGive())
@@ -132,13 +136,13 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
 
 // Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
 void WarMapScene::OfferGuidePlaces() {
-    const auto place = [this](const char* kind, int64_t id, const char* above = nullptr) -> GuidePlace {
+    const auto place = [this](const char* kind, int64_t id, const char* part = nullptr,
+                              const char* thing = nullptr) -> GuidePlace {
         const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
-        const engine::NodePtr target = !node   ? nullptr
-                                       : above ? FindShown(node->Part("ndBox"), above)
-                                               : node->Bound("lyIcon");
+        const NodePtr above = node && part ? node->Bound(part) : node ? node->Self() : nullptr;
+        const NodePtr target = !above ? nullptr : thing ? FindShown(*above, thing) : node->Bound("lyIcon");
         const CameraViewPort look = BelowBars(found->pos);
         const bool isHidden = target && IsUnderBars(*target) && !mapView->Camera().IsAt(look);
         return {isHidden ? nullptr : target, [this, look] { mapView->Camera().MoveCameraViewPort(look); }};
@@ -184,6 +188,9 @@ void WarMapScene::OfferGuidePlaces() {
         return CanAnyGo(city) ? goal(city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, CityToClaim()); });
+    OfferGuidePlace(*this, "harvest", [place](int64_t currency) {
+        return place(WarNode::Farm, PlotToReap(currency), "ndBubble", "collectContainer");
+    });
     OfferGuidePlace(*this, "liveness", [this](int64_t) {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
                                                      : GuidePlace{};
@@ -201,7 +208,7 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "box", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         return lies(box) && box.HasArmy()
-                   ? place(WarNode::City, WarLessons().Original(box.city), "treasureBox")
+                   ? place(WarNode::City, WarLessons().Original(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};
     });
     // The strongest team clears the capital's first road; it is called home, and filled up, before.
@@ -226,7 +233,7 @@ void WarMapScene::OfferGuidePlaces() {
         return GuidePlace{FindShown(*this, "func_6")};
     });
     OfferGuidePlace(*this, "plot",
-                    [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
+                    [place](int64_t currency) { return place(WarNode::Farm, PlotToRaise(currency)); });
 }
 
 // What stands near the map's upper edge can't come to the middle of the screen: it is looked at from nearer.

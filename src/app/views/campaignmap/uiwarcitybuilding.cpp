@@ -69,7 +69,8 @@ class UIWarCityBuilding final : public ViewBase {
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearRest(); });
         OfferGuidePlace(*this, "gift", [this](int64_t) {
-            return GuidePlace{CityGifts::CanGive() ? btUpgrade->Self() : nullptr};
+            if (CityGifts::CanGive()) return GuidePlace{btUpgrade->Self()};
+            return CityGifts::IsResting() ? GuidePlace{} : LackOf({CityGifts::Price()});
         });
         list =
             AddGrid(*lyList, {.make =

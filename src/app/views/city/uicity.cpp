@@ -79,6 +79,12 @@ class CityScene final : public ViewBase, public CityFocus {
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
+        OfferGuidePlace(*this, "yields", [this](int64_t currency) {
+            return BubbleThat([currency](const BuildingState& state) {
+                return BubbleOf(state) == BuildingBubble::CollectCurrency &&
+                       state.tmpl.Int("param") == currency;
+            });
+        });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
         DelayCallQueue(Tied([] { Guides().Trigger(); }));
@@ -230,14 +236,16 @@ class CityScene final : public ViewBase, public CityFocus {
             });
         };
         const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
+        return BubbleThat([&](const BuildingState& state) {
+            const BuildingBubble bubble = BubbleOf(state);
+            return isBusy ? bubble == BuildingBubble::UpgradeFree
+                          : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"));
+        });
+    }
+    GuidePlace BubbleThat(const std::function<bool(const BuildingState&)>& helps) {
         GuidePlace found;
         for (const auto& [other, place] : buildUi) {
-            const BuildingState state = StateOf(other);
-            const BuildingBubble bubble = BubbleOf(state);
-            const bool helps =
-                isBusy ? bubble == BuildingBubble::UpgradeFree
-                       : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"));
-            if (!place.marker || !helps) continue;
+            if (!place.marker || !helps(StateOf(other))) continue;
             GuidePlace here = Marked(place.marker->Find("collectContainer"), other);
             if (here.node && IsOnScreen(*here.node)) return here;
             if (!found) found = here;

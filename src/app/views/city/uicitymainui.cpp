@@ -34,6 +34,7 @@
 #include "rules/war/abyssmgr.h"
 #include "rules/war/arenamgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/world/gathering.h"
 
 using namespace engine;
 using namespace WAR_ACTIVITY_TYPE;
@@ -106,6 +107,12 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         for (const WorkButton& work : btHomeWork) work.homeWorkFree->SetVisible(false);
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
+        OfferGuidePlace(*this, "gathering", [this](int64_t currency) {
+            Node& gathers = btHomeWork[3].Self();
+            const bool isOpen = gathers.IsVisible() && btHomeWork[3].imgDot->IsVisible();
+            return isOpen && GatherAmount(static_cast<int>(currency)) > 0 ? GuidePlace{gathers.Self()}
+                                                                          : GuidePlace{};
+        });
         Refresh();
         ShowJewels();
         SetFrequenceCall(*this, 1, [this] {

@@ -68,6 +68,9 @@ class UIHeroTrain final : public ViewBase {
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
         MakeStrip();
         OfferGuidePlace(*this, "learner", [this](int64_t) { return Learner(); });
+        OfferGuidePlace(*this, "start", [this](int64_t) {
+            return hero && MayLearn(*hero) ? FindGuidePlace(*this, "btTrain") : GuidePlace{};
+        });
         OfferGuidePlace(*this, "crash", [this](int64_t) {
             return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
         });
@@ -104,14 +107,22 @@ class UIHeroTrain final : public ViewBase {
         strip->UpdateData({heroAry.begin(), heroAry.end()});
     }
 
-    // Who had better be trained: not at the lord's level, and not away while the first team fights. None when he is chosen.
+    static bool MayLearn(const Record& who) {
+        return who.Int("level") < NeedPlayer()->Int("level") && !TrainingOf(who.dataId());
+    }
+    // Who had better be trained: whoever leads the first team only if there is nobody else. None when he is chosen.
     GuidePlace Learner() {
-        const auto learns = [](const script::Value& row) {
-            const auto each = row.As<Record>();
-            return each->Int("level") < NeedPlayer()->Int("level") && !TrainingOf(each->dataId()) &&
-                   !OneRecord("team", {{"pos", 1}, {"heroId", each->dataId()}});
+        if (!hero || heroTrain) return {};
+        const auto isFirst = [](const Record& who) {
+            return OneRecord("team", {{"pos", 1}, {"heroId", who.dataId()}}) != nullptr;
         };
-        return !hero || heroTrain || learns(hero) ? GuidePlace{} : RowPlace(strip, learns);
+        const auto learns = [&](const Record& who) { return MayLearn(who) && !isFirst(who); };
+        if (learns(*hero)) return {};
+        const GuidePlace other =
+            RowPlace(strip, [&](const script::Value& row) { return learns(*row.As<Record>()); });
+        return other || MayLearn(*hero)
+                   ? other
+                   : RowPlace(strip, [](const script::Value& row) { return MayLearn(*row.As<Record>()); });
     }
 
     void WireButtons() {

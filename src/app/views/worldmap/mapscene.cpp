@@ -27,6 +27,7 @@
 #include "packages/mvc/viewresource.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
+#include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/discovery.h"
@@ -85,6 +86,10 @@ void MapScene::onCreate(CallArgs) {
         const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
         if (!canFill && !RunningTrainings().empty()) return GuidePlace{};  // they are on their way
         return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
+    });
+    OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
+        if (const int64_t place = GuardsWith(m_nMapId, currency)) return PlaceOf(place);
+        return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{.lacks = Cost{DROP_TYPE::Soldier, 0, 1}};
     });
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();

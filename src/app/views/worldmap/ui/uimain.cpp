@@ -10,6 +10,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/city/cityviews.h"
@@ -30,6 +31,7 @@
 #include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 #include "script/points.h"
 
@@ -89,6 +91,10 @@ class UIMain final : public ViewBase, public RewardBar {
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
+        OfferGuidePlace(*this, "outing", [this](int64_t currency) {  // while something is to be had outside
+            return GuardsWith(Maps().GetMapID(), currency) ? FindGuidePlace(*this, "btOutCity")
+                                                           : GuidePlace{};
+        });
         btOutCity->OnClick([] {
             CityViews().lastBgInfo.reset();  // the next visit begins with the camera coming down
             AppStatic->enterScene(mapScene);

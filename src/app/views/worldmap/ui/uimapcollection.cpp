@@ -82,16 +82,16 @@ class UIMapCollection final : public ViewBase {
             [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
         hintToken->OnClick([this] { HintString(GetDesc("token_desc"), *hintToken, HintSide::Up, 320); });
         btAccel->OnClick([this] { EndRest(); });
-        OfferGuidePlace(*this, "gather", [this](int64_t) { return WhereToGather(); });
+        OfferGuidePlace(*this, "gather", [this](int64_t currency) { return WhereToGather(currency); });
         onUpdate();
     }
 
-    // None while he would only be refused.
-    GuidePlace WhereToGather() {
+    // That currency, 0: the first that there is. None while he would only be refused.
+    GuidePlace WhereToGather(int64_t wanted) {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         if (RestEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost()) return {};
         for (int currency = first; currency <= last; ++currency)
-            if (Amount(currency) > 0 && !IsStorageFull(currency))
+            if ((!wanted || wanted == currency) && Amount(currency) > 0 && !IsStorageFull(currency))
                 return GuidePlace{PartFor(currency, "btget").Self()};
         return {};
     }
