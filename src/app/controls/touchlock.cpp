@@ -15,7 +15,7 @@ void ApplyLocks() { engine::TheEngine().touches.SetEnabled(!IsTouchLocked()); }
 
 struct LockedScene {};  // a mark on those that are followed
 
-void Follow(engine::Node& scene) {
+void ApplyLocksOn(engine::Node& scene) {
     if (scene.Attached<LockedScene>()) return;
     scene.Attach<LockedScene>();
     scene.OnEnter(ApplyLocks);
@@ -42,7 +42,7 @@ void LockTouch(const std::string& tag, bool lock, LockHolds where) {
         return;
     ApplyLocks();
     if (!scene) return;
-    Follow(*scene);
+    ApplyLocksOn(*scene);
     scene->OnCleanup([tag] {
         if (locks.erase(tag)) ApplyLocks();
     });
