@@ -45,7 +45,7 @@ function(tests_with_manners manners folder filter)
 endfunction()
 
 tests(base 1 base)
-tests(script 1 script)
+tests(script 1 script PkgConfig::LUAJIT)
 tests(battle 2 battle)
 tests(tables 3 battle)
 tests(engine 2 engine webserver)

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "script/script.h"
+#include "script/stack.h"
 
 using namespace script;
 
@@ -181,6 +182,26 @@ TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
     EXPECT_NE(ErrorOf([] { Table::New().Set(std::nan(""), 1); }), "no error");
     EXPECT_EQ(Value(0.1 + 0.2).Text(), "0.3");
     EXPECT_EQ(Value(6620101).Text(), "6620101");
+}
+
+// Its roundings differ between processors. Only the library "jit" can say what was compiled, and opening it switches the compiler on.
+TEST(ScriptState, CompilesNoLoopHoweverOftenItRuns) {
+    Reset();
+    const Function loop =
+        Evaluate("function() local x = 1 for i = 1, 1e5 do x = x * 0.5 + i end return x end", "loop")
+            .AsFunction();
+    loop();
+    lua_State* L = Stack::State();
+    lua_pushcfunction(L, luaopen_jit);
+    lua_call(L, 0, 0);
+    lua_getfield(L, LUA_REGISTRYINDEX, "_PRELOAD");
+    lua_getfield(L, -1, "jit.util");
+    lua_call(L, 0, 1);
+    const Function trace = Stack::Read(L, -1).AsTable().Func("traceinfo");
+    EXPECT_TRUE(trace(1).IsNil());
+    loop();
+    EXPECT_FALSE(trace(1).IsNil()) << "now it is on";
+    Reset();
 }
 
 TEST(ScriptLiteral, ReadsDataAndRunsNothing) {
