@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr int deepest = 20;  // layouts inside each other
+constexpr int mostParts = 20000;  // of one, with all that it uses
 
 // What can't be built is left out: the rest shows.
 template <class F>
@@ -82,7 +83,8 @@ const Placement* RestInside(const Node& parent) {
 
 class Builder {
   public:
-    explicit Builder(LayoutFilePtr file, LayoutAttributes* user = nullptr, int depth = 0) : file_(std::move(file)), user_(user), depth_(depth) {}
+    Builder(LayoutFilePtr file, int& parts, LayoutAttributes* user = nullptr, int depth = 0)
+        : file_(std::move(file)), parts_(parts), user_(user), depth_(depth) {}
 
     NodePtr Build(const Placement* rest) { return BuildElement(file_->Root(), rest, 0); }
     Node* Slot() const { return slot_; }  // where the children of whoever uses the file go; null: into its root
@@ -90,6 +92,7 @@ class Builder {
   private:
     // `number`: which one of several that one element stands for, from 1; 0 for a single one.
     NodePtr BuildElement(pugi::xml_node xml, const Placement* rest, int number) {
+        ++parts_;
         LayoutAttributes a(*file_, xml, user_);
         if (auto condition = a.Find("if"); condition && condition->empty()) return nullptr;
         NodePtr node = MakeLayoutElement(a);
@@ -99,7 +102,7 @@ class Builder {
             ReadCommon(a, *node, rest);
         } else {
             shared = ReadShared(a);
-            Builder builder(shared, &a, depth_ + 1);
+            Builder builder(shared, parts_, &a, depth_ + 1);
             try {
                 node = builder.Build(rest);
             } catch (const std::exception& error) {
@@ -144,10 +147,12 @@ class Builder {
                 continue;
             }
             int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).Whole("repeat", 1) : 0;
-            for (int number = std::min(times, 1); number <= times; ++number)
+            for (int number = std::min(times, 1); number <= times; ++number) {
+                if (parts_ >= mostParts) return printFlaw("%s has more than %d parts", file_->name, mostParts);
                 Told([&] {
                     if (NodePtr node = BuildElement(child, rest, number)) parent.AddChild(node);
                 });
+            }
         }
     }
 
@@ -159,6 +164,7 @@ class Builder {
     }
 
     LayoutFilePtr file_;
+    int& parts_;
     LayoutAttributes* user_;
     int depth_;
     Node *root_ = nullptr, *slot_ = nullptr;
@@ -182,7 +188,8 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
 
 NodePtr LoadLayout(const std::string& name) {
     NodePtr root;
-    Told([&] { root = Builder(ReadLayoutFile(name)).Build(nullptr); });
+    int parts = 0;
+    Told([&] { root = Builder(ReadLayoutFile(name), parts).Build(nullptr); });
     if (!root) root = New<Node>();
     root->Attach<LayoutOrigin>().file = name;
     return root;

@@ -119,7 +119,7 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
     while (*at) {
         char* end = nullptr;
         numbers.push_back(std::strtof(at, &end));
-        if (end == at) {
+        if (end == at || !std::isfinite(numbers.back())) {
             Tell(base::Format("%s=\"%s\" is no number", name, text));
             return {};
         }

@@ -1,5 +1,6 @@
 #include "engine/propertylist.h"
 
+#include <cmath>
 #include <stdexcept>
 
 namespace engine {
@@ -26,7 +27,7 @@ std::vector<float> NumbersOf(pugi::xml_node dict, const char* key) {
         if (end == text) {
             ++text;
         } else {
-            numbers.push_back(number);
+            numbers.push_back(std::isfinite(number) ? number : 0);
             text = end;
         }
     }

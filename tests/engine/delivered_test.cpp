@@ -79,6 +79,7 @@ TEST_F(Delivered, SheetsMayBePacked) {
             "<key>pack/turned.png</key><dict><key>textureRect</key><string>{{7,2},{3,1}}</string>"
             "<key>spriteOffset</key><string>{-1,2}</string><key>textureRotated</key><true/>"
             "<key>spriteSourceSize</key><string>{5,5}</string><key>aliases</key><array><string>pack/same.png</string></array></dict>"
+            "<key>pack/nowhere.png</key><dict><key>frame</key><string>{{nan,0},{3,1}}</string><key>offset</key><string>{nan,inf}</string></dict>"
             "<key>pack/outside.png</key><dict><key>frame</key><string>{{6,6},{9,9}}</string></dict></dict>"
             "<key>metadata</key><dict><key>textureFileName</key><string>packed.png</string></dict></dict></plist>");
     Deliver("spritesheets/packed/pack/single.png", 6, 6);
@@ -91,6 +92,7 @@ TEST_F(Delivered, SheetsMayBePacked) {
         return found;
     };
     EXPECT_EQ(dots("pack/flat.png"), "5 x 5: 10 at 2,3 20 at 3,3 30 at 4,3");
+    EXPECT_EQ(dots("pack/nowhere.png"), "3 x 1: 10 at 0,0 20 at 1,0 30 at 2,0");
     EXPECT_EQ(dots("pack/turned.png"), "5 x 5: 10 at 0,0 20 at 1,0 30 at 2,0");
 
     const std::string sheet = "spritesheets/packed.plist";

@@ -140,6 +140,9 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     const NodePtr most = LoadLayout("ui/most.csb");
     EXPECT_EQ(most->GetSize(), (Size{200, 0}));
     EXPECT_EQ(most->Children().size(), 2u) << "the rest is there";
+    EXPECT_EQ(ErrorOf("<Node><Node repeat='1000000000'><Node repeat='1000000000'/></Node></Node>"),
+              "ui/bad.csb has more than 20000 parts");
+    EXPECT_EQ(ErrorOf("<Node x='nan'/>"), "ui/bad.csb:1: <Node>: x=\"nan\" is no number");
 }
 
 TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {
