@@ -89,13 +89,13 @@ void WatchLine(int socket, const LineWatch& watch) {
     set(IPPROTO_TCP, TCP_KEEPALIVE, watch.quiet);
 #endif
     set(IPPROTO_TCP, TCP_KEEPINTVL, watch.interval);
-    set(IPPROTO_TCP, TCP_KEEPCNT, std::max(1, watch.dead / 2 / watch.interval));
-    // For what is sent.
+    set(IPPROTO_TCP, TCP_KEEPCNT, std::max(1, watch.dead / watch.interval));
+    // For what is sent. It ends the questions, too, and counts from the last byte that came.
 #ifdef TCP_USER_TIMEOUT
     constexpr int milliseconds = 1000;
-    set(IPPROTO_TCP, TCP_USER_TIMEOUT, watch.dead * milliseconds);  // ends the questions, too
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, (watch.quiet + watch.dead) * milliseconds);
 #else
-    set(IPPROTO_TCP, TCP_RXT_CONNDROPTIME, watch.dead);
+    set(IPPROTO_TCP, TCP_RXT_CONNDROPTIME, watch.quiet + watch.dead);
 #endif
 }
 

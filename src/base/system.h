@@ -30,7 +30,7 @@ struct LineWatch {
     bool isProbed = true;
     int quiet = 0;  // seconds until somebody asks whether the other side is still there
     int interval = 0;  // seconds between two such questions
-    int dead = 0;  // seconds without an answer that end the connection
+    int dead = 0;  // seconds without an answer to them that end the connection
 };
 void WatchLine(int socket, const LineWatch& watch);
 

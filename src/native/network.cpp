@@ -31,10 +31,12 @@ Watch Next(Watch watch, bool isAway, bool isQuiet, bool isHeard) {
 
 void WatchAs(int socket, Watch watch) {
     const int dead = watch == Watch::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
+    const int half = std::max(1, dead / 2);
+    const bool isQuiet = watch == Watch::Quiet;
     base::WatchLine(socket, {.isProbed = watch != Watch::Away,
-                             .quiet = watch == Watch::Quiet ? quietSeconds : std::max(1, dead / 2),
+                             .quiet = isQuiet ? quietSeconds : half,
                              .interval = std::max(1, dead / 4),
-                             .dead = dead});
+                             .dead = isQuiet ? dead : dead - half});
 }
 }  // namespace
 

@@ -1,8 +1,12 @@
 #include "native/network.h"
 
 #include <gtest/gtest.h>
+#include <net/if.h>
 #include <netinet/in.h>
+#include <sched.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -10,6 +14,7 @@
 
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "base/system.h"
 
 namespace {
 
@@ -44,7 +49,49 @@ bool Becomes(NetWork::Status status, double seconds) {
     return true;
 }
 
+// In a network of this process alone, which is down while the first question is on its way.
+enum class Line { Holds, IsLost, NoNetwork };
+Line LoseOneQuestion() {
+    if (unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0) return Line::NoNetwork;
+    const int control = socket(AF_INET, SOCK_DGRAM, 0);
+    const auto turn = [control](bool on) {
+        ifreq loopback{};
+        std::strcpy(loopback.ifr_name, "lo");
+        loopback.ifr_flags = static_cast<short>(on ? IFF_UP : 0);
+        return ioctl(control, SIOCSIFFLAGS, &loopback) == 0;
+    };
+    const auto wait = [](int milliseconds) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+    };
+    if (!turn(true)) return Line::NoNetwork;
+    const Sleeper server;
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getsockname(server.listener, reinterpret_cast<sockaddr*>(&address), &size);
+    const int line = base::OpenSocket(AF_INET, SOCK_STREAM, 0);
+    connect(line, reinterpret_cast<const sockaddr*>(&address), size);
+    wait(100);
+    base::WatchLine(line, {.quiet = 2, .interval = 1, .dead = 2});
+    wait(1500);
+    turn(false);
+    wait(1000);
+    turn(true);
+    wait(1500);
+    char byte = 0;
+    return recv(line, &byte, 1, 0) < 0 && errno == EAGAIN ? Line::Holds : Line::IsLost;
+}
+
 }  // namespace
+
+TEST(Network, OneLostPacketEndsNoQuietLine) {
+    const pid_t process = fork();
+    if (process == 0) _exit(static_cast<int>(LoseOneQuestion()));
+    int result = 0;
+    waitpid(process, &result, 0);
+    if (result == W_EXITCODE(static_cast<int>(Line::NoNetwork), 0))
+        GTEST_SKIP() << "this machine gives nobody a network of his own";
+    EXPECT_EQ(result, W_EXITCODE(static_cast<int>(Line::Holds), 0));
+}
 
 TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
     NetWork::deadSeconds = 1;
