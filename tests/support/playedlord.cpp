@@ -147,11 +147,12 @@ bool PlayedLord::Deploys() {
     return true;
 }
 
-// What he has been shown before: to set out with full ranks, and to end a work for nothing.
+// What he has been shown before: to set out with full ranks, to leave a fight that is over, and to end a work for nothing.
 bool PlayedLord::GoesOnByHimself() {
     const std::string top = Top();
     if (Deploys()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
+    if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;
     return top == "city.uicity" && std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
                const script::Value bubble = Kind("bubble", building->Int("tmplId"));
                return Press(bubble) && (Note(top + ": bubble"), true);

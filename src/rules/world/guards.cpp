@@ -7,6 +7,7 @@
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/world/buildingmanager.h"
@@ -54,6 +55,8 @@ bool Leave(const script::Table& place, int64_t currency) {
 }
 
 bool StandThere(int64_t place, const script::Table& tmpl) {
+    const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", place}});
+    if (monster && monster->Int("deadTime") > ServerTime()) return false;
     if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
     return !Buildings().IsBuildingOccupied(place) && !Buildings().IsBuildingOpened(place);
 }
