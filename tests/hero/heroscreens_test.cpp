@@ -246,6 +246,37 @@ TEST_F(HeroScreens, WhoHasNoFigureShowsAPortrait) {
     base::TheFiles().Hide({});
 }
 
+TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
+    const int64_t lords = NeedPlayer()->Int("level");
+    const int64_t leader = OneRecord("team", {{"pos", 1}})->Int("heroId");
+    for (dev::Row* hero : World().All("hero")) hero->Set("level", hero->id() == leader ? lords - 1 : lords);
+    SyncWorld();
+    Open("hero.uiherotrain");
+    const auto place = [&](const char* kind) {
+        return FindGuidePlace(Find("hero.uiherotrain"), script::Table::List({kind, 0}));
+    };
+    const auto offers = [&](const char* kind) { return static_cast<bool>(place(kind)); };
+    EXPECT_FALSE(offers("start"));
+    ASSERT_TRUE(offers("learner")) << "he leads the first team, but there is nobody else";
+    place("learner").show();
+    Step(1);
+    GiveTap(*place("learner").node);
+    EXPECT_FALSE(offers("learner"));
+    EXPECT_TRUE(offers("start"));
+
+    constexpr int64_t trainOne = 50107;
+    dev::Row& task = *World().All("task").front();
+    task.Set("tmplId", trainOne);
+    task.Set("value", 0);
+    task.Set("completeTmplId", 0);
+    SyncWorld();
+    EXPECT_EQ(task.Int("completeTmplId"), 0);
+    World().Must("hero", {{"dataId", leader}}).Set("level", lords);
+    SyncWorld();
+    EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "nobody is left to train";
+    EXPECT_FALSE(offers("learner") || offers("start"));
+}
+
 TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
