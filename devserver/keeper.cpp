@@ -243,7 +243,7 @@ void Keeper::WriteRows(Realm& realm) {
     Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
         remove(*this, "DELETE FROM row WHERE tag = ? AND kind = ? AND room = ? AND id = ?");
     for (const auto& [tag, room, id] : realm.unsaved_) {
-        RecordTable* table = realm.Table(room, tag);
+        RecordTable* table = realm.Table(room, SchemaOf(tag));
         const auto kind = static_cast<int64_t>(room.kind);
         const RecordPtr record = table ? table->Find(id) : nullptr;
         if (!record) {

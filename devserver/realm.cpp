@@ -193,27 +193,30 @@ std::vector<Lord*> Realm::Lords() {
 std::vector<int64_t> Realm::RoomsOf(Room::Kind kind) const {
     std::vector<int64_t> ids;
     for (const auto& [room, tables] : rooms_)
-        if (room.kind == kind && std::ranges::any_of(tables, [](const auto& table) { return !table.second->All().empty(); })) ids.push_back(room.id);
+        if (room.kind == kind && std::ranges::any_of(tables, [](const auto& table) { return table && !table->All().empty(); }))
+            ids.push_back(room.id);
     return ids;
 }
 
 std::vector<Row*> Realm::RowsIn(const Room& room) {
     std::vector<Row*> rows;
     if (auto tables = rooms_.find(room); tables != rooms_.end())
-        for (const auto& [tag, table] : tables->second)
-            for (const auto& [id, row] : table->All()) rows.push_back(static_cast<Row*>(row.get()));
+        for (const auto& table : tables->second)
+            if (table)
+                for (const auto& [id, row] : table->All()) rows.push_back(static_cast<Row*>(row.get()));
     return rows;
 }
 
-RecordTable* Realm::Table(const Room& room, const std::string& tag) {
-    auto tables = rooms_.find(room);
-    if (tables == rooms_.end()) return nullptr;
-    auto table = tables->second.find(tag);
-    return table == tables->second.end() ? nullptr : table->second.get();
+RecordTable* Realm::Table(const Room& room, const RecordSchema& schema) {
+    const auto tables = rooms_.find(room);
+    const size_t place = PlaceOf(schema);
+    return tables == rooms_.end() || place >= tables->second.size() ? nullptr : tables->second[place].get();
 }
 
 RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
-    auto& table = rooms_[room][schema.tag];
+    Tables& tables = rooms_[room];
+    if (tables.size() <= PlaceOf(schema)) tables.resize(PlaceOf(schema) + 1);
+    auto& table = tables[PlaceOf(schema)];
     if (!table) table = std::make_unique<RecordTable>(schema);
     return *table;
 }
@@ -237,7 +240,7 @@ Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
     int64_t &own = numbers_[tag], &last = numbers_[SeriesOf(tag)];
     auto row = Make(room, tag, fields, std::max(own, last) + 1);
     own = last = std::max({own, last, row->id()});
-    if (RecordTable* table = Table(room, tag); table && table->Find(row->id()))
+    if (RecordTable* table = Table(room, row->schema()); table && table->Find(row->id()))
         throw std::logic_error(base::Format("there is a %s %d already", tag, row->id()));
     Put(row);
     return *row;
@@ -250,7 +253,7 @@ void Realm::Put(const std::shared_ptr<Row>& row) {
 }
 
 void Realm::Take(const std::shared_ptr<Row>& row) {
-    RecordTable* table = Table(row->room(), row->tag());
+    RecordTable* table = Table(row->room(), row->schema());
     if (!table || !table->Remove(row->id())) return;  // it has gone already
     Undo([this, row, past = PastTimes(*row)] {
         Put(row);
@@ -260,7 +263,7 @@ void Realm::Take(const std::shared_ptr<Row>& row) {
 }
 
 void Realm::Change(Row& row, int column, const Datum& value) {
-    RecordTable* table = Table(row.room(), row.tag());
+    RecordTable* table = Table(row.room(), row.schema());
     if (!table || table->Find(row.id()).get() != &row) throw std::logic_error("a deleted " + row.tag() + " was changed");
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     Undo([this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {

@@ -67,9 +67,9 @@ class Realm {
     int64_t Clock() const;  // the device's, with the offset and the bridge
     void GoOnFrom(int64_t time);  // a clock that was put back stops nothing
     void SetBridge(int64_t seconds);
-    using Tables = std::unordered_map<std::string, std::unique_ptr<RecordTable>>;
+    using Tables = std::vector<std::unique_ptr<RecordTable>>;  // by the places of their schemas; null where nothing ever stood
 
-    RecordTable* Table(const Room& room, const std::string& tag);
+    RecordTable* Table(const Room& room, const RecordSchema& schema);
     RecordTable& TableFor(const Room& room, const RecordSchema& schema);
     std::shared_ptr<Row> Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id = 0);
     Row& Add(Room room, const std::string& tag, const Fields& fields);

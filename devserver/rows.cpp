@@ -51,7 +51,7 @@ std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, si
     for (const FieldIs& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
-    for (const RecordPtr& record : SelectRecords(tag, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
+    for (const RecordPtr& record : RecordsOf(schema, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
     return rows;
 }
 
@@ -92,17 +92,24 @@ void World::Clear(Room room) {
 // ---- for the rules
 
 RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {
+    const RecordSchema* schema = FindSchema(tag);
+    if (!schema) return nullptr;
     for (const Room& room : rooms_)
-        if (RecordTable* table = realm_.Table(room, tag))
+        if (RecordTable* table = realm_.Table(room, *schema))
             if (RecordPtr row = table->Find(dataId)) return row;
     return nullptr;
 }
 
 std::vector<RecordPtr> World::SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) {
+    const RecordSchema* schema = FindSchema(tag);
+    return schema ? RecordsOf(*schema, filter, limit) : std::vector<RecordPtr>();
+}
+
+std::vector<RecordPtr> World::RecordsOf(const RecordSchema& schema, const RecordFilter& filter, size_t limit) {
     std::vector<RecordPtr> rows;
     int parts = 0;
     for (const Room& room : rooms_) {
-        RecordTable* table = realm_.Table(room, tag);
+        RecordTable* table = realm_.Table(room, schema);
         if (!table || rows.size() >= limit) continue;
         auto found = table->Select(filter, limit - rows.size());
         parts += !found.empty();
@@ -120,8 +127,10 @@ std::vector<RecordPtr> World::SelectRecords(const std::string& tag, const Record
 
 uint64_t World::ChangedAt(const std::string& tag) {
     uint64_t changed = 0;
+    const RecordSchema* schema = FindSchema(tag);
+    if (!schema) return changed;
     for (const Room& room : rooms_)
-        if (RecordTable* table = realm_.Table(room, tag)) changed = changed * 1000003 + table->ChangedAt();
+        if (RecordTable* table = realm_.Table(room, *schema)) changed = changed * 1000003 + table->ChangedAt();
     return changed;
 }
 

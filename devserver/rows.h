@@ -77,6 +77,7 @@ class World : public RecordSource {
     void SetRooms(std::vector<Room> rooms) { rooms_ = std::move(rooms); }
 
   private:
+    std::vector<RecordPtr> RecordsOf(const RecordSchema& schema, const RecordFilter& filter, size_t limit);
     std::vector<Row*> Select(const std::string& tag, const Fields& filter, size_t limit);
 
     Realm& realm_;

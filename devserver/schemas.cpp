@@ -9,7 +9,7 @@
 namespace dev {
 namespace {
 
-using Schemas = std::map<std::string, RecordSchema, std::less<>>;
+using Schemas = std::vector<RecordSchema>;
 
 void AddOwn(RecordSchema& schema, const std::string& description) {
     const std::string text = ":s";
@@ -21,7 +21,7 @@ void AddOwn(RecordSchema& schema, const std::string& description) {
 }
 
 Schemas Read() {
-    Schemas schemas;
+    std::map<std::string, RecordSchema> schemas;
     for (const std::string& tag : GetManager<PlayerDataMgr>().Tags()) schemas.emplace(tag, *ToldSchema(tag));
     const script::Table own = script::ReadLiteral(base::Files::ReadPath(base::Files::SourcePath("devserver/schemas.lua")).value_or("")).AsTable();
     for (const script::Entry& entry : own.Entries()) {
@@ -29,8 +29,15 @@ Schemas Read() {
         schema.tag = entry.key.Text();
         AddOwn(schema, entry.value.Text());
     }
-    for (auto& [tag, schema] : schemas) schema.Finish();
-    return schemas;
+    Schemas all;
+    for (auto& [tag, schema] : schemas) all.push_back(std::move(schema));
+    for (RecordSchema& schema : all) schema.Finish();
+    return all;
+}
+
+const Schemas& All() {
+    static const auto* all = new Schemas(Read());
+    return *all;
 }
 
 }  // namespace
@@ -43,14 +50,20 @@ bool IsTold(const RecordSchema& schema, int column) {
 }
 
 const RecordSchema* FindSchema(const std::string& tag) {
-    static const auto* schemas = new Schemas(Read());
-    const auto found = schemas->find(tag);
-    return found == schemas->end() ? nullptr : &found->second;
+    static const auto* known = [] {
+        auto* known = new std::unordered_map<std::string_view, const RecordSchema*>;
+        for (const RecordSchema& schema : All()) known->emplace(schema.tag, &schema);
+        return known;
+    }();
+    const auto found = known->find(tag);
+    return found == known->end() ? nullptr : found->second;
 }
 
 const RecordSchema& SchemaOf(const std::string& tag) {
     if (const RecordSchema* schema = FindSchema(tag)) return *schema;
     throw std::logic_error("the server names the unknown record " + tag);
 }
+
+size_t PlaceOf(const RecordSchema& schema) { return static_cast<size_t>(&schema - All().data()); }
 
 }  // namespace dev

@@ -235,14 +235,23 @@ std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
 }
 
+// Nothing but the season's level changes it, and whoever looks for a city to attack weighs them all.
+double PowerOfGuards(int64_t team) {
+    static auto* known = new std::map<std::pair<int64_t, int64_t>, double>;
+    const auto [place, isNew] = known->try_emplace({team, War().OreLevel()});
+    if (const script::Table info = isNew ? OfTemplate(team) : script::Table()) place->second = Soldiers().GetTeamInfoFightPower(info);
+    return place->second;
+}
+
 double PowerAt(World& world, const Row& city, bool defends) {
     const int64_t id = city.Int("cityId");
     double power = 0;
     // One after another: two teams beat one that is 1.4 times as strong as each.
-    const auto count = [&power](const script::Table& team) { power = std::hypot(power, team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
+    const auto add = [&power](double team) { power = std::hypot(power, team); };
+    const auto count = [&add](const script::Table& team) { add(team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
     for (Row* team : Line(world, id, defends)) count(Standing(world, *team));
     if (!defends || city.Int("status") != 0) return power;
-    for (const int64_t team : Garrison(city)) count(OfTemplate(team));
+    for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
     for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
         Lord& lord = world.realm().Must(army->Int("armyPlayerId"));
         ReadsFrom his(lord);
