@@ -75,8 +75,7 @@ class UIActivityBigWheel final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");
             chest.ndBox->AddChild(chest.box);
         }
-        constexpr int number = 453;  // whom only an artist draws
-        const std::string host = "skeleton/herohead/b" + std::to_string(number);
+        const char* host = "skeleton/herohead/b453";  // whom only an artist draws
         if (ndHeroIcon && IsSkeletonExist(host)) SetSkeletonAnima(*ndHeroIcon, host, "idle");
         btChou->OnClick([this] { SpinOnce(); });
         btTenChou->OnClick([this] { SpinTen(); });
