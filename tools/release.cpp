@@ -3,6 +3,7 @@
 // release package FOLDER VERSION                         writes the manifest that a package's updates start from
 // release update FOLDER VERSION KEY-FILE [VERSIONS]      makes a folder with the game's files an update that clients take
 // release compare PACKAGE-FOLDER UPDATE-FOLDER           says what the update brings to whoever has the package
+// release broken-figures FOLDER                          names the folders of skeletons that the game couldn't show
 // VERSION is "major.minor"; clients of the majors in VERSIONS take it whatever their own minor.
 #include <openssl/rand.h>
 #include <sys/stat.h>
@@ -11,6 +12,8 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/pixels.h"
+#include "engine/skeletondata.h"
 #include "update/manifest.h"
 #include "update/updateflow.h"
 
@@ -56,6 +59,20 @@ void Offer(const std::string& folder, const std::string& version, const std::str
     Write(folder + "/version.json", update::Manifest{version, versions, {}}.Text());
 }
 
+void TellBrokenFigures(const std::string& root) {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error)) {
+        if (entry.path().filename() != "skeleton.json") continue;
+        try {
+            for (const std::string& sheet : engine::SkeletonData::ReadPath(entry.path(), entry.path()).sheets)
+                if (const auto content = Files::ReadPath(sheet)) engine::PixelsOf(*content);
+        } catch (const std::exception& fault) {
+            std::fprintf(stderr, "%s\n", fault.what());
+            base::Print(std::filesystem::relative(entry.path().parent_path(), root));
+        }
+    }
+}
+
 void Compare(const std::string& package, const std::string& offer) {
     auto from = update::Manifest::Parse(Read(package + "/manifests/resource.manifest")),
          to = update::Manifest::Parse(Read(offer + "/resource.manifest"));
@@ -86,11 +103,13 @@ int main(int count, char** arguments) {
             Write(words[1] + "/manifests/resource.manifest", ManifestOf(words[1], words[2]).Text());
         } else if (asks("update", 3)) {
             Offer(words[1], words[2], Read(words[3]), words.size() > 4 ? words[4] : "");
+        } else if (asks("broken-figures", 1)) {
+            TellBrokenFigures(words[1]);
         } else if (asks("compare", 2)) {
             Compare(words[1], words[2]);
         } else {
             base::Print(
-                "release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE");
+                "release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE | broken-figures FOLDER");
             return 2;
         }
     } catch (const std::exception& error) {

@@ -1,10 +1,11 @@
-// Shows skeletons in motion, a row for each animation: skeletonsheet out.png skeleton.json...
-#include <SDL_image.h>
-
-#include <cstdio>
+// Shows skeletons in motion as the game draws them, a row for each animation: skeletonsheet out.png skeleton.json...
 #include <filesystem>
 
 #include "base/files.h"
+#include "base/log.h"
+#include "engine/image.h"
+#include "engine/rendertexture.h"
+#include "engine/skeleton.h"
 #include "engine/skeletonpose.h"
 
 using namespace engine;
@@ -12,76 +13,57 @@ using namespace engine;
 namespace {
 
 constexpr int columns = 10;
+constexpr float column = 140, edge = 4, highest = 130;
 
-struct Row {
-    std::vector<std::shared_ptr<SDL_Surface>> sheets;
-    std::vector<SkeletonMesh> meshes;
-    base::Rect box{};  // holds everything that is shown
-    float scale = 1;
-    int Height() const { return int(box.height * scale) + 8; }
-};
+base::Rect BoxOf(const SkeletonData& data, const SkeletonData::Animation& animation) {
+    base::Rect box{};
+    for (int i = 0; i < columns; ++i) {
+        SkeletonChanges changes(data);
+        changes.Apply(animation, animation.seconds * i / (columns - 1));
+        for (const Vertex& vertex : MakeMesh(data, changes, PlaceBones(data, changes)).vertices)
+            box = box.Union({vertex.position.x, vertex.position.y, 0, 0});
+    }
+    return box;
+}
 
-void AddRows(const std::string& file, std::vector<Row>& rows) {
-    const SkeletonData data = SkeletonData::ReadPath(file, file);
-    if (!data.unread.empty()) std::printf("%s is shown without: %s\n", file.c_str(), data.unread.c_str());
-    base::Files files;
-    files.AddSearchPath(std::filesystem::absolute(file).parent_path(), true);
-    std::vector<std::shared_ptr<SDL_Surface>> sheets;
-    for (const std::string& sheet : data.sheets) {
-        const std::string picture = files.FullPath(std::filesystem::path(sheet).filename());
-        sheets.emplace_back(IMG_Load(picture.c_str()), SDL_FreeSurface);
-        if (!sheets.back()) throw std::runtime_error(sheet + ": " + IMG_GetError());
+// Adds a row above the sheet's others and gives its height.
+float AddRow(Node& sheet, const SkeletonDataPtr& data, const SkeletonData::Animation& animation, float bottom) {
+    const base::Rect box = BoxOf(*data, animation);
+    const float scale = std::min(1.f, highest / std::max(box.width, box.height));
+    for (int i = 0; i < columns; ++i) {
+        const auto figure = New<Skeleton>(data);
+        figure->SetScale(scale);
+        figure->SetPosition(column * static_cast<float>(i) + edge - box.x * scale, bottom + edge - box.y * scale);
+        figure->Play(animation.name);
+        figure->Advance(animation.seconds * i / (columns - 1));
+        sheet.AddChild(figure);
     }
-    for (const auto& [name, animation] : data.animations) {
-        Row row{sheets, {}};
-        for (int i = 0; i < columns; ++i) {
-            SkeletonChanges changes(data);
-            changes.Apply(animation, animation.seconds * i / (columns - 1));
-            row.meshes.push_back(MakeMesh(data, changes, PlaceBones(data, changes)));
-            for (const Vertex& vertex : row.meshes.back().vertices) row.box = row.box.Union({vertex.position.x, vertex.position.y, 0, 0});
-        }
-        row.scale = std::min(1.f, 130 / std::max(row.box.width, row.box.height));
-        rows.push_back(std::move(row));
-        std::printf("%s %s\n", file.c_str(), name.c_str());
-    }
+    return box.height * scale + 2 * edge;
 }
 
 }  // namespace
 
 int main(int count, char** args) {
-    if (count < 3) return std::fprintf(stderr, "usage: skeletonsheet out.png skeleton.json...\n"), 2;
-    std::vector<Row> rows;
-    for (int i = 2; i < count; ++i) AddRows(args[i], rows);
-    int height = 0;
-    for (const Row& row : rows) height += row.Height();
-    SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, columns * 140, height, 32, SDL_PIXELFORMAT_RGBA32);
-    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(sheet);
-    SDL_SetRenderDrawColor(renderer, 0x54, 0x6e, 0x5a, 255);
-    SDL_RenderClear(renderer);
-    float bottom = 0;
-    for (const Row& row : rows) {
-        bottom += float(row.Height());
-        std::vector<SDL_Texture*> textures;
-        for (const auto& parts : row.sheets) textures.push_back(SDL_CreateTextureFromSurface(renderer, parts.get()));
-        for (int i = 0; i < columns; ++i) {
-            std::vector<SDL_Vertex> vertices;
-            for (const Vertex& v : row.meshes[i].vertices)
-                vertices.push_back(
-                    {{float(i) * 140 + 4 + (v.position.x - row.box.x) * row.scale, bottom - 4 - (v.position.y - row.box.y) * row.scale},
-                     {v.color.r, v.color.g, v.color.b, v.color.a},
-                     {v.uv.x, v.uv.y}});
-            for (const SkeletonMesh::Run& run : row.meshes[i].runs) {
-                const auto first = row.meshes[i].indices.begin() + int(run.fromIndex);
-                const std::vector<int> indices(first, first + int(run.indices));
-                SDL_SetTextureBlendMode(textures[run.sheet], run.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-                SDL_RenderGeometry(renderer, textures[run.sheet], vertices.data() + run.from, int(run.vertices), indices.data(), int(indices.size()));
-            }
+    if (count < 3) return printInfo("usage: skeletonsheet out.png skeleton.json..."), 2;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    base::TheFiles().AddSearchPath("/", true);
+    const auto sheet = New<Node>();
+    float height = 0;
+    for (int i = count - 1; i >= 2; --i) {
+        const std::string path = std::filesystem::canonical(args[i]);
+        const SkeletonDataPtr data = LoadSkeletonData(path.substr(1));
+        if (!data) return 1;
+        for (const auto& [name, animation] : data->animations) {
+            height += AddRow(*sheet, data, animation, height);
+            printInfo("%s %s", args[i], name);
         }
-        SDL_RenderFlush(renderer);
-        for (SDL_Texture* texture : textures) SDL_DestroyTexture(texture);
     }
-    bool saved = IMG_SavePNG(sheet, args[1]) == 0;
-    SDL_DestroyRenderer(renderer);
-    SDL_FreeSurface(sheet);
-    return !saved;
+    const base::Size size{column * columns, height};
+    const auto ground = New<ColorLayer>(Color{0x54, 0x6e, 0x5a}, size);
+    ground->SetAnchor({0, 0});
+    sheet->AddChild(ground, -1);
+    RenderTexture picture(size, 1);
+    picture.Draw(*sheet);
+    WritePng(picture.Read(), args[1]);
+    return base::Flaws().empty() ? 0 : 1;
 }

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <filesystem>
 #include <future>
 #include <thread>
 
@@ -61,18 +62,35 @@ Pixels Measure(const File& drawing) {
     return image;
 }
 
+void Multiply(uint8_t* pixel, size_t count) {
+    for (const uint8_t* end = pixel + count * 4; pixel != end; pixel += 4)
+        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
+}
+
+// Tools that make figures may have multiplied their sheet's colours already, and not all say so: then none is brighter than its opacity,
+// but for a few that a smaller form of the file has changed.
+bool IsMultiplied(const Pixels& image) {
+    constexpr int rounding = 8, few = 100;
+    size_t clear = 0, bright = 0;
+    for (const uint8_t *pixel = image.pixels.data(), *end = pixel + image.pixels.size(); pixel != end; pixel += 4) {
+        if (pixel[3] == 0 || pixel[3] == 255) continue;
+        ++clear;
+        bright += std::max({pixel[0], pixel[1], pixel[2]}) > pixel[3] + rounding;
+    }
+    return bright * few <= clear;
+}
+bool LiesBesideAtlas(const std::string& path) {
+    std::error_code error;
+    return std::filesystem::exists(std::filesystem::path(path).replace_filename("skeleton.atlas"), error);
+}
+
 void TakeRows(SDL_Surface& from, Pixels& image, int first, int rows) {
     const Surface converted(from.format->format == SDL_PIXELFORMAT_RGBA32 ? nullptr : SDL_ConvertSurfaceFormat(&from, SDL_PIXELFORMAT_RGBA32, 0),
                             SDL_FreeSurface);
     const SDL_Surface& surface = converted ? *converted : from;
-    for (int y = 0; y < std::min(rows, surface.h); ++y) {
-        const auto* pixel = static_cast<const uint8_t*>(surface.pixels) + static_cast<size_t>(y) * surface.pitch;
-        uint8_t* to = image.At(0, first + y);
-        for (int x = 0; x < std::min(image.width, surface.w); ++x, pixel += 4, to += 4) {
-            for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
-            to[3] = pixel[3];
-        }
-    }
+    for (int y = 0; y < std::min(rows, surface.h); ++y)
+        std::memcpy(image.At(0, first + y), static_cast<const uint8_t*>(surface.pixels) + static_cast<size_t>(y) * surface.pitch,
+                    static_cast<size_t>(std::min(image.width, surface.w)) * 4);
 }
 
 // Some rows of its pixels, as a drawing of their own that shows nothing else.
@@ -92,6 +110,7 @@ void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
     const Surface surface(IMG_LoadSizedSVG_RW(Open(content).get(), image.width, rows), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", drawing.path, SDL_GetError()));
     TakeRows(*surface, image, first, rows);
+    Multiply(image.At(0, first), static_cast<size_t>(image.width) * rows);
 }
 
 // Somebody waits for a large one: several threads draw a strip each.
@@ -109,6 +128,16 @@ Pixels Draw(const File& drawing) {
     for (int strip = 1; strip < strips; ++strip) others.push_back(std::async(std::launch::async, draw, strip));
     draw(0);
     for (auto& other : others) other.get();
+    return image;
+}
+
+Pixels Decoded(std::string content, bool mayBeMultiplied) {
+    if (IsPvr(content)) return ReadPvr(std::move(content));
+    const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    Pixels image(surface->w, surface->h);
+    TakeRows(*surface, image, 0, image.height);
+    if (!mayBeMultiplied || !IsMultiplied(image)) Multiply(image.pixels.data(), image.pixels.size() / 4);
     return image;
 }
 
@@ -158,7 +187,7 @@ Pixels ReadPixels(const std::string& name) {
     File file(name);
     if (file.isDrawing) return Draw(file);
     try {
-        Pixels image = PixelsOf(std::move(file.content));
+        Pixels image = Decoded(std::move(file.content), LiesBesideAtlas(file.path));
         if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
         return image;
     } catch (const std::exception& error) {
@@ -166,14 +195,7 @@ Pixels ReadPixels(const std::string& name) {
     }
 }
 
-Pixels PixelsOf(std::string content) {
-    if (IsPvr(content)) return ReadPvr(std::move(content));
-    const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(SDL_GetError());
-    Pixels image(surface->w, surface->h);
-    TakeRows(*surface, image, 0, image.height);
-    return image;
-}
+Pixels PixelsOf(std::string content) { return Decoded(std::move(content), false); }
 
 void WritePng(const Pixels& image, const std::string& path) {
     Pixels plain = image;

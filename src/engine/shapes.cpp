@@ -123,4 +123,10 @@ void Shapes::CopyFrom(const Node& other) {
     parts_ = static_cast<const Shapes&>(other).parts_;
 }
 
+void DrawPolygon(Renderer& renderer, const std::vector<Vec2>& points) {
+    std::vector<Vertex> vertices;
+    for (Vec2 point : points) vertices.push_back({point, {}, {}});
+    renderer.Triangles(nullptr, vertices, Triangulate(points));
+}
+
 }  // namespace engine

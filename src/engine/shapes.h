@@ -31,4 +31,7 @@ class Shapes : public Node {
     Part& Room(size_t vertices);
 };
 
+// Any that doesn't cross itself, in white.
+void DrawPolygon(Renderer& renderer, const std::vector<Vec2>& points);
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/picture.h"
+#include "engine/shapes.h"
 #include "engine/skeletonpose.h"
 
 namespace engine {
@@ -210,7 +211,15 @@ void Skeleton::Draw(Renderer& renderer) {
         for (const std::string& sheet : data_->sheets) pictures_.push_back(ThePictures().Get(sheet));
     std::vector<Vertex> vertices = CurrentPose().mesh.vertices;
     const Color tint = Tint();
+    int cut = -1;
+    const auto cutTo = [&](int outline) {
+        if (outline == cut) return;
+        if (cut >= 0) renderer.PopStencil();
+        if (outline >= 0) renderer.PushStencil([&] { DrawPolygon(renderer, pose_->mesh.outlines[outline]); }, 0.5f);
+        cut = outline;
+    };
     for (const SkeletonMesh::Run& run : pose_->mesh.runs) {
+        cutTo(run.cut);
         const Picture& picture = *pictures_[run.sheet];
         const std::span part = std::span(vertices).subspan(run.from, run.vertices);
         for (Vertex& vertex : part) {
@@ -221,6 +230,7 @@ void Skeleton::Draw(Renderer& renderer) {
         }
         renderer.Triangles(picture.texture, part, std::span(pose_->mesh.indices).subspan(run.fromIndex, run.indices), run.blend);
     }
+    cutTo(-1);
 }
 
 }  // namespace engine

@@ -38,7 +38,6 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
             const std::vector<float> v = FourNumbers(value);
             if (!region) {
                 if (key == "size") sheets.back().size = {v[0], v[1]};
-                if (key == "pma") sheets.back().isMultiplied = value == "true";
                 continue;
             }
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];

@@ -12,7 +12,6 @@ struct SkeletonAtlas {
     struct Sheet {
         std::string name;
         base::Size size;
-        bool isMultiplied = false;  // its colours, with their opacity
     };
     struct Region {
         base::Rect box;       // in the sheet, y from the top; of a turned one as it lies there

@@ -1,5 +1,6 @@
 #include "engine/skeletondata.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "base/files.h"
@@ -229,7 +230,8 @@ SkeletonData SkeletonData::Read(const std::string& text, const std::string& file
     data.sheets = {file.substr(0, file.find_last_of('.')) + ".png"};
     try {
         const json root = json::parse(text);
-        if (IsExportedSkeleton(root))
+        data.isExported = IsExportedSkeleton(root);
+        if (data.isExported)
             ReadExportedSkeleton(data, root, atlas);
         else
             Reader(data).Read(root);
@@ -242,7 +244,13 @@ SkeletonData SkeletonData::Read(const std::string& text, const std::string& file
 SkeletonData SkeletonData::ReadPath(const std::string& path, const std::string& file) {
     const auto text = base::Files::ReadPath(path);
     if (!text) throw std::runtime_error("can't find skeleton " + file);
-    return Read(*text, file, base::Files::ReadPath(path.substr(0, path.rfind('.')) + ".atlas").value_or(""));
+    SkeletonData data = Read(*text, file, base::Files::ReadPath(path.substr(0, path.rfind('.')) + ".atlas").value_or(""));
+    if (!data.isExported) return data;
+    for (const std::string& sheet : data.sheets) {
+        const std::filesystem::path name = std::filesystem::path(sheet).filename();
+        if (!exists(std::filesystem::path(path).replace_filename(name))) throw std::runtime_error(file + ": beside it there is no " + name.string());
+    }
+    return data;
 }
 
 }  // namespace engine

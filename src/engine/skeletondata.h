@@ -20,7 +20,7 @@
 #include <string>
 #include <vector>
 
-#include "base/geometry.h"
+#include "engine/renderer.h"
 
 namespace engine {
 
@@ -69,7 +69,8 @@ struct SkeletonData {
         base::Vec2 slant;  // by which each axis turns further
         Follows follows = Follows::All;
     };
-    // What a slot may show: a piece of the picture, whose points hang on bones.
+    // What a slot may show: a piece of the picture, whose points hang on bones. Or what cuts the slots after it: then the points are an
+    // outline, and nothing shows outside of it.
     struct Shape {
         struct Hold {
             int bone;
@@ -82,13 +83,14 @@ struct SkeletonData {
         std::vector<uint16_t> triangles;
         base::Color color;
         int sheet = 0;
-        int mesh = -1;  // whose moved points it shows
+        int mesh = -1;    // whose moved points it shows
+        int cutsTo = -1;  // the last slot that it cuts, -1: it doesn't
     };
     struct Slot {
         std::string name;
         int bone = 0, shape = -1;
         base::Color color;
-        bool glows = false;  // adds its light to what is behind
+        Blend blend = Blend::Normal;
     };
     // Bones that heed another one. One or two reach for it, like an upper arm and a forearm; or each takes on what it does.
     struct Tie {
@@ -113,7 +115,8 @@ struct SkeletonData {
     std::vector<Tie> ties;  // one after the other
     std::map<std::string, Animation, std::less<>> animations;
     std::vector<std::string> sheets;  // the pictures that its parts are cut from
-    std::string unread;               // what an exported one has and isn't shown
+    bool isExported = false;          // by a tool: its sheets fit no other figure
+    std::string unread;               // what such a one has and isn't shown
 
     int FindBone(std::string_view name) const;  // -1 when there is none
 

@@ -237,40 +237,75 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
 
 // ---- what is seen
 
-SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones) {
+namespace {
+
+class MeshMaker {
+  public:
     SkeletonMesh mesh;
-    mesh.vertices.reserve(data.slots.size() * 4);  // most are pictures with four corners
-    mesh.indices.reserve(data.slots.size() * 6);
-    for (size_t i = 0; i < data.slots.size(); ++i) {
-        const size_t number = changes.order ? (*changes.order)[i] : i;
-        const SlotChange& change = changes.slots[number];
-        if (change.shape < 0) continue;
-        const SkeletonData::Shape& shape = data.shapes[change.shape];
+
+    MeshMaker(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones)
+        : data_(data), changes_(changes), bones_(bones) {
+        mesh.vertices.reserve(data.slots.size() * 4);  // most are pictures with four corners
+        mesh.indices.reserve(data.slots.size() * 6);
+        for (size_t i = 0; i < data.slots.size(); ++i) {
+            const size_t slot = changes.order ? (*changes.order)[i] : i;
+            if (const int shape = changes.slots[slot].shape; shape >= 0) Show(slot, data.shapes[shape]);
+            if (static_cast<int>(slot) == cutsTo_) cut_ = cutsTo_ = -1;
+        }
+    }
+
+  private:
+    void Show(size_t slot, const SkeletonData::Shape& shape) {
+        if (shape.cutsTo < 0) return AddTriangles(slot, shape);
+        if (cut_ >= 0) return;  // one at a time
+        cut_ = static_cast<int>(mesh.outlines.size());
+        cutsTo_ = shape.cutsTo;
+        std::vector<base::Vec2>& outline = mesh.outlines.emplace_back();
+        ForPoints(shape, [&](size_t, base::Vec2 place) { outline.push_back(place); });
+    }
+
+    void AddTriangles(size_t slot, const SkeletonData::Shape& shape) {
         const float own[4] = {shape.color.r / 255.f, shape.color.g / 255.f, shape.color.b / 255.f, shape.color.a / 255.f};
         uint8_t color[4];
-        for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * change.color[c], 0.f, 1.f) * 255));
-        if (color[3] == 0) continue;
-        const Blend blend = data.slots[number].glows ? Blend::Add : Blend::Normal;
-        if (mesh.runs.empty() || mesh.runs.back().blend != blend || mesh.runs.back().sheet != shape.sheet)
-            mesh.runs.push_back({.blend = blend, .sheet = shape.sheet, .from = mesh.vertices.size(), .fromIndex = mesh.indices.size()});
+        for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * changes_.slots[slot].color[c], 0.f, 1.f) * 255));
+        if (color[3] == 0) return;
+        const Blend blend = data_.slots[slot].blend;
+        if (mesh.runs.empty() || mesh.runs.back().blend != blend || mesh.runs.back().sheet != shape.sheet || mesh.runs.back().cut != cut_)
+            mesh.runs.push_back({.blend = blend, .sheet = shape.sheet, .cut = cut_, .from = mesh.vertices.size(), .fromIndex = mesh.indices.size()});
         SkeletonMesh::Run& run = mesh.runs.back();
         const auto first = static_cast<uint16_t>(run.vertices);
-        const bool moves = shape.mesh >= 0 && static_cast<size_t>(shape.mesh) < changes.points.size();
-        const std::span<const base::Vec2> moved = moves ? std::span(changes.points[shape.mesh]) : std::span<const base::Vec2>();
+        ForPoints(shape, [&](size_t point, base::Vec2 place) {
+            mesh.vertices.push_back({place, shape.uv[point], {color[0], color[1], color[2], color[3]}});
+        });
+        for (uint16_t corner : shape.triangles) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
+        run.vertices = mesh.vertices.size() - run.from;
+        run.indices = mesh.indices.size() - run.fromIndex;
+    }
+
+    void ForPoints(const SkeletonData::Shape& shape, const auto& take) const {
+        const bool moves = shape.mesh >= 0 && static_cast<size_t>(shape.mesh) < changes_.points.size();
+        const std::span<const base::Vec2> moved = moves ? std::span(changes_.points[shape.mesh]) : std::span<const base::Vec2>();
         size_t hold = 0;
         for (size_t point = 0; point < shape.ends.size(); ++point) {
             base::Vec2 place;
             for (; hold < shape.ends[point]; ++hold) {
                 const SkeletonData::Shape::Hold& each = shape.holds[hold];
-                place += bones[each.bone] * (hold < moved.size() ? each.at + moved[hold] : each.at) * each.weight;
+                place += bones_[each.bone] * (hold < moved.size() ? each.at + moved[hold] : each.at) * each.weight;
             }
-            mesh.vertices.push_back({place, shape.uv[point], {color[0], color[1], color[2], color[3]}});
+            take(point, place);
         }
-        for (uint16_t corner : shape.triangles) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
-        run.vertices = mesh.vertices.size() - run.from;
-        run.indices = mesh.indices.size() - run.fromIndex;
     }
-    return mesh;
+
+    const SkeletonData& data_;
+    const SkeletonChanges& changes_;
+    const std::vector<Affine>& bones_;
+    int cut_ = -1, cutsTo_ = -1;  // the open outline, and the last slot that it cuts
+};
+
+}  // namespace
+
+SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones) {
+    return std::move(MeshMaker(data, changes, bones).mesh);
 }
 
 }  // namespace engine

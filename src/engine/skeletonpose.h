@@ -43,12 +43,14 @@ struct SkeletonMesh {
     struct Run {  // drawn at once
         Blend blend;
         int sheet;
-        size_t from, vertices = 0;         // its part of them
+        int cut;  // the outline outside of which nothing shows, -1: none
+        size_t from, vertices = 0;      // its part of them
         size_t fromIndex, indices = 0;  // which count from its first vertex
     };
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
     std::vector<Run> runs;
+    std::vector<std::vector<base::Vec2>> outlines;
 };
 SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones);
 

@@ -1,7 +1,10 @@
+#include "base/files.h"
 #include "battles.h"
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/skeletondata.h"
 #include "rules/army/battlefields.h"
+#include "support/figureexport.h"
 
 using namespace engine;
 
@@ -60,6 +63,30 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
 
     Tap("btnSwitch");  // once more from the beginning
     EXPECT_EQ(field->m_nCurRound, 1);
+}
+
+TEST_F(Battles, AreFoughtByFiguresThatAToolHasExported) {
+    const std::string folder = base::TheFiles().WritablePath() + "delivered",
+                      figure = "skeleton/soldier/1101";
+    for (const std::string& name :
+         {figure, std::string("skeleton/soldier/1402"), std::string("skeleton/hero/514")})
+        FigureExport(*LoadSkeletonData(name + "/skeleton.json"), FigureExport::Version::Four)
+            .Write(folder + "/" + name);
+    base::TheFiles().AddSearchPath(folder, true);
+    PurgeSkeletonData();
+    ASSERT_TRUE(LoadSkeletonData(figure + "/skeleton.json")->isExported);
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
+    field->isCamera = true;
+    Open("combat.combatscene");
+    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    Tap("btnContinue");
+    Step(12);
+    Shot("exported");
+    for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) Step(2);
+    EXPECT_TRUE(Shows("btnSwitch"));
+    base::Files::RemovePath(folder);
+    base::TheFiles().Purge();
+    PurgeSkeletonData();
 }
 
 TEST_F(Battles, WordsOverAHeroStayUntilLaterOnesPushThemOut) {

@@ -11,6 +11,9 @@
 #include "engine/skeletondata.h"
 #include "engine/skeletonpose.h"
 
+#include "support/figureexport.h"
+#include "support/fuzz.h"
+
 using namespace engine;
 
 namespace {
@@ -240,6 +243,43 @@ TEST(ExportedSkeleton, ShowsItsPartsAsTheyWereDrawn) {
     EXPECT_TRUE(MakeMesh(data, changes, PlaceBones(data, changes)).vertices.empty());
 }
 
+TEST(ExportedSkeleton, DrawnFiguresMoveAlikeWhenAToolHasExportedThem) {
+    using Version = FigureExport::Version;
+    for (const char* figure :
+         {"hero/111", "herowhole/111", "soldier/1101", "war/111", "effect/100", "ui/underattack"})
+        for (const Version version : {Version::Three, Version::ThreeEight, Version::Four}) {
+            const std::string file = base::Format("skeleton/%s/skeleton.json", figure);
+            SCOPED_TRACE(base::Format("%s %d", file, int(version)));
+            const SkeletonDataPtr drawn = LoadSkeletonData(file);
+            ASSERT_TRUE(drawn);
+            const SkeletonData exported =
+                SkeletonData::Read(FigureExport(*drawn, version).Text(), file, FigureExport::Atlas());
+            EXPECT_EQ(exported.unread, "");
+            for (const auto& [name, animation] : drawn->animations) {
+                const SkeletonData::Animation& other = exported.animations.at(name);
+                EXPECT_NEAR(other.seconds, animation.seconds, 1e-4);
+                EXPECT_EQ(other.events.size(), animation.events.size());
+                for (const double share : {0., 0.13, 0.5, 0.71, 1.}) {
+                    const auto shown = [&](const SkeletonData& data, const SkeletonData::Animation& played) {
+                        SkeletonChanges changes(data);
+                        changes.Apply(played, animation.seconds * share);
+                        return MakeMesh(data, changes, PlaceBones(data, changes)).vertices;
+                    };
+                    const std::vector<Vertex> wanted = shown(*drawn, animation), got = shown(exported, other);
+                    ASSERT_EQ(got.size(), wanted.size()) << name << share;
+                    float farthest = 0;
+                    int palest = 0;
+                    for (size_t i = 0; i < got.size(); ++i) {
+                        farthest = std::max(farthest, got[i].position.Distance(wanted[i].position));
+                        palest = std::max(palest, std::abs(got[i].color.a - wanted[i].color.a));
+                    }
+                    EXPECT_LT(farthest, 3) << name << share;  // at the tip of a sword
+                    EXPECT_LT(palest, 12) << name << share;
+                }
+            }
+        }
+}
+
 namespace {
 
 // With a root, an arm that stands upwards at (10, 0) with a hand 30 above, and a goal at (30, 40).
@@ -303,6 +343,89 @@ TEST(ExportedSkeleton, AnimationsMoveThePointsOfMeshes) {
     }
 }
 
+TEST(ExportedSkeleton, RestsUntilAnAnimationsFirstKeysAndTurnsTheShortWay) {
+    const auto handAt = [](const std::string& timelines, double time) {
+        const SkeletonData data =
+            Read(R"("skins": {}, "animations": {"a": {"bones": {"arm": {)" + timelines + "}}}}");
+        SkeletonChanges changes(data);
+        changes.Apply(data.animations.at("a"), time);
+        return PlaceBones(data, changes)[data.FindBone("hand")] * Vec2{};
+    };
+    const std::string late = R"("translate": [{"time": 1, "x": 50}], "rotate": [{"time": 1, "value": 90}])";
+    ExpectNear(handAt(late, 0.9), {10, 30});
+    ExpectNear(handAt(late, 1), {60 - 30, 0});
+    // An angle of 0 is left out: the arm goes on turning.
+    const std::string round =
+        R"("rotate": [{}, {"time": 1, "angle": 120}, {"time": 2, "angle": -120}, {"time": 3}])";
+    ExpectNear(handAt(round, 2.5), {10 - 30 * std::sin(float(300 * M_PI / 180)), 15});
+}
+
+namespace {
+
+// Files of this test alone, before all others.
+struct Delivered {
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("delivered_" + std::to_string(getpid()));
+    Delivered() { base::TheFiles().AddSearchPath(folder, true); }
+    ~Delivered() {
+        base::Files::RemovePath(folder);
+        base::TheFiles().Purge();
+    }
+    void Write(const std::string& file, const std::string& text) const {
+        base::Files::WritePath(folder + "/" + file, text);
+    }
+    // All pixels of one colour, as the file has it.
+    void Paint(const std::string& file, uint8_t light, uint8_t alpha) const {
+        Pixels image(40, 40);
+        for (size_t i = 0; i < image.pixels.size(); ++i)
+            image.pixels[i] = i % 4 == 3 ? alpha : uint8_t((light * alpha + 127) / 255);
+        WritePng(image, folder + "/" + file);
+    }
+};
+
+}  // namespace
+
+TEST_F(SkeletonTest, AnExportedOneIsCutAndLitAsItsSlotsSay) {
+    const Delivered files;
+    files.Write("skeleton/lit/skeleton.atlas", "skeleton.png\nsize:40,40\npart\nbounds:0,0,40,40\n");
+    files.Paint("skeleton/lit/skeleton.png", 255, 255);
+    files.Write("skeleton/lit/skeleton.json", R"({"bones": [{"name": "root"}], "slots": [
+        {"name": "outline", "bone": "root", "attachment": "half"}, {"name": "cut", "bone": "root", "attachment": "part"},
+        {"name": "ground", "bone": "root", "attachment": "beside"},
+        {"name": "darker", "bone": "root", "attachment": "beside", "color": "808080ff", "blend": "multiply"},
+        {"name": "lighter", "bone": "root", "attachment": "beside", "color": "808080ff", "blend": "screen"}],
+        "skins": [{"name": "default", "attachments": {
+            "outline": {"half": {"type": "clipping", "end": "cut", "vertexCount": 4, "vertices": [-20, -20, 0, -20, 0, 20, -20, 20]}},
+            "cut": {"part": {"width": 40, "height": 40}},
+            "ground": {"beside": {"path": "part", "x": 100, "width": 40, "height": 40}},
+            "darker": {"beside": {"path": "part", "x": 100, "width": 40, "height": 20}},
+            "lighter": {"beside": {"path": "part", "x": 100, "width": 20, "height": 20}}}}]})");
+    TheEngine().SetScreen({1136, 640});
+    figure->RemoveFromParent();
+    auto lit = New<Skeleton>("skeleton/lit/skeleton.json");
+    lit->SetPosition(200, 320);
+    scene->AddChild(lit);
+    const Pixels shot = Shot({1136, 640});
+    const auto at = [&](int x, int y) { return int(shot.At(200 + x, 320 + y)[1]); };
+    EXPECT_EQ(at(-10, 0), 255);
+    EXPECT_EQ(at(10, 0), 0) << "outside of the outline";
+    EXPECT_EQ(at(100, 15), 255) << "the outline cuts one slot";
+    EXPECT_NEAR(at(115, 0), 128, 1);
+    EXPECT_GT(at(100, 0), 190);
+}
+
+TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
+    const Delivered files;
+    const auto light = [&](const std::string& file, uint8_t ofFile) {
+        files.Paint(file, ofFile, 128);
+        return int(ReadPixels(file).At(5, 5)[0]);
+    };
+    files.Write("skeleton/sheet/skeleton.atlas", "");
+    EXPECT_NEAR(light("skeleton/sheet/skeleton.png", 100), 100, 1);
+    EXPECT_NEAR(light("skeleton/sheet/skeleton2.png", 200), 100, 1);
+    EXPECT_NEAR(light("icon/any.png", 100), 50, 1);
+}
+
 TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
     std::string sheets;
     for (int i = 0; i < 50; ++i) sheets += "skeleton.png\n\n";
@@ -332,21 +455,21 @@ TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
 }
 
 TEST(SkeletonData, ADrawnOneStandsInForABrokenOne) {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("skeletons_" + std::to_string(getpid()));
-    const std::string file = "skeleton/standin/skeleton.json", picture = "skeleton/standin/skeleton.png";
-    for (const char* part : {"drawn", "delivered"}) {
-        base::Files::WritePath(folder / part / file,
-                               std::string(part) == "drawn" ? knight : R"({"skins": {}, )");
-        base::Files::WritePath(folder / part / picture, "");
-        base::TheFiles().AddSearchPath(folder / part, true);
+    const Delivered files;
+    base::TheFiles().AddSearchPath(files.folder + "/new", true);
+    for (const char* name : {"torn", "bare"}) {  // one lacks its sheet
+        const std::string file = base::Format("skeleton/%s/skeleton.json", name),
+                          picture = base::Format("skeleton/%s/skeleton.png", name);
+        files.Write(file, knight);
+        files.Write(picture, "");
+        files.Write("new/" + file, std::string(R"({"skins": {})") + (name[0] == 't' ? "," : "}"));
+        files.Write(base::Format("new/skeleton/%s/skeleton.atlas", name), "skeleton.png\nsize:1,1\n");
+        if (name[0] == 't') files.Write("new/" + picture, "");
+        const SkeletonDataPtr data = LoadSkeletonData(file);
+        ASSERT_TRUE(data);
+        EXPECT_TRUE(data->animations.contains("attack"));
+        EXPECT_EQ(base::TheFiles().FullPath(picture), files.folder + "/" + picture);
     }
-    const SkeletonDataPtr data = LoadSkeletonData(file);
-    ASSERT_TRUE(data);
-    EXPECT_TRUE(data->animations.contains("attack"));
-    EXPECT_EQ(base::TheFiles().FullPath(picture), folder / "drawn" / picture);
-    base::Files::RemovePath(folder);
-    base::TheFiles().Purge();
 }
 
 TEST(SkeletonData, EverySkeletonOfTheGameReads) {
@@ -363,4 +486,48 @@ TEST(SkeletonData, EverySkeletonOfTheGameReads) {
         }
     }
     EXPECT_GT(count, 0);
+}
+
+TEST_F(Fuzz, FiguresAreReadOrRefused) {
+    const std::string reaching =
+        R"({"bones": [{"name": "a", "length": 9}, {"name": "b", "parent": "a", "x": 9, "length": 9}, {"name": "c"}],
+        "slots": [{"name": "s", "bone": "a", "attachment": "part"}, {"name": "t", "bone": "b", "attachment": "cut"}],
+        "ik": [{"name": "reach", "bones": ["a", "b"], "target": "c", "stretch": true}],
+        "transform": [{"name": "tie", "order": 1, "bones": ["b"], "target": "c", "local": true, "mixX": 0.5}],
+        "skins": [{"name": "default", "attachments": {"t": {"cut": {"type": "clipping", "end": "s", "vertexCount": 3, "vertices": [0, 0, 9, 0, 9, 9]}},
+            "s": {"part": {"type": "mesh", "uvs": [0, 0, 1, 0, 1, 1], "triangles": [0, 1, 2], "vertices": [1, 0, 0, 0, 1, 2, 0, 9, 0, 0.5, 1, 0, 0, 0.5, 1, 1, 9, 9, 1]}}}}],
+        "animations": {"m": {"attachments": {"default": {"s": {"part": {"deform": [{"time": 0.5, "offset": 1, "vertices": [3, 4]}, {"time": 1}]}}}},
+            "drawOrder": [{"offsets": [{"slot": "s", "offset": 1}]}], "ik": {"reach": [{"mix": 0.5, "curve": [0.2, 1, 0.8, 1]}, {"time": 1}]},
+            "transform": {"tie": [{"time": 0.3}]}, "events": [{"time": 0.2, "name": "sound", "string": "sword"}]}}})";
+    const std::string atlas =
+        "skeleton.png\nsize: 64, 32\npart\n  rotate: true\n  xy: 10, 4\n  size: 20, 8\n"
+        "  orig: 30, 10\n  offset: 5, 2\nall\nbounds:0,0,9,9\noffsets:1,1,12,12\n";
+    const auto soldier = LoadSkeletonData("skeleton/soldier/1101/skeleton.json");
+    std::vector<std::string> good{reaching, reaching};
+    for (const auto version :
+         {FigureExport::Version::Three, FigureExport::Version::ThreeEight, FigureExport::Version::Four})
+        good.push_back(FigureExport(*soldier, version).Text());
+    const auto play = [](const std::string& text, const std::string& atlas) {
+        SkeletonData data;
+        try {
+            data = SkeletonData::Read(text, "a/skeleton.json", atlas);
+        } catch (const std::runtime_error&) {
+            return;
+        }
+        for (const auto& [name, animation] : data.animations)
+            for (const double time : {0., 0.1, 0.6, 99.}) {
+                SkeletonChanges changes(data), still(data);
+                changes.Apply(animation, time);
+                changes.Mix(still, 0.3f);
+                const auto mesh = MakeMesh(data, changes, PlaceBones(data, changes));
+                for (const auto& run : mesh.runs) {
+                    ASSERT_LE(run.from + run.vertices, mesh.vertices.size());
+                    ASSERT_LT(run.sheet, std::ssize(data.sheets));
+                    ASSERT_LT(run.cut, std::ssize(mesh.outlines));
+                }
+            }
+    };
+    for (const std::string& text : good) play(text, atlas);
+    Run(good, "{}[]\",:-.0e9", [&](const std::string& text) { play(text, atlas); });
+    Run({atlas}, "\n:,-09 ", [&](const std::string& broken) { play(reaching, broken); });
 }

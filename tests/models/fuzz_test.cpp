@@ -1,54 +1,9 @@
 // Readers of what comes from outside, fed with broken copies of good texts.
-#include <random>
-
-#include "base/log.h"
 #include "native/netmsg.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/fuzz.h"
-
-namespace {
-
-class Fuzz : public testing::Test {
-  protected:
-    void SetUp() override {
-        former_ = base::SetPrintFunc([](const std::string&) {});
-    }
-    void TearDown() override { base::SetPrintFunc(former_); }
-
-    // Calls `read` with one broken copy after another.
-    void Run(const std::vector<std::string>& good, const std::string& pieces,
-             const std::function<void(std::string)>& read) {
-        ForSeeds([&](unsigned seed) {
-            std::mt19937 random(seed);
-            read(Broken(good[random() % good.size()], good[random() % good.size()], pieces, random));
-        });
-    }
-
-  private:
-    static std::string Broken(std::string text, const std::string& other, const std::string& pieces,
-                              std::mt19937& random) {
-        for (int changes = 1 + random() % 8; changes > 0 && !text.empty(); --changes) {
-            size_t at = random() % text.size(),
-                   length = std::min<size_t>(1 + random() % 16, text.size() - at);
-            switch (random() % 6) {
-                case 0: text[at] = static_cast<char>(random()); break;
-                case 1: text.erase(at, length); break;
-                case 2: text.insert(at, text.substr(at, length)); break;
-                case 3: text[at] = pieces[random() % pieces.size()]; break;
-                case 4:
-                    text.insert(at, std::string(random() % 2000, pieces[random() % pieces.size()]));
-                    break;
-                case 5: text.insert(at, other.substr(random() % other.size())); break;
-            }
-        }
-        return text;
-    }
-    base::PrintFunc former_;
-};
-
-}  // namespace
 
 TEST_F(Fuzz, MessagesAreReadOrRefused) {
     auto& data = GetManager<PlayerDataMgr>();
