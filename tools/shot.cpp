@@ -7,6 +7,7 @@
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "engine/unfilledtexts.h"
+#include "tools/onlyfaults.h"
 
 using namespace engine;
 
@@ -14,6 +15,7 @@ int main(int count, char** arguments) {
     if (count < 3) return printInfo("shot NAME out.png [WIDTHxHEIGHT]"), 2;
     int width = 1136, height = 640;
     if (count > 3) std::sscanf(arguments[3], "%dx%d", &width, &height);
+    PrintOnlyErrorsAnd("look");
     try {
         DrawUnfilledTexts(true);
         TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
@@ -28,7 +30,7 @@ int main(int count, char** arguments) {
         for (const std::string& fault : LayoutFaults(*scene)) printInfo("look: %s", fault);
         return base::Flaws().empty() ? 0 : 1;
     } catch (const std::exception& error) {
-        printInfo("%s", error.what());
+        base::ReportError(error.what());
         return 1;
     }
 }

@@ -1,10 +1,12 @@
 #include "tools/viewexamples.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "base/files.h"
 #include "engine/engine.h"
 #include "engine/node.h"
+#include "packages/mvc/viewclass.h"
 #include "rules/records/records.h"
 #include "script/script.h"
 
@@ -57,14 +59,16 @@ ViewArgs ReadViewArguments(const std::string& text) {
 std::multimap<std::string, std::string> ViewExamples() {
     std::multimap<std::string, std::string> examples;
     for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
-        std::string text = base::Files::ReadPath(entry.path()).value_or("");
-        for (size_t at = 0; at < text.size();) {
-            size_t end = std::min(text.find('\n', at), text.size());
-            std::string line = text.substr(at, end - at);
-            at = end + 1;
-            size_t blank = std::min(line.find(' '), line.size());
+        std::ifstream lines(entry.path());
+        int number = 0;
+        for (std::string line; std::getline(lines, line);) {
+            ++number;
+            if (line.empty() || line[0] == '#') continue;
+            const size_t blank = std::min(line.find(' '), line.size());
+            const std::string name = line.substr(0, blank);
+            if (!ViewClass::Find(name)) throw std::runtime_error(base::Format("%s:%d: there is no view %s", entry.path().string(), number, name));
             if (const char* only = std::getenv("ONLY"); only && line.find(only) == std::string::npos) continue;
-            if (!line.empty() && line[0] != '#') examples.emplace(line.substr(0, blank), line.substr(std::min(blank + 1, line.size())));
+            examples.emplace(name, line.substr(std::min(blank + 1, line.size())));
         }
     }
     return examples;

@@ -27,6 +27,7 @@
 #include "rules/records/firstlook.h"
 #include "rules/tables/settings.h"
 #include "tests/support/neighbours.h"
+#include "tools/onlyfaults.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -104,6 +105,7 @@ int main(int count, char** arguments) {
         ++next;
     else
         width = 1136, height = 640;
+    PrintOnlyErrorsAnd("look");
     try {
         base::TheFiles().SetWritablePath("/tmp/viewshot" + std::to_string(getpid()));
         dev::Server server;
@@ -125,7 +127,8 @@ int main(int count, char** arguments) {
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors || !base::Flaws().empty() ? 1 : 0;
     } catch (const std::exception& error) {
-        printInfo("%s", error.what());
+        base::SetErrorHook(nullptr);  // the game's own would ask the player
+        base::ReportError(error.what());
         return 1;
     }
 }

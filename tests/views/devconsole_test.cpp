@@ -1,7 +1,10 @@
 #include "app/controls/reports.h"
 #include "app/debug/devconsole.h"
+#include "app/debug/remoteconsole.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "engine/editbox.h"
+#include "engine/layout.h"
 #include "engine/tableview.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
@@ -45,6 +48,18 @@ TEST_F(Console, FindsErrorsAmongThePrintedLines) {
     Step(0.1);
     Shot("console_lines");
     EXPECT_TRUE(TapRow(Scene(), "a red line"));
+}
+
+TEST_F(Console, ReloadsLayoutsThatWereEdited) {
+    const std::string folder = base::TheFiles().WritablePath() + "edited", file = folder + "/ui/edited.xml";
+    base::TheFiles().AddSearchPath(folder, true);
+    const auto shown = [] { return engine::LoadLayout("ui/edited.csb")->Name(); };
+    base::Files::WritePath(file, "<Node name='before'/>");
+    EXPECT_EQ(shown(), "before");
+    base::Files::WritePath(file, "<Node name='after'/>");
+    RunConsoleCommand("reload");
+    EXPECT_EQ(shown(), "after");
+    base::Files::RemovePath(folder);
 }
 
 TEST_F(Console, ChangesAFieldOfARecord) {

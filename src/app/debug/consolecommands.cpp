@@ -3,8 +3,10 @@
 #include "app/debug/devprint.h"
 #include "app/debug/remoteconsole.h"
 #include "app/models/guide/guidemgr.h"
+#include "base/files.h"
 #include "base/format.h"
 #include "engine/engine.h"
+#include "engine/layout.h"
 #include "engine/node.h"
 #include "engine/picture.h"
 #include "packages/mvc/viewclass.h"
@@ -53,6 +55,11 @@ std::string RunConsoleCommand(const std::string& line) {
     if (command == "records") return Records(argument);
     if (command == "guide") return Guides().Explain();
     if (command == "pictures") return engine::ThePictures().Describe();
+    if (command == "reload") {
+        base::TheFiles().Purge();
+        engine::ForgetLayouts();
+        return "layouts are read anew by whatever opens now";
+    }
     if (command == "views") {
         for (const std::string& name : ViewClass::Names()) text += name + "\n";
         return text;
@@ -61,5 +68,5 @@ std::string RunConsoleCommand(const std::string& line) {
         for (const auto& scene : engine::TheEngine().Scenes()) Describe(*scene, 0, text);
         return text;
     }
-    return "log [lines]  records [tag]  scenes  views  pictures";
+    return "log [lines]  records [tag]  scenes  views  pictures  guide  reload";
 }

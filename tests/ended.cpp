@@ -1,0 +1,8 @@
+// Ctrl+C and TERM end a test program: SDL would make events of them, which no test reads.
+#include <SDL_hints.h>
+
+namespace {
+
+const bool isEnded = SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+
+}  // namespace
