@@ -424,23 +424,31 @@ ways.sources = {
     {currency, 13, silver()},
 }
 
+-- There he has been refused: out.
+local refuses = {["soldier.uisoldier"] = true, ["soldier.uisoldieruplv"] = true, ["soldier.uisoldierupstar"] = true}
+
 -- A source's guide, from wherever one of the tasks' `guides` has led him.
 function ways.sourceGuide(way, guides)
-    local views = {["base.view.uialertlackofmoney"] = {at = "btClose", direction = "DOWN", gate = "any", hideMask = 1, ifLed = true}}
-    for view, steps in pairs(ways.guide(nil, way, false)) do
-        local own = {}
-        for _, step in ipairs(steps) do
-            if step.gate == "held" then step.gate = "any" end
-            if step.gate ~= "done" and step.at ~= "taskQuick" then table.insert(own, step) end
-        end
-        if #own > 0 then views[view] = own end
-    end
+    local function leaves(at, direction) return {at = at, direction = direction, gate = "any", hideMask = 1, ifLed = true} end
+    local views = {["base.view.uialertlackofmoney"] = {leaves("btClose", "DOWN")}}
     for _, guide in ipairs(guides) do
         for view, steps in pairs(guide) do
             for _, step in ipairs(steps) do
-                if exits[step.at] and not views[view] then views[view] = {at = step.at, direction = step.direction, gate = "any", hideMask = 1, ifLed = true} end
+                if exits[step.at] and not views[view] then views[view] = {leaves(step.at, step.direction)} end
             end
         end
+    end
+    for view, steps in pairs(ways.guide(nil, way, false)) do
+        local own, isOut = {}, false
+        for _, step in ipairs(steps) do
+            if step.gate == "held" then step.gate = "any" end
+            if step.gate ~= "done" and step.at ~= "taskQuick" and not refuses[view] then
+                table.insert(own, step)
+                isOut = isOut or exits[step.at]
+            end
+        end
+        if not isOut and views[view] then table.insert(own, views[view][1]) end
+        if #own > 0 then views[view] = own end
     end
     return views
 end
