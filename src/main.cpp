@@ -6,13 +6,8 @@
 #include <map>
 #include <thread>
 
-#include "app/controls/app.h"
-#include "app/controls/reports.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
-#include "app/models/channel/testchannel.h"
-#include "app/models/login/savedlogin.h"
-#include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/crashes.h"
 #include "base/files.h"
@@ -21,12 +16,11 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/presence.h"
-#include "engine/scene.h"
-#include "engine/widget.h"
 #include "engine/window.h"
 #include "native/platforminterface.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
+#include "update/clientstart.h"
 #include "update/updateflow.h"
 
 using engine::TheEngine;
@@ -41,8 +35,8 @@ game --editor [--work FOLDER] [--page TAB] [--seconds N]
 game --check ... says whether it knows these arguments, and ends.
 )";
 
-struct Options {
-    std::string server, account, channel, accounts, network;
+struct Options : ClientOptions {
+    std::string network;
     double seconds = 0;
     bool isEditor = false, isCheck = false;
     EditorOptions editor;
@@ -76,19 +70,6 @@ Options Read(std::vector<std::string> words) {
     return options;
 }
 
-// The login scene starts with what was used last.
-void SaveLogin(const Options& options) {
-    LoginParams params;
-    if (!options.channel.empty()) {
-        params["ip"] = {};  // the channel tells it
-    } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
-        params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
-        params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
-    }
-    if (!options.account.empty()) params["account"] = base::KeyValue{options.account, false};
-    SetLoginParams(params);
-}
-
 // What support needs of a log that a player sends: times, and the version first of all.
 void BeginLog() {
     static const base::PrintFunc print = base::SetPrintFunc(nullptr);
@@ -103,29 +84,6 @@ void BeginLog() {
     uname(&system);
     const std::string version = update::UpdateFlow::PackagedVersion();
     printInfo("version %s, %s %s", version.empty() ? "of a build" : version, system.sysname, system.release);
-}
-
-void StartGame(bool logIn) {
-    MyApp::Start();
-    InstallErrorHook();
-    InstallModelScreens();
-    AppStatic->run();
-    if (!logIn) return;
-    static uint64_t untilShown = TheEngine().scheduler.Every(0.5, [](double) {
-        engine::Node* scene = TheEngine().RunningScene();
-        auto button = scene ? scene->Find<engine::Widget>("btLogin") : nullptr;
-        if (button && button->IsVisible() && button->Click()) TheEngine().scheduler.Cancel(untilShown);
-    });
-}
-
-void StartClient(const Options& options) {
-    SaveLogin(options);
-    if (!options.accounts.empty()) GiveSetting("ACCOUNT_PORT", std::atoi(options.accounts.c_str()));
-    LoadSettings();
-    if (std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
-        !channel.empty())
-        UseTestKit(channel);
-    update::UpdateFlow::Start([logIn = !options.account.empty()] { StartGame(logIn); });
 }
 
 std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
@@ -169,19 +127,7 @@ void Run(const Options& options) {
     }
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
-    if (words == std::vector<std::string>{"--help"}) return std::fputs(usage, stdout), 0;
-    Options options;
-    try {
-        options = Read(words);
-    } catch (const std::invalid_argument& error) {
-        std::fprintf(stderr, "%s\n%s", error.what(), usage);
-        return 2;
-    }
-    if (options.isCheck) return 0;
+int Play(const Options& options) {
     BeginLog();
     base::TellCrashes();
     if (!options.network.empty()) IPlatformInterface::getInstance().networkKind = options.network;
@@ -195,4 +141,22 @@ int main(int count, char** arguments) {
     if (options.seconds <= 0 || faults == 0) return 0;
     printInfo("%d errors were reported", faults);
     return 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (words == std::vector<std::string>{"--help"}) return std::fputs(usage, stdout), 0;
+    Options options;
+    try {
+        options = Read(words);
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n%s", error.what(), usage);
+        return 2;
+    }
+    if (options.isCheck) return 0;
+    const int result = Play(options);
+    engine::ThePresence().End(result);
+    return result;
 }

@@ -1,8 +1,12 @@
 #include "engine/presence.h"
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/audio.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -44,6 +48,15 @@ void Presence::Return() {
     printInfo("the player is back after %.0f s", seconds);
     TheAudio().Resume();
     returning_.Call(seconds);
+}
+
+// A phone's system keeps a process whose `main` returns: it shows the last picture for good, or calls `main` again beside all that
+// the first run has left.
+void Presence::End(int result) {
+    Leave();
+    if (!TheDevice().IsPhone()) return;
+    std::fflush(nullptr);
+    std::_Exit(result);
 }
 
 }  // namespace engine

@@ -11,6 +11,7 @@ class Presence {
   public:
     void Leave();
     void Return();
+    void End(int result);  // the last that a program does; on a phone it ends the process, too
     bool IsAway() const { return isAway_; }
 
     // While the caller keeps what it gets. A phone may never bring the program back: what isn't on the disk yet is written now.

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "base/files.h"
 #include "channel/channel.h"
 #include "engine/audio.h"
 #include "engine/editbox.h"
@@ -112,6 +113,15 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
     Step(1);
     EXPECT_EQ(server.requests[MSG_TAG::Base_TimeSync], asked + 1);
     TheAudio().StopMusic();
+}
+
+// Its system would keep the process, and begin there again.
+TEST_F(PhoneAtHome, TheGameEndsWithItsProcessAndWithNothingUnsaved) {
+    const std::string file = base::TheFiles().WritablePath() + "unsaved.txt";
+    const auto leaving = ThePresence().OnLeave([&] { base::Files::WritePath(file, "seen"); });
+    constexpr int result = 3;
+    EXPECT_EXIT(ThePresence().End(result), testing::ExitedWithCode(result), "");
+    EXPECT_EQ(base::Files::ReadPath(file), "seen");
 }
 
 TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {

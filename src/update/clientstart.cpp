@@ -1,0 +1,52 @@
+#include "update/clientstart.h"
+
+#include "app/controls/reports.h"
+#include "app/models/channel/testchannel.h"
+#include "app/models/login/savedlogin.h"
+#include "app/views/base/modelscreens.h"
+#include "engine/engine.h"
+#include "engine/widget.h"
+#include "rules/tables/settings.h"
+#include "update/updateflow.h"
+
+using engine::TheEngine;
+
+namespace {
+
+// The login scene starts with what was used last.
+void SaveLogin(const ClientOptions& options) {
+    LoginParams params;
+    if (!options.channel.empty()) {
+        params["ip"] = {};  // the channel tells it
+    } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
+        params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
+        params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
+    }
+    if (!options.account.empty()) params["account"] = base::KeyValue{options.account, false};
+    SetLoginParams(params);
+}
+
+// An update has emptied the scripts' state before: whatever has tables begins here.
+void StartGame(const ClientOptions& options) {
+    const std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
+    if (!channel.empty()) UseTestKit(channel);
+    MyApp::Start();
+    InstallErrorHook();
+    InstallModelScreens();
+    AppStatic->run();
+    if (options.account.empty()) return;
+    static uint64_t untilShown = TheEngine().scheduler.Every(0.5, [](double) {
+        engine::Node* scene = TheEngine().RunningScene();
+        auto button = scene ? scene->Find<engine::Widget>("btLogin") : nullptr;
+        if (button && button->IsVisible() && button->Click()) TheEngine().scheduler.Cancel(untilShown);
+    });
+}
+
+}  // namespace
+
+void StartClient(const ClientOptions& options) {
+    SaveLogin(options);
+    if (!options.accounts.empty()) GiveSetting("ACCOUNT_PORT", std::atoi(options.accounts.c_str()));
+    LoadSettings();
+    update::UpdateFlow::Start([options] { StartGame(options); });
+}
