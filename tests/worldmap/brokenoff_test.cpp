@@ -6,6 +6,7 @@
 #include "native/tags/session.h"
 #include "rules/world/buildingmanager.h"
 #include "support/screentexts.h"
+#include "support/shortreplies.h"
 #include "worldmap/traveller.h"
 
 namespace {
@@ -13,6 +14,7 @@ namespace {
 constexpr int64_t outpost = 1051001, field = 1020001;
 
 struct SlowServer : Traveller {
+    ShortReplies replies{server};
     void SetUp() override {
         Traveller::SetUp();
         server.manners = dev::Manners("fights");
@@ -79,6 +81,19 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_GT(server.requests[MSG_TAG::BugReport], bugs + 1);
     Shot("latefield");
     EXPECT_TRUE(server.FirstLord() && IsOnMap());
+}
+
+// Its rewards can't be told, and he goes on.
+TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    FightOut();
+    ASSERT_TRUE(Shows("combat.uicombatresult"));
+    replies.areShort = true;
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    replies.areShort = false;
+    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(outpost); }));
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 // He sees the first one to its end, although the server has begun another.

@@ -121,25 +121,29 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
 void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
     const int tag = message.ReadType();
     waiting_.erase(tag);
-    if (request.reply) {
-        const bool isUsed = base::Guarded("reply", [&] {
+    const auto handler = handlers_.find(tag);
+    const Reply everyone = handler == handlers_.end() ? nullptr : handler->second;
+    bool isUsed = true;
+    const auto use = [&](const Reply& call) {
+        const bool isDone = base::Guarded("reply", [&] {
             try {
-                request.reply(message);
+                call(message);
             } catch (const NetMsgError& error) {  // whoever writes a server reads it
                 throw base::Mismatch("%s: %s", NameOfTag(tag), error.what());
             }
         });
-        if (!isUsed && request.failed)  // he can go on
-            base::Guarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
-    } else if (!handlers_.contains(tag)) {  // nobody else reads it
+        isUsed = isUsed && isDone;
+    };
+    if (request.reply) {
+        use(request.reply);
+    } else if (!everyone) {  // nobody else reads it
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }
     message.ReadType();
     UpdateOverlay();
-    if (auto handler = handlers_.find(tag); handler != handlers_.end()) {
-        Reply call = handler->second;
-        call(message);
-    }
+    if (everyone) use(everyone);
+    if (!isUsed && request.failed)  // he can go on
+        base::Guarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
 }
 
 void MessageDelegate::UnWaitMsg(int tag) {

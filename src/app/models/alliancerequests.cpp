@@ -1,5 +1,6 @@
 #include "app/models/alliancerequests.h"
 
+#include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/models/screens.h"
 #include "native/tags/people.h"
@@ -18,7 +19,7 @@ void AskForRecords(int tag, const MessageDelegate::Values& values, const std::fu
                    void (*failed)() = nullptr) {
     AskServer(tag, values, done, [done, failed](NoReply reason) {
         if (failed) failed();
-        if (reason == NoReply::Refused) done();
+        if (IsAnswered(reason)) done();
     });
 }
 

@@ -1,5 +1,6 @@
 #include "app/models/combat/combatmanager.h"
 
+#include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
@@ -84,7 +85,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
             AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
         },
         [answered](NoReply reason) {
-            if (answered && reason == NoReply::Refused) answered(false);
+            if (answered && IsAnswered(reason)) answered(false);
         });
 }
 

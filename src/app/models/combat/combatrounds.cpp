@@ -1,6 +1,7 @@
 // What the server hears of a battle, and what comes back.
 #include <span>
 
+#include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/screenturn.h"
@@ -105,7 +106,7 @@ void CombatManager::TellEnd(bool waits, std::function<void()> refused) {
     for (size_t i = 0; i < fought; ++i) WriteLosses(message, *field->m_tAtkArmy->m_tTeamList[i]);
     if (!waits) return MsgDelegate.SendMsg(message);
     AskServer(message, nullptr, [refused = std::move(refused)](NoReply why) {
-        if (why == NoReply::Refused && refused) refused();
+        if (IsAnswered(why) && refused) refused();
     });
 }
 

@@ -1,4 +1,5 @@
 // A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
+#include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
@@ -207,7 +208,7 @@ class UIPlot final : public ViewBase {
                 End();
             },
             [this](NoReply why) {
-                if (why == NoReply::Refused) return End();
+                if (IsAnswered(why)) return End();
                 onAnima = false;
             });
     }

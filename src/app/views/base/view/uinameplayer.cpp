@@ -102,7 +102,7 @@ class UIPlayerName final : public ViewBase {
         std::string name = editName->GetText();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
                                          Tied([this, name](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) {
+                                             if (reply.ReadRefusal().empty()) {
                                                  FloatMsg("改名成功", true);
                                                  CloseOnceNamed(name);
                                              } else {

@@ -1,3 +1,4 @@
+#include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
@@ -37,7 +38,7 @@ class UIOutpost final : public ViewBase {
             AskServer(
                 *this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); },
                 [this](NoReply reason) {
-                    if (reason == NoReply::Refused) CloseSecondaryView(*this);
+                    if (IsAnswered(reason)) CloseSecondaryView(*this);
                 });
         });
         OpenSecondaryView(*this);

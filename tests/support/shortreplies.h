@@ -1,0 +1,36 @@
+// A server whose replies lack their last value, as those of an older or a newer one may.
+//
+//     ShortReplies replies{server};  // before the player connects
+//     replies.areShort = true;
+#pragma once
+#include "devserver/server.h"
+#include "native/network.h"
+
+struct ShortReplies {
+    bool areShort = false;
+
+    explicit ShortReplies(const dev::Server& server) : asked_(server.requests) {
+        NetWork::Door& door = NetWork::Doors().at(server.Port());
+        door = [this, whole = door](std::function<void(std::string)> back) {
+            return whole([this, back = std::move(back)](const std::string& bytes) {
+                back(areShort ? Shortened(bytes) : bytes);
+            });
+        };
+    }
+
+  private:
+    std::string Shortened(std::string_view bytes) const {
+        std::string shortened;
+        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
+            const int tag = message.ReadType();
+            size_t count = 0;
+            for (; !message.AtEnd(); ++count) TqrNetMsg().PassOn(message, 1);
+            message.ReadType();
+            const bool isReply = asked_.contains(tag) && count > 0;
+            shortened += isReply ? TqrNetMsg(tag).PassOn(message, count - 1).Frame() : message.Frame();
+        }
+        return shortened;
+    }
+
+    const std::map<int, int>& asked_;
+};
