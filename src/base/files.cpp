@@ -134,7 +134,7 @@ std::string Files::Search(const std::string& name) const {
     for (const std::string& folder : PathsFor(name))
         for (const std::string& form : forms)
             if (std::string path = folder + "/" + form;
-                fs::exists(path, error) && !avoided_.contains(StemOf(path)))
+                fs::exists(path, error) && !broken_.contains(path) && !avoided_.contains(StemOf(path)))
                 return path;
     // A sheet that nobody has packed: its pictures may lie in several folders of this name.
     constexpr std::string_view sheet = ".plist";
@@ -149,6 +149,29 @@ std::string Files::Search(const std::string& name) const {
 std::optional<std::string> Files::Read(const std::string& name) const {
     std::string path = FullPath(name);
     return path.empty() ? std::nullopt : ReadPath(path);
+}
+
+bool Files::Use(const std::string& name, const std::function<void(const std::string& text)>& take) {
+    const std::string path = FullPath(name);
+    const auto text = path.empty() ? std::nullopt : ReadPath(path);
+    if (!text) return false;
+    try {
+        take(*text);
+        return true;
+    } catch (const std::exception& error) {
+        const auto change = [&](auto how) {
+            std::lock_guard lock(mutex_);
+            how();
+            found_.erase(name);
+        };
+        change([&] { broken_.insert(path); });
+        if (FullPath(name).empty()) {  // it may be mended while the game runs
+            change([&] { broken_.erase(path); });
+            throw;
+        }
+        printMismatch("%s", error.what());
+    }
+    return Use(name, take);
 }
 
 std::vector<std::string> Files::List(const std::string& folder, bool deep) const {
@@ -176,8 +199,18 @@ void Files::Avoid(const std::string& path) {
     found_.clear();
 }
 
+std::vector<std::string> Files::Found() const {
+    std::lock_guard lock(mutex_);
+    std::vector<std::string> names;
+    for (const auto& [name, path] : found_)
+        if (!path.empty()) names.push_back(name);
+    return names;
+}
+
 void Files::Purge() {
     std::lock_guard lock(mutex_);
+    avoided_.clear();
+    broken_.clear();
     found_.clear();
 }
 

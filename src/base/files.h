@@ -4,6 +4,7 @@
 // ("gold@2x.png" has two pixels to a unit) or ".svg", a sound an ".mp3", ".ogg" or ".wav". A layout ".csb" is an ".xml", a sprite
 // sheet ".plist" a folder of pictures or, for particles, a ".json", skeleton data a ".json".
 #pragma once
+#include <functional>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -39,6 +40,9 @@ class Files {
     std::string FullPath(const std::string& name) const;
     bool Exists(const std::string& name) const { return !FullPath(name).empty(); }
     std::optional<std::string> Read(const std::string& name) const;
+    // Hands the text over. One that `take` throws at is broken: it is told, and the next folder's file stands in, as the package's does
+    // for an update's. The last one's error is thrown. False when there is no such file.
+    bool Use(const std::string& name, const std::function<void(const std::string& text)>& take);
 
     // File names directly inside a folder, from all search paths, sorted, without repeats; on request also those in its
     // folders ("sub/name").
@@ -47,8 +51,9 @@ class Files {
     // This real file is broken: it and what lies beside it under the same name ("skeleton.png") let other folders' stand in.
     void Avoid(const std::string& path);
 
-    // Forgets which names were found where: files came or went.
+    // Forgets which names were found where, and which were broken: files came or went.
     void Purge();
+    std::vector<std::string> Found() const;  // the names that were asked for since, of files that are there
 
     // A file or folder of the checkout that built the program: what developers need and no package brings.
     static std::string SourcePath(const std::string& name);
@@ -71,7 +76,7 @@ class Files {
     const bool isPackaged_;
     std::vector<std::string> paths_;
     std::string preferred_, preferredFor_;
-    std::set<std::string> hidden_, avoided_;
+    std::set<std::string> hidden_, avoided_, broken_;
     std::map<std::string, std::string> variants_;
     std::string writable_;
     mutable std::mutex mutex_;  // loader threads ask for paths too

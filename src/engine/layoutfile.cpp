@@ -50,13 +50,14 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
         known->second.turn = turn;
         return known->second.file;
     }
-    auto content = base::TheFiles().Read(name);
-    if (!content) throw std::runtime_error("there is no layout " + name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
-    file->content = std::move(*content);
-    auto result = file->document.load_buffer(file->content.data(), file->content.size(), pugi::parse_default | pugi::parse_trim_pcdata);
-    if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(file->content, result.offset), result.description()));
+    const bool isThere = base::TheFiles().Use(name, [&](const std::string& text) {
+        file->content = text;
+        auto result = file->document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
+        if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(text, result.offset), result.description()));
+    });
+    if (!isThere) throw std::runtime_error("there is no layout " + name);
     FindParameters(*file);
     Keep(file, turn);
     return file;

@@ -5,6 +5,8 @@
 #include <pugixml.hpp>
 
 #include "base/files.h"
+#include "base/log.h"
+#include "base/mismatch.h"
 
 namespace engine {
 namespace {
@@ -22,10 +24,15 @@ std::optional<base::Color> ReadHex(std::string_view text) {
 const std::map<std::string, base::Color, std::less<>>& Palette() {
     static const auto* palette = [] {
         auto* colors = new std::map<std::string, base::Color, std::less<>>;
-        pugi::xml_document document;
-        document.load_string(base::TheFiles().Read("art/palette.xml").value_or("").c_str());
-        for (pugi::xml_attribute color : document.document_element().attributes())
-            if (auto value = ReadHex(color.value())) colors->emplace(color.name(), *value);
+        const char* name = "art/palette.xml";
+        base::Guarded("palette", [&] {
+            base::TheFiles().Use(name, [&](const std::string& text) {
+                pugi::xml_document document;
+                if (const auto result = document.load_string(text.c_str()); !result) throw base::Mismatch("%s: %s", name, result.description());
+                for (pugi::xml_attribute color : document.document_element().attributes())
+                    if (auto value = ReadHex(color.value())) colors->emplace(color.name(), *value);
+            });
+        });
         return colors;
     }();
     return *palette;
@@ -41,7 +48,8 @@ std::optional<base::Color> ReadColor(std::string_view text) {
 
 base::Color PaletteColor(std::string_view name) {
     if (auto color = ReadColor(name)) return *color;
-    throw std::runtime_error("the palette has no colour " + std::string(name));
+    printFlaw("the palette has no colour %s", name);
+    return {255, 255, 255};
 }
 
 bool IsDark(base::Color color) {

@@ -26,9 +26,9 @@ NodePtr TileMap::Blank() const { return New<TileMap>(data_); }
 
 std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
     try {
-        const auto text = base::TheFiles().Read(file);
-        if (!text) throw std::runtime_error("there is no map " + file);
-        return FromText(*text, file.substr(0, file.rfind('/') + 1), file);
+        std::shared_ptr<TileMap> map;
+        base::TheFiles().Use(file, [&](const std::string& text) { map = FromText(text, file.substr(0, file.rfind('/') + 1), file); });
+        return map ? map : throw std::runtime_error("there is no map " + file);
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
         return New<TileMap>(TileMapData());

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/controls/answered.h"
 #include "app/controls/listening.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
@@ -56,7 +57,7 @@ TEST(Localization, ASavedLanguageThatNobodyOffersIsChinese) {
 
 TEST(LogicGlobalDef, KnowsItsNames) {
     EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
-    EXPECT_THROW(LogicGlobalDef.Number("HeroSaleSkil"), std::runtime_error);
+    EXPECT_EQ(LogicGlobalDef.Number("HeroSaleSkil"), 0) << "a screen lacks a detail";
     EXPECT_EQ(LogicGlobalDef.All().Func("GetReliveCost").Number({3, 90}), 10);
 }
 
@@ -144,9 +145,14 @@ TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
     MsgDelegate.AddMsgHandle(9008, [](const TqrNetMsg& push) { push.ReadString(); });
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9007).Write(1));
     NetWork::getInstance()->Deliver(TqrNetMsg(9008));
+    EXPECT_TRUE(std::exchange(isFree, false));
+    // His own callback has nothing to read: he waits for what the tag's handler does.
+    MsgDelegate.SendSimpleWaitingMsg(
+        9008, {}, true, [](const TqrNetMsg&) {}, [&](NoReply reason) { isFree = IsAnswered(reason); });
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9008));
     base::SetErrorHook(nullptr);
     EXPECT_TRUE(isFree);
-    EXPECT_EQ(harms, std::vector(2, base::Harm::None)) << "the connection stays";
+    EXPECT_EQ(harms, std::vector(2, base::Harm::None)) << "each is told once, and the connection stays";
 }
 
 TEST(MsgDelegate, TheLogHoldsNothingThatPlayersWrite) {

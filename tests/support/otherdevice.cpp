@@ -70,7 +70,7 @@ void OtherDevice::SitDown(int port) {
 
 // ---- the first one
 
-OtherDevice::OtherDevice(const std::string& test, dev::Server& server)
+OtherDevice::OtherDevice(const std::string& test, dev::Server& server, const std::string& program)
     : server_(server), log_(base::TheFiles().WritablePath() + "otherdevice.log") {
     int lines[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, lines) != 0)
@@ -83,15 +83,15 @@ OtherDevice::OtherDevice(const std::string& test, dev::Server& server)
     std::vector<char*> environment;
     for (std::string& name : names) environment.push_back(name.data());
     environment.push_back(nullptr);
-    std::string program = "test", filter = "--gtest_filter=" + test,
+    std::string name = "test", filter = "--gtest_filter=" + test,
                 disabled = "--gtest_also_run_disabled_tests";
-    char* arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
+    char* arguments[] = {name.data(), filter.data(), disabled.data(), nullptr};
     posix_spawn_file_actions_t output;
     posix_spawn_file_actions_init(&output);
     posix_spawn_file_actions_addopen(&output, 1, log_.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
     posix_spawn_file_actions_adddup2(&output, 1, 2);
     const int failed =
-        posix_spawn(&process_, "/proc/self/exe", &output, nullptr, arguments, environment.data());
+        posix_spawn(&process_, program.c_str(), &output, nullptr, arguments, environment.data());
     posix_spawn_file_actions_destroy(&output);
     close(lines[1]);
     if (failed) throw std::runtime_error("no other device");

@@ -12,7 +12,7 @@
 
 class OtherDevice {
   public:
-    OtherDevice(const std::string& test, dev::Server& server);
+    OtherDevice(const std::string& test, dev::Server& server, const std::string& program = "/proc/self/exe");
     ~OtherDevice();
     bool HasPlayedHisPart();  // lets time pass until he has; his log tells what went wrong
 

@@ -2,23 +2,20 @@
 
 #include <algorithm>
 
-#include "base/files.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/records.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
+#include "rules/tables/jsonfile.h"
 #include "rules/tables/logicglobaldef.h"
-#include "script/json.h"
 
 namespace {
 
 std::vector<script::Table> ReadProducts(const std::string& file) {
     std::vector<script::Table> rows;
-    for (const script::Entry& entry :
-         script::ReadJson(base::TheFiles().Read(file).value_or("[]"), file).AsTable().Entries())
-        rows.push_back(entry.value.AsTable());
+    for (const script::Entry& entry : ReadJsonFile(file).Entries()) rows.push_back(entry.value.AsTable());
     return rows;
 }
 

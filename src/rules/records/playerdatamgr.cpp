@@ -46,10 +46,12 @@ PlayerDataMgr::~PlayerDataMgr() = default;
 void PlayerDataMgr::init() {
     logFields = Setting("DEBUG").Int() > 1;
     const char* name = "config/datastruct/structs.json";
-    auto text = base::TheFiles().Read(name);
-    if (!text) throw std::runtime_error(std::string(name) + " is missing");
-    nlohmann::json file = nlohmann::json::parse(*text);
-    for (const auto& [tag, json] : file.items()) AddSchemas(schemas_, tag, json, "");
+    const bool isThere = base::TheFiles().Use(name, [this](const std::string& text) {
+        schemas_.clear();
+        const nlohmann::json file = nlohmann::json::parse(text);
+        for (const auto& [tag, json] : file.items()) AddSchemas(schemas_, tag, json, "");
+    });
+    if (!isThere) throw std::runtime_error(std::string(name) + " is missing");
 }
 
 const RecordSchema* PlayerDataMgr::Schema(const std::string& tag) const {

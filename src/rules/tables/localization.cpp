@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/markup.h"
+#include "base/mismatch.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
 #include "script/json.h"
@@ -39,13 +40,16 @@ void Localization::InitLanguage() {
     for (const char* tag : {"__en", ""})  // for what a language lacks
         if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
     for (const std::string& name : names) {
-        const auto content = base::TheFiles().Read(name);
-        const nlohmann::json file =
-            content ? nlohmann::json::parse(*content, nullptr, false) : nlohmann::json();
-        if (!file.is_object()) {
-            if (content || name == names.front()) printMismatch("%s isn't a language file", name);
-            continue;
-        }
+        nlohmann::json file;
+        bool isThere = true;
+        base::Guarded("language", [&] {
+            isThere = base::TheFiles().Use(name, [&](const std::string& text) {
+                file = nlohmann::json::parse(text, nullptr, false);
+                if (!file.is_object()) throw base::Mismatch("%s isn't a language file", name);
+            });
+        });
+        if (!isThere && name == names.front()) printMismatch("%s isn't a language file", name);
+        if (!file.is_object()) continue;
         for (const auto& [key, value] : file.items()) {
             if (texts_.contains(key)) continue;
             Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}, {}};

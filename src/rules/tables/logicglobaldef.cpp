@@ -2,6 +2,9 @@
 
 #include "base/files.h"
 #include "base/format.h"
+#include "base/log.h"
+#include "base/mismatch.h"
+#include "rules/records/recordsource.h"
 #include "rules/tables/config.h"
 
 RuleConstants& RuleConstants::Instance() {
@@ -25,18 +28,24 @@ const script::Table& RuleConstants::All() {
     return all_;
 }
 
+// A server can't reckon without it, and refuses what it was asked. A screen lacks a detail.
+static void TellMissing(const char* kind, std::string_view name) {
+    const base::Mismatch missing("no %s %s", kind, name);
+    if (ReadsFrom::Current()) throw missing;
+    printMismatch("%s", missing.what());
+}
+
 double RuleConstants::Number(std::string_view name) {
     auto found = numbers_.find(std::string(name));
     if (found != numbers_.end()) return found->second;
     script::Value value = All()[name];
-    if (value.type() != script::Type::Number)
-        throw std::runtime_error(base::Format("no rule constant %s", name));
+    if (value.type() != script::Type::Number) return TellMissing("rule constant", name), 0;
     return numbers_[std::string(name)] = value.Number();
 }
 
 script::Table RuleConstants::List(std::string_view name) {
     script::Table list = All().Sub(name);
-    if (!list) throw std::runtime_error(base::Format("no list of rule constants %s", name));
+    if (!list) TellMissing("list of rule constants", name);
     return list;
 }
 

@@ -10,15 +10,12 @@ Serializer& Serializer::Instance() {
 }
 
 script::Value Serializer::unserialize(const std::string& text, const std::string& name) {
-    if (text.empty()) return {};
-    script::Function chunk;
     try {
-        chunk = script::Compile(text.starts_with("return") ? text : "return " + text, name);
+        return Translated(script::Evaluate(text, name));
     } catch (const script::Error& error) {
         printInfo("RGB:ff0000%s", error.what());
         return {};
     }
-    return Translated(chunk());
 }
 
 script::Value Serializer::Translated(const script::Value& value) const {
@@ -31,8 +28,14 @@ script::Value Serializer::Translated(const script::Value& value) const {
 }
 
 script::Value Serializer::ReadFile(const std::string& name) {
-    auto text = base::TheFiles().Read(name);
-    return text ? unserialize(*text, name) : script::Value();
+    script::Value value;
+    try {
+        base::TheFiles().Use(
+            name, [&](const std::string& text) { value = Translated(script::Evaluate(text, name)); });
+    } catch (const script::Error& error) {
+        printMismatch("%s", error.what());
+    }
+    return value;
 }
 
 namespace {

@@ -11,9 +11,9 @@ class Serializer {
     static Serializer& Instance();
 
     // The value that the text describes, its texts in the current language. Nothing for an empty text or one that doesn't
-    // compile. The name stands in messages.
+    // compile or run. The name stands in messages.
     script::Value unserialize(const std::string& text, const std::string& name = "data text");
-    // A table by its game name ("config/item/1.lua"); nothing when there is no such file.
+    // A table by its game name ("config/item/1.lua"); nothing when there is no such file, or a broken one, which is told.
     script::Value ReadFile(const std::string& name);
 
     std::string serialize(const script::Value& value) const;

@@ -15,9 +15,7 @@ void GiveSetting(const std::string& name, const script::Value& value) { Given()[
 void LoadSettings() {
     for (const auto& [name, value] : Given()) script::SetGlobal(name, value);
     const auto run = [](const char* name) {
-        const auto text = base::TheFiles().Read(name);
-        if (text) script::Compile(*text, name)();
-        return text.has_value();
+        return base::TheFiles().Use(name, [name](const std::string& text) { script::Compile(text, name)(); });
     };
     if (!run("config.lua")) throw std::runtime_error("the settings file config.lua is missing");
     if (base::TheFiles().Exists("icon/loading/bg_quessa.jpg")) {

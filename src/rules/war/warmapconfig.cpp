@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/files.h"
 #include "base/log.h"
-#include "script/json.h"
+#include "rules/tables/jsonfile.h"
 #include "script/points.h"
 
 namespace {
@@ -132,12 +131,11 @@ const WarMapConfig::City* WarMapConfig::Find(int64_t city) const {
 
 std::shared_ptr<WarMapConfig> WarMapConfig::Read(int64_t mapId, const script::Table& barrierRows) {
     const std::string name = "config/war/map" + std::to_string(mapId) + ".json";
-    const auto text = base::TheFiles().Read(name);
-    if (!text) {
+    const script::Table file = ReadJsonFile(name);
+    if (!file) {
         printMismatch("there is no war map %s", name);
         return nullptr;
     }
-    const script::Table file = script::ReadJson(*text, name).AsTable();
     auto map = std::make_shared<WarMapConfig>();
     map->id = mapId;
     map->file = file;

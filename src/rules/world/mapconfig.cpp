@@ -2,7 +2,7 @@
 
 #include "base/files.h"
 #include "base/mismatch.h"
-#include "script/json.h"
+#include "rules/tables/jsonfile.h"
 
 using base::Vec2;
 
@@ -137,8 +137,7 @@ bool WorldMapConfig::Exists(int64_t mapId) { return base::TheFiles().Exists(File
 std::shared_ptr<const WorldMapConfig> WorldMapConfig::Read(int64_t mapId) {
     const std::string file = FileOf(mapId);
     try {
-        const script::Value text = script::ReadJson(base::TheFiles().Read(file).value_or(""), file);
-        return std::make_shared<WorldMapConfig>(text.AsTable());
+        return std::make_shared<WorldMapConfig>(ReadJsonFile(file));
     } catch (const std::exception& error) {
         throw base::Mismatch("%s: %s", file, error.what());
     }

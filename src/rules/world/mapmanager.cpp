@@ -1,9 +1,8 @@
 #include "rules/world/mapmanager.h"
 
-#include "base/files.h"
 #include "rules/tables/findrow.h"
+#include "rules/tables/jsonfile.h"
 #include "rules/world/buildingmanager.h"
-#include "script/json.h"
 
 namespace {
 const ManagerClass<MapManager> mapManager{"worldmap.mapmanager"};
@@ -67,8 +66,8 @@ std::shared_ptr<const WorldMapConfig> MapManager::GetMapConfig(int64_t mapId) {
 }
 
 std::string MapManager::GetMapResSheet(int64_t mapId) {
-    const std::string file = "worldmap/ressheet.json", id = std::to_string(mapId);
-    if (!sheets_) sheets_ = script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable();
+    const std::string id = std::to_string(mapId);
+    if (!sheets_ && !(sheets_ = ReadJsonFile("worldmap/ressheet.json"))) sheets_ = script::Table::New();
     return sheets_.Text(id, id);
 }
 

@@ -23,7 +23,7 @@ bool RunEntry(const char* file, const std::string& key) {
     auto text = base::TheFiles().Read(file);
     script::Function entry = text ? Serialize.unserialize(*text, file).AsTable().Func(key) : nullptr;
     if (!entry) return false;
-    base::Guarded(file, [&] { entry(); });
+    entry.Answer(script::Args(nullptr, 0));
     return true;
 }
 

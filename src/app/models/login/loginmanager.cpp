@@ -375,7 +375,10 @@ void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done)
     std::string first = GetFirstScene();
     Data()._setUseSwap(false);
     if (!useDoor && done) std::exchange(done, nullptr)();
-    AppStatic->EnterWith(first, {}, std::move(done));
+    const std::string home = "city.uicity";
+    const bool isIn = base::Guarded("first scene", [&] { AppStatic->EnterWith(first, {}, done); });
+    if (!isIn && first != home)
+        AppStatic->enterScene(home);  // a map may be broken, and there is no other place to choose
 }
 
 // ---- what the server says

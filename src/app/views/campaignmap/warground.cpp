@@ -3,11 +3,10 @@
 #include <numbers>
 
 #include "app/models/campaignmap/warlayers.h"
-#include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/tilemap.h"
-#include "script/json.h"
+#include "rules/tables/jsonfile.h"
 #include "script/points.h"
 
 using namespace engine;
@@ -17,9 +16,6 @@ namespace {
 std::pair<int, int> ReadKey(const std::string& text) {
     const size_t split = text.find('_');
     return {std::atoi(text.c_str()), std::atoi(text.c_str() + split + 1)};
-}
-script::Table ReadFile(const std::string& file) {
-    return script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable();
 }
 
 }  // namespace
@@ -34,7 +30,7 @@ WarGround::WarGround(Node& layer, int64_t mapId) : thingLayer_(New<Node>()), roa
 }
 
 void WarGround::ReadThings(const std::string& file) {
-    const script::Table data = ReadFile(file);
+    const script::Table data = ReadJsonFile(file);
     for (const script::Entry& kind : data.Sub("obsTmpl").Entries())
         for (const script::Entry& image : kind.value.AsTable().Sub("image").Entries()) {
             const script::Table row = image.value.AsTable();
@@ -72,7 +68,7 @@ void WarGround::ReadThings(const std::string& file) {
 }
 
 void WarGround::ReadRoads(const std::string& file) {
-    const script::Table data = ReadFile(file);
+    const script::Table data = ReadJsonFile(file);
     for (const script::Entry& road : data.Sub("road").Entries())
         for (const script::Entry& point : road.value.AsTable().Entries()) {
             const script::Table place = point.value.AsTable();

@@ -3,19 +3,16 @@
 #include <cmath>
 #include <set>
 
-#include "base/files.h"
 #include "base/log.h"
+#include "rules/tables/jsonfile.h"
 #include "rules/world/buildingmanager.h"
-#include "script/json.h"
 
 using namespace shapes;
 
 namespace {
 
 script::Table ReadPart(const std::string& map, const std::string& part) {
-    const std::string file = "worldmap/navmesh/" + map + "/" + part + ".json";
-    const auto text = base::TheFiles().Read(file);
-    return text ? script::ReadJson(*text, file).AsTable() : script::Table();
+    return ReadJsonFile("worldmap/navmesh/" + map + "/" + part + ".json");
 }
 
 Vector2f PointOf(const script::Table& pair) { return {pair.Number(1), pair.Number(2)}; }
@@ -48,7 +45,7 @@ NavMesh::NavMesh(std::string mapId) : mapId_(std::move(mapId)) { LoadEdgeNodes()
 
 void NavMesh::LoadEdgeNodes() {
     const script::Table file = ReadPart(mapId_, "edges");
-    if (!file) return printError("no edge data for map %s", mapId_);
+    if (!file) return printMismatch("no edge data for map %s", mapId_);
     std::vector<Node*> order;
     for (const script::Entry& entry : file.Sub(1).Entries()) {
         const script::Table row = entry.value.AsTable();
@@ -73,7 +70,7 @@ void NavMesh::CheckAndLoadGridMesh(const std::string& key) {
     if (squares_.contains(key)) return;
     std::vector<int>& square = squares_[key];
     const script::Table file = ReadPart(mapId_, key);
-    if (!file) return printError("no navmesh for map %s grid %s", mapId_, key);
+    if (!file) return printMismatch("no navmesh for map %s grid %s", mapId_, key);
     const script::Table points = file.Sub(1);
     const std::vector<script::Entry> areas = file.Sub(2).Entries();
     for (const script::Entry& area : areas)
@@ -102,8 +99,8 @@ void NavMesh::CheckAndLoadGridMesh(const std::string& key) {
             const auto triangle = triangles_.find(static_cast<int>(index));
             const auto portal = portals_.find(static_cast<int>(index));
             if (portal == portals_.end())
-                printError("can't find edge node!!! navmesh data error!!!! triIdx:%d",
-                           static_cast<int>(index));
+                printMismatch("can't find edge node!!! navmesh data error!!!! triIdx:%d",
+                              static_cast<int>(index));
             else if (triangle != triangles_.end())
                 triangle->second->portal = portal->second.get();
         }

@@ -1,0 +1,214 @@
+// The program as players start it, from a package of its own: whatever is broken in one of its files costs what that file brings.
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "app/controls/scenestack.h"
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/system.h"
+#include "devserver/web/accountserver.h"
+#include "devserver/web/updateserver.h"
+#include "engine/background.h"
+#include "engine/http.h"
+#include "engine/picture.h"
+#include "support/game.h"
+#include "support/otherdevice.h"
+#include "update/clientstart.h"
+#include "update/manifest.h"
+
+namespace fs = std::filesystem;
+using engine::TheEngine;
+
+namespace {
+
+constexpr const char *updateName = "UPDATE_FOLDER", *gameName = "GAME_PORT", *accountsName = "ACCOUNTS_PORT";
+const fs::path found = "found.txt";
+
+// All of the game's files: links to the folders where they were built or written.
+struct Package {
+    const fs::path folder = base::ProgramFolder().parent_path() / ("starts_test_" + std::to_string(getpid()));
+    const fs::path program = folder / "bin/game", files = folder / "share/game", update = folder / "update";
+
+    Package() {
+        fs::remove_all(folder);
+        fs::create_directories(program.parent_path());
+        fs::create_directories(files);
+        fs::create_hard_link(fs::read_symlink("/proc/self/exe"), program);
+        for (const std::string& source : base::TheFiles().SearchPaths())
+            if (fs::is_directory(source)) Link(fs::canonical(source), files);
+    }
+    ~Package() { fs::remove_all(folder); }
+
+    // What stands there already stays.
+    static void Link(const fs::path& source, const fs::path& place) {
+        if (!fs::exists(place)) return fs::create_symlink(source, place);
+        if (!fs::is_directory(source) || !fs::is_directory(place)) return;
+        Own(place);
+        for (const auto& entry : fs::directory_iterator(source))
+            Link(entry.path(), place / entry.path().filename());
+    }
+    // From now on a folder itself.
+    static void Own(const fs::path& place) {
+        if (!fs::is_symlink(place)) return;
+        const fs::path source = fs::read_symlink(place);
+        fs::remove(place);
+        fs::create_directory(place);
+        Link(source, place);
+    }
+
+    void Write(const fs::path& file, const std::string& text) const {
+        fs::path place = files;
+        for (const fs::path& part : file.parent_path()) Own(place /= part);
+        fs::remove(files / file);
+        base::Files::WritePath(files / file, text);
+    }
+};
+
+struct Starts : Game {
+    dev::Server server;
+    Package package;
+
+    void SetUp() override {
+        Game::SetUp();
+        setenv(gameName, std::to_string(server.Port()).c_str(), 1);
+    }
+    // Whether the player gets into some scene of the game.
+    bool Plays(const std::string& how = "GetsIn") {
+        OtherDevice player("Device.DISABLED_" + how, server, package.program);
+        return player.HasPlayedHisPart();
+    }
+    // The next login leads there.
+    void StandIn(const std::string& scene) {
+        dev::Lord& lord = server.LordOf("lord");
+        lord.Must("map").Set("inCity", scene != "worldmap.mapscene");
+        lord.Must("warplayer").Set("watching", scene == "campaignmap.mapscene");
+    }
+    std::set<fs::path> FilesRead(const std::string& scene) {
+        StandIn(scene);
+        EXPECT_TRUE(Plays());
+        std::ifstream list(package.folder / found);
+        std::string name;
+        std::getline(list, name);
+        EXPECT_EQ(name, scene);
+        std::set<fs::path> read;
+        while (std::getline(list, name)) read.insert(name);
+        return read;
+    }
+};
+
+// In a process of its own, of the package's program.
+struct Device : testing::Test {
+    const fs::path folder = base::ProgramFolder().parent_path();
+    base::ManualClock clock;
+
+    void SetUp() override {
+        base::SetClock(&clock);
+        engine::JobsAtOnce(true);
+        engine::ThePictures().readsWhenDrawn = true;
+        base::TheFiles().SetWritablePath(folder / "player");
+        OtherDevice::SitDown(std::atoi(std::getenv(gameName)));
+    }
+    static void GetIn(const ClientOptions& options) {
+        StartClient(options);
+        const std::set<std::string> scenes{"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
+        const auto isIn = [&] { return scenes.contains(scenestack.rootScene) && !scenestack.IsChanging(); };
+        constexpr int patience = 90 * 60;  // frames
+        for (int frame = 0; frame < patience && !isIn(); ++frame) {
+            if (engine::HttpRequests() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            TheEngine().Step(0);
+        }
+        EXPECT_TRUE(isIn()) << scenestack.rootScene;
+    }
+};
+
+}  // namespace
+
+TEST_F(Device, DISABLED_GetsIn) {
+    if (const char* update = std::getenv(updateName)) base::TheFiles().AddSearchPath(update, true);
+    GetIn({.server = base::Format("localhost:%s", std::getenv(gameName)), .account = "lord"});
+    TheEngine().Step(2);
+    std::ofstream list(folder / found);
+    list << scenestack.rootScene << "\n";
+    for (const std::string& name : base::TheFiles().Found()) {
+        const fs::path path = base::TheFiles().FullPath(name);
+        const std::set<fs::path> texts{".lua", ".json", ".xml", ".tmx", ".plist", ".atlas"};
+        if (texts.contains(path.extension()))
+            list << path.lexically_relative(base::PackagedFolder()).string() << "\n";
+    }
+}
+
+TEST_F(Device, DISABLED_GetsInFromAStore) {
+    GetIn({.account = "player", .channel = "vantor", .accounts = std::getenv(accountsName)});
+    EXPECT_EQ(base::TheFiles().Read("news.txt"), "of 1.4");
+}
+
+TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {
+    const AccountServer accounts(server);
+    setenv(accountsName, std::to_string(accounts.Port()).c_str(), 1);
+    const UpdateServer updates{package.update};
+    const std::string key(64, '5'), news = "of 1.4";
+    const auto write = [](const fs::path& path, const std::string& text) {
+        base::Files::WritePath(path, text);
+    };
+    const std::string offered =
+        update::Manifest{"1.4", "", {{"news.txt", {update::Sha256(news), std::ssize(news)}}}}.Text();
+    write(package.update / "news.txt", news);
+    write(package.update / "version.json", update::Manifest{"1.4", "", {}}.Text());
+    write(package.update / "resource.manifest", offered);
+    write(package.update / "resource.manifest.sig", update::Sign(offered, key));
+    package.Write("manifests/resource.manifest", update::Manifest{"1.3", "", {}}.Text());
+    package.Write("platformcfg.lua", base::Format("UPDATE_ADDRESS = \"%s\" UPDATE_PUBLIC_KEY = \"%s\"",
+                                                  updates.Address(), update::PublicKeyOf(key)));
+    EXPECT_TRUE(Plays("GetsInFromAStore"));
+}
+
+constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
+
+// Nobody could tell what the server says: such a package lets nobody in, and its maker notices.
+const fs::path schemas = "config/datastruct/structs.json";
+
+// Cut off in the middle, or whole and without any sense.
+std::string Broken(const fs::path& file, const std::string& text, bool isCut) {
+    if (isCut) return text.substr(0, text.size() / 2);
+    if (file.extension() == ".lua") return "{ price = nothing.at.all }";
+    return file.extension() == ".json" ? "[1, {}]" : "<Node/>";
+}
+
+// Some folders at a time: each start takes seconds.
+TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
+    constexpr size_t most = 8;
+    std::set<fs::path> tried{schemas};
+    for (const char* scene : scenes) {
+        std::map<fs::path, std::vector<fs::path>> folders;
+        for (const fs::path& file : FilesRead(scene))
+            if (tried.insert(file).second) folders[file.parent_path()].push_back(file);
+        while (!folders.empty()) {
+            std::map<fs::path, std::string> good;
+            std::string names;
+            for (size_t i = 0; i < most && !folders.empty(); ++i) {
+                const auto [folder, files] = *folders.begin();
+                folders.erase(folders.begin());
+                names += folder.string() + " ";
+                for (const fs::path& file : files)
+                    good[file] = base::Files::ReadPath(package.files / file).value();
+            }
+            for (const bool isCut : {true, false}) {
+                for (const auto& [file, text] : good) package.Write(file, Broken(file, text, isCut));
+                EXPECT_TRUE(Plays()) << scene << (isCut ? " with halves in " : " with nonsense in ") << names;
+            }
+            for (const auto& [file, text] : good) package.Write(file, text);
+        }
+    }
+}
+
+TEST_F(Starts, ForBrokenFilesOfAnUpdateThePackagesStandIn) {
+    for (const char* scene : scenes) {
+        std::set<fs::path> files = FilesRead(scene);
+        files.insert("config.lua");
+        for (const fs::path& file : files) base::Files::WritePath(package.update / file, "{ \"a\": <");
+        setenv(updateName, package.update.c_str(), 1);
+        FilesRead(scene);
+        unsetenv(updateName);
+    }
+}
