@@ -56,6 +56,7 @@ tests(engine 2 engine webserver)
 tests(native 1 native)
 tests(packages 1 models)
 tests(update 1 client devserver_parts test_support)
+tests(starts 3 client devserver_parts test_support)  # whole programs
 tests(devserver 10 client devserver_parts)
 target_sources(test_devserver PRIVATE bench/pace/weeks.cpp)  # a lord's first weeks
 tests(controls 1 models)

@@ -30,8 +30,8 @@ TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
     EXPECT_EQ(GetDesc("test.none"), "") << "nobody reads 'nil'";
     localization.SetMultiLanguage("__en");
     EXPECT_EQ(shown("icon/item/aegis.png"), shown("icon/item/armour1.png"));
-    localization.SetMultiLanguage("__th");  // whose file is broken
-    EXPECT_EQ(GetDesc("确定"), "OK");
+    localization.SetMultiLanguage("__th");
+    EXPECT_EQ(GetDesc("确定"), "ตกลง") << "their file is broken: the game's own stands in";
 }
 
 TEST_F(DesignersTexts, AChildKeepsItsParentWhereverItStands) {

@@ -1,0 +1,32 @@
+// Every view is tapped wherever it can be, and each reply lacks something: that costs the reply, and nobody waits on.
+#include "app/controls/messagedelegate.h"
+#include "app/controls/touchlock.h"
+#include "base/log.h"
+#include "everyview.h"
+#include "support/shortreplies.h"
+
+struct ShortRepliesToAll : EveryView {
+    ShortReplies replies{server};
+    std::set<std::string> harm;
+
+    void SetUp() override {
+        EveryView::SetUp();
+        replies.areShort = true;
+        base::SetErrorHook([this](const std::string& text, base::Harm how) {
+            if (how != base::Harm::None) harm.insert(text.substr(0, text.find('\n')));
+        });
+    }
+};
+
+TEST_F(ShortRepliesToAll, FreeWhoeverWaits) {
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.")) continue;
+        Play(name, arguments);
+        const bool isFree = Until([] { return MsgDelegate.GetWaitingDesc().empty() && !IsTouchLocked(); }, 5);
+        EXPECT_TRUE(isFree) << name << " " << arguments << ": " << MsgDelegate.GetWaitingDesc();
+        for (const std::string& error : std::exchange(harm, {}))
+            ADD_FAILURE() << name << " " << arguments << ": " << error;
+        TakeErrors();
+    }
+    TryWaysOut();
+}
