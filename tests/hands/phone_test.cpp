@@ -51,6 +51,7 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
         return button;
     }
     std::string TappedAt(Vec2 place) {
+        Step(0.5);  // he looks
         Phone::Tap(place);
         return std::exchange(tapped, {});
     }

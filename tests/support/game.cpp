@@ -5,6 +5,7 @@
 #include <set>
 #include <thread>
 
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/login/savedlogin.h"
@@ -139,8 +140,7 @@ void AwaitAnswers() {
 
 void Game::TapAt(engine::Vec2 place) {
     ReadScreen();
-    static engine::Vec2 last;
-    if (place.Distance(std::exchange(last, place)) < 60) Step(0.5);  // he looks what his tap has brought
+    for (int frame = 0; frame < 60 && IsTapHasty(place); ++frame) Step();  // he looks what has come
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
     Step(0.25);

@@ -1,6 +1,7 @@
 #include "app/controls/messagedelegate.h"
 
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "base/log.h"
 #include "base/mismatch.h"
 #include "native/network.h"
@@ -72,6 +73,7 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         row.push_back({std::move(reply), std::move(failed)});
         printInfo("msg %d wait callback amt %d", tag, row.size());
     }
+    NoteRequest(tag);
     NetWork::getInstance()->SendMsg(message);
 }
 

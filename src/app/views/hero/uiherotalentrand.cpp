@@ -1,6 +1,5 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
@@ -28,9 +27,7 @@ class UIHeroTalentRand final : public ViewBase {
         hero = HeroInfo(args[0]);
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
         btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
-        btSave->OnClick([this] {
-            if (!IsHastyTap()) Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1});
-        });
+        btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
         onUpdate();
     }
 

@@ -8,6 +8,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -86,8 +87,9 @@ class UICountryCar final : public ViewBase {
 
     void Upgrade(int kind) {
         RecordPtr joiner = CampaignMapMgr::Joiner();
-        if (joiner && Chariot(*joiner, kind).CanGrow())
-            AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
+        if (!joiner || !Chariot(*joiner, kind).CanGrow()) return;
+        const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Chariot(*joiner, kind).price};
+        if (CostMgr::CanPay({price}, true)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
     }
 };
 

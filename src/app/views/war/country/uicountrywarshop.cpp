@@ -135,7 +135,7 @@ class UICountryWarshop final : public ViewBase {
         slot.lbHot->SetVisible(wasBlocked);
         GrayUnlessPayable(*slot.btBuy, {offer.price}, wasBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
-            if (IsGray(*slot.btBuy)) return;
+            if (IsGray(*slot.btBuy) || !CostMgr::CanPay({offer.price}, true)) return;
             AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {
                 FloatMsg("购买成功", true);
                 Flip(slot.Root());
