@@ -1,6 +1,7 @@
 #include "app/controls/screenturn.h"
 
 #include "app/controls/listening.h"
+#include "app/controls/touchlock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -13,6 +14,7 @@ struct Holder {
 struct Request {
     Turn turn;
     std::function<void()> show;
+    std::function<bool()> isSeen = nullptr;  // the place where it belongs
 };
 struct {
     std::vector<Holder> holders;
@@ -40,7 +42,8 @@ void Serve() {
     if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program begins
     std::vector<Request> later;
     for (Request& request : std::exchange(screen.waiting, {}))
-        if (IsScreenFree(request.turn))  // who has just come may hold it
+        if (IsScreenFree(request.turn) &&
+            (!request.isSeen || request.isSeen()))  // who has just come may hold it
             base::Guarded("turn", request.show);
         else
             later.push_back(std::move(request));
@@ -88,6 +91,27 @@ void AskForScreen(Turn turn, std::function<void()> show) {
     if (turn == Turn::Feast && IsScreenFree(turn)) return show();
     Queue({turn, std::move(show)});
     ServeSoon();
+}
+
+void AskForScreen(Turn turn, const engine::Node& place, std::function<void()> show) {
+    Queue({turn, place.Tied(std::move(show)),
+           [&place, life = place.Life()] { return life.expired() || place.IsRunning(); }});
+    ServeSoon();
+}
+
+static std::string NewLock() {
+    static int taken = 0;
+    return "taken " + std::to_string(++taken);
+}
+
+TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
+    LockTouch(lock_, true);
+    HoldScreen(node);
+}
+
+TakenScreen::~TakenScreen() {
+    LockTouch(lock_, false);
+    if (const auto node = node_.lock()) ReleaseScreen(*node);
 }
 
 void OnGuidesTurn(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }

@@ -3,8 +3,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
-#include "app/controls/screenturn.h"
-#include "app/controls/touchlock.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -18,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* lock = "pathbreak";
-
 void BlinkAway(Node& node, std::function<void()> then) {
     constexpr double step = 1 / 3.0;
     node.SetCascadeOpacity(true);
@@ -31,17 +27,11 @@ void BlinkAway(Node& node, std::function<void()> then) {
 
 BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
     ListenPlayerDataChange(map, {"warpathbreak"}, [this] { Ask(); });
-    // Another scene may cover the map in the middle of it.
-    map.OnEnter([this] { opening_ ? LockTouch(lock, true) : Ask(); });
-    map.OnExit([this] {
-        if (opening_) LockTouch(lock, false);
-    });
+    Ask();
 }
 
 void BarrierShow::Ask() {
-    AskForScreen(Turn::MapNews, map_.Tied([this] {
-        if (map_.IsRunning()) StartNext();  // else it asks again when the player is back
-    }));
+    AskForScreen(Turn::News, map_, [this] { StartNext(); });
 }
 
 bool BarrierShow::StartNext() {
@@ -53,8 +43,7 @@ bool BarrierShow::StartNext() {
         opening_ = nullptr;
         return false;
     }
-    LockTouch(lock, true);
-    HoldScreen(map_);
+    if (!flight_) flight_.emplace(map_);
     const CameraViewPort home = map_.Camera().Current();
     map_.Camera().MoveCameraViewPort({barrier->pos, home.scale},
                                      map_.Tied([this, barrier, home] { Open(*barrier, home); }));
@@ -91,7 +80,6 @@ void BarrierShow::Clear(const CameraViewPort& home) {
 void BarrierShow::FlyBack(const CameraViewPort& home) {
     map_.Camera().MoveCameraViewPort(home, map_.Tied([this] {
         opening_ = nullptr;
-        LockTouch(lock, false);
-        if (!StartNext()) ReleaseScreen(map_);
+        if (!StartNext()) flight_.reset();
     }));
 }

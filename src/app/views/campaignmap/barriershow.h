@@ -1,5 +1,6 @@
 // Shows how a barrier has fallen: the camera flies there, the barrier blinks away, then the clouds behind it.
 #pragma once
+#include "app/controls/screenturn.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 
@@ -19,4 +20,5 @@ class BarrierShow {
 
     CampaignMap& map_;
     RecordPtr opening_;  // that shows now
+    std::optional<TakenScreen> flight_;
 };

@@ -160,10 +160,10 @@ void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     nodes->ForgetReady();
     auto arrive = Tied([this, place, visit] {
         const auto touch = [visit](UICampaignCity& node) {
-            AskForScreen(Turn::News, node.Tied([&node, visit] {  // a story may have begun on the way
+            AskForScreen(Turn::News, node, [&node, visit] {  // a story may have begun on the way
                 const ViewPtr opened = node.onTouch();
                 if (visit.arrived) visit.arrived(&node, opened);
-            }));
+            });
         };
         UICampaignCity* node = visit.tap ? nodes->Shown(*place) : nullptr;
         if (node) return touch(*node);

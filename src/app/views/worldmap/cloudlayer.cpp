@@ -3,9 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
-#include "app/controls/screenturn.h"
 #include "app/controls/servertimer.h"
-#include "app/controls/touchlock.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
@@ -22,7 +20,6 @@ using namespace engine;
 namespace {
 
 constexpr double eraseSeconds = 0.1, saveSeconds = 3;
-constexpr const char* lock = "magiceye";
 
 bool IsDiscovered(int64_t map) {
     const auto discovery = Maps().GetDiscoveryInfo(map);
@@ -171,7 +168,7 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
         else if (place && Buildings().IsBuildingOccupied(place->id))
             ClearAround(*place);
     }
-    if (found && !isLate && !found->undiscover && IsRunning()) ShowDiscovery(*found);
+    if (found && !isLate && !found->undiscover) ShowDiscovery(*found);
 }
 
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {
@@ -186,16 +183,15 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // whoever is on his way isn't held up
-    if (!IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it
+    if (!IsRunning() || !IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it
         clear(nullptr);
-        return AskForScreen(Turn::News, Tied([this, &building] { ShowDiscovery(building); }));
+        return AskForScreen(Turn::News, *this, [this, &building] { ShowDiscovery(building); });
     }
     const CameraViewPort home = scene_.Camera().Settled();
     const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {  // of a marker placed anew
         return scene_.m_groundLayer->sprPlayer->Position() - from;
     };
-    LockTouch(lock, true);
-    HoldScreen(*this);
+    flight_.emplace(*this);
     auto lookAround = Tied([this, home, way] {
         AddTimer(static_cast<double>(ServerTime() + pause),
                  Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); }));
@@ -205,11 +201,5 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
 }
 
 void CloudLayer::FlyBack(const CameraViewPort& home) {
-    scene_.Camera().MoveCameraViewPort(
-        home,
-        [this] {
-            LockTouch(lock, false);
-            ReleaseScreen(*this);
-        },
-        true);
+    scene_.Camera().MoveCameraViewPort(home, Tied([this] { flight_.reset(); }), true);
 }

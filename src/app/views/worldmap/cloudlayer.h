@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "app/controls/mapcamera.h"
+#include "app/controls/screenturn.h"
 #include "app/views/worldmap/fog.h"
 #include "engine/image.h"
 #include "rules/records/records.h"
@@ -39,4 +40,5 @@ class CloudLayer final : public engine::Node {
     bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
     std::shared_ptr<void> leaving_;
+    std::optional<TakenScreen> flight_;  // to what was discovered, and back
 };

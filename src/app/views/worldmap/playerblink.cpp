@@ -1,5 +1,4 @@
 // The marker vanishes, the camera flies, and it appears where it was sent.
-#include "app/controls/touchlock.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
@@ -11,7 +10,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* blinkLock = "blink";
 constexpr int64_t longestBlink = 3;  // seconds
 constexpr double third = 1 / 3.0;
 
@@ -35,7 +33,7 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
     }
     overBlink_ = ServerTime() + longestBlink;
     blinkCallBack_ = std::move(blink.callback);
-    LockTouch(blinkLock, true);
+    blink_.emplace(*this);
     for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
     Play(*this, Vanishing(),
          [this, point = Vec2(scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point))] {
@@ -59,6 +57,6 @@ void PlayerNode::EndBlink() {
     SetOpacity(255);
     if (!overBlink_) return;
     overBlink_.reset();
-    LockTouch(blinkLock, false);
+    blink_.reset();
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 
+#include "app/controls/screenturn.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/heronode.h"
 #include "app/views/worldmap/herotrain.h"
@@ -54,5 +55,6 @@ class PlayerNode final : public engine::Node {
 
     std::optional<int64_t> overBlink_;  // when a blink is ended by force
     std::function<void()> blinkCallBack_;
+    std::optional<TakenScreen> blink_;
     engine::NodePtr arrow_;
 };
