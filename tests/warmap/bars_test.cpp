@@ -206,4 +206,15 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {
     GoOnAt(ServerTime() + 70);
     Step(1.1);
     EXPECT_TRUE(Shows("base.view.uialert"));
+    CloseAllSecondaryViews();
+    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }));
+
+    Tap("lbPlayerLevel");  // it comes to mind again while he reads, and then he has it
+    ASSERT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
+    GoOnAt(ServerTime() + 1900);
+    Step(1.1);
+    Set(treasure, "clientRefresh", 0);
+    CloseAllSecondaryViews();
+    Step(1);
+    EXPECT_FALSE(Shows("base.view.uialert"));
 }

@@ -1,5 +1,6 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
 #include "app/controls/hintbase.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
@@ -99,6 +100,26 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }
 
+TEST_F(Journey, WhoOpensAPanelBeforeItGoesOnIsLeftThere) {
+    StandBeforePortal(1, portal);
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(4);
+    Visit(portal, "worldmap.ui.hintportal");
+    server.manners = dev::Manners("later");  // where he is now is told behind the reply
+    Tap("btnTransfer");
+    Step(0.5);
+    Tap("btSure");
+    ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
+    AppStatic->enterScene("hero.uiherolist");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist"); }));
+    ASSERT_TRUE(Until([] { return Maps().GetMapID() == 2; }));
+    Step(2);
+    EXPECT_TRUE(Shows("hero.uiherolist"));
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+}
+
 // Their outposts lie nearer to the circle of arrival.
 TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
     for (int64_t land : {6, 16}) {
@@ -179,7 +200,11 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
-TEST_F(Journey, WhoAsksForTheWayAgainOnHisArrivalIsToldTheStoryOnce) {
+// `left`: of his way, when he asks again.
+struct AskingAgain : Journey, testing::WithParamInterface<float> {};
+INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(60.f, 0.f));
+
+TEST_P(AskingAgain, OnArrivalTheStoryIsToldOnce) {
     constexpr int64_t storied = 1051005, itsTask = 50008;
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
     SyncWorld();
@@ -187,8 +212,9 @@ TEST_F(Journey, WhoAsksForTheWayAgainOnHisArrivalIsToldTheStoryOnce) {
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(2);
     const BuildEntry& entry = *Map().m_tMapConfig->Building(storied);
-    World().Must("map").Set("posX", static_cast<int64_t>(entry.position.x + entry.moveTarget.x) - 300);
-    World().Must("map").Set("posY", static_cast<int64_t>(entry.position.y + entry.moveTarget.y));
+    const engine::Vec2 goal = entry.position + entry.moveTarget;
+    World().Must("map").Set("posX", static_cast<int64_t>(goal.x) - 300);
+    World().Must("map").Set("posY", static_cast<int64_t>(goal.y));
     SyncWorld();
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
@@ -196,8 +222,12 @@ TEST_F(Journey, WhoAsksForTheWayAgainOnHisArrivalIsToldTheStoryOnce) {
     ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
     Tap("btTask");
     ASSERT_TRUE(Until([&] { return Shows("btGoto"); }));
-    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }, 60));
-    Step(1);
+    const auto isThere = [&] {
+        const bool isNear = Map().m_groundLayer->sprPlayer->Position().Distance(goal) < GetParam();
+        return isNear || !Map().m_groundLayer->playerMoving;
+    };
+    ASSERT_TRUE(Until(isThere, 60));
+    if (GetParam() == 0) Step(1);
     Tap("btGoto");
     int told = 0;
     for (int looks = 0; looks < 200; ++looks) {

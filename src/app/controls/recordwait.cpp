@@ -55,8 +55,11 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
             });
         wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
     } else {
-        const auto lookAgain = [look = std::make_shared<decltype(look)>(std::move(look))] { (*look)(0); };
+        const auto lookAgain = [node = wait.get(), look = std::make_shared<decltype(look)>(std::move(look))] {
+            if (node->IsRunning()) (*look)(0);  // else once he has closed what he has opened
+        };
         ListenPlayerDataChange(*wait, {}, lookAgain);
+        wait->OnEnter(lookAgain);
         SetFrequenceCall(*wait, 1, lookAgain);  // some records end by their time
     }
     scene->AddChild(wait);

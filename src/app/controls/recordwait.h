@@ -8,7 +8,7 @@
 #include <functional>
 
 enum class Meanwhile {
-    PlayerGoesOn,  // `then` runs once it has come, unless another scene has opened before
+    PlayerGoesOn,  // `then` runs once it has come and the scene shows, unless that has ended before
     PlayerWaits  // he can't do anything until then; after some seconds `then` runs without it
 };
 

@@ -313,15 +313,16 @@ void WarNotices::CheckCountryBoxRefresh() {
         boxTime_ = ServerTime() + 60;
 }
 
-void WarNotices::CheckHasBox() {
+static bool HasBoxLain() {
     const RecordPtr country = War().Country(),
                     treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
-    if (!country) return;
-    if (!treasure || treasure->Int("clientRefresh") < 1 ||
-        treasure->Int("cityId") == country->Int("treasureCityId") || treasure->Int("hasWish") > 0) {
-        boxTime_ = 0;
-        return;
-    }
+    return country && treasure && treasure->Int("clientRefresh") >= 1 && treasure->Int("hasWish") <= 0 &&
+           treasure->Int("cityId") != country->Int("treasureCityId");
+}
+
+void WarNotices::CheckHasBox() {
+    if (!War().Country()) return;
+    if (!HasBoxLain()) return void(boxTime_ = 0);
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
@@ -335,7 +336,7 @@ void WarNotices::CheckHasBox() {
 
 void WarNotices::OnNoticeRefreshTreasure() {
     engine::Node* scene = TheEngine().RunningScene();
-    if (!scene || !FindSceneView("campaignmap.mapscene")) return;
+    if (!scene || !FindSceneView("campaignmap.mapscene") || !HasBoxLain()) return;
     const auto answer = [](int keep) {
         return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
     };
@@ -369,5 +370,8 @@ void WarNotices::FollowBoxes() {
         isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
     }
     openBoxes_ = std::move(open);
-    if (isNew) AskForScreen(Turn::News, [] { PopUp("war.warluckybag.uiwarfubox"); });
+    if (!isNew) return;
+    AskForScreen(Turn::News, [this] {
+        if (!openBoxes_->empty()) PopUp("war.warluckybag.uiwarfubox");
+    });
 }

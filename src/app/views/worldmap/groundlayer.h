@@ -32,6 +32,7 @@ class GroundLayer final : public engine::Node {
     void ResetPlayerPos();  // the server has sent the player elsewhere
     bool playerMoving = false;
     int visits = 0;  // that were asked for: only the last one is received
+    int64_t approached = 0;  // the building to which the camera moves, before the marker does
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen

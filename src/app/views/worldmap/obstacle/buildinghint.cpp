@@ -46,8 +46,15 @@ CameraViewPort Building::FittedViewPort() const {
 void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     Combats().CacheBattleBuilding(tmpl_);
     if (noCamera) return GoOn(std::move(opened));
+    ground_.approached = entry_.id;
+    const auto there = [this, opened = std::move(opened)] { GoOn(opened); };
     ground_.scene.Camera().MoveCameraViewPort(
-        FittedViewPort(), Tied([this, opened = std::move(opened)] { GoOn(opened); }), true);
+        FittedViewPort(),
+        [&ground = ground_, there = Tied(there)] {
+            ground.approached = 0;
+            there();
+        },
+        true);
 }
 
 // What the player holds may be entered from afar.
@@ -64,6 +71,7 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     // On a long way the view follows the player, and this building is made anew when it comes into sight again.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
+            if (ground.approached == id) return;  // he has just asked for it again
             if (Building* building = ground.FindBuilding(id)) (building->*then)();
         };
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
@@ -78,13 +86,13 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
 
 // He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
-    AskForScreen(Turn::News, Tied([this, visit = ground_.visits] {
-                     if (visit != ground_.visits ||
-                         ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
-                         return;
-                     ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
-                     ShowHintView(nullptr);
-                 }));
+    AskForScreen(Turn::News, *this, [this, visit = ground_.visits] {
+        if (visit != ground_.visits ||
+            ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
+            return;
+        ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
+        ShowHintView(nullptr);
+    });
 }
 
 void Building::EnterSecretDoor() {
