@@ -1,6 +1,8 @@
-// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, while the connection drops, requests are
-// refused or never answered, the device hangs and its clock jumps. Tells which taps led to errors and ends with 1 when there were
-// any, or when there was no way back into the game. With a scene ("campaignmap.mapscene") it goes back there now and then.
+// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, now and then four times a second at one place,
+// while the connection drops, requests are refused or never answered, the device hangs and its clock jumps, and while places are found,
+// armies arrive and barriers fall. Tells which taps led to errors, paid for something that had just come beneath the finger, or locked
+// the screen, and ends with 1 when there were any, or when there was no way back into the game. With a scene ("campaignmap.mapscene")
+// it goes back there now and then. MANNERS=later lets records come behind their replies.
 #include <random>
 #include <set>
 #include <thread>
@@ -11,6 +13,7 @@
 #include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
+#include "app/models/mapnews.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -21,7 +24,10 @@
 #include "engine/layoutcheck.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
+#include "rules/economy/currencymanager.h"
 #include "rules/tables/settings.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/world/mapmanager.h"
 #include "script/script.h"
 
 using namespace engine;
@@ -59,6 +65,58 @@ void Tap(const Widget& widget) {
     Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
+}
+
+NodePtr TopAt(Vec2 place) {
+    std::vector<Widget*> widgets;
+    std::set<std::string> views;
+    if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, views);
+    const auto top = std::find_if(widgets.rbegin(), widgets.rend(), [place](const Widget* widget) { return widget->IsTouchable(place); });
+    return top == widgets.rend() ? nullptr : (*top)->Self();
+}
+
+// What a tap may cost.
+std::vector<double> Holdings() {
+    std::vector<double> held;
+    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency) held.push_back(Currencies().GetCurrency(currency));
+    for (const char* things : {"hero", "equip", "herosoul"}) held.push_back(static_cast<double>(AllRecords(things).size()));
+    double items = 0;
+    for (const RecordPtr& item : AllRecords("item")) items += item->Number("stack");
+    held.push_back(items);
+    return held;
+}
+
+// Four times a second. What he hasn't seen costs him nothing.
+void TapOn(Vec2 place) {
+    constexpr int beat = 15;  // frames
+    NodePtr former = TopAt(place);
+    for (int i = 0; i < 8; ++i) {
+        const NodePtr target = TopAt(place);
+        const std::vector<double> before = Holdings();
+        TheEngine().touches.Began(1, place);
+        TheEngine().touches.Ended(1, place);
+        Run(beat);
+        const std::vector<double> after = Holdings();
+        const bool isPaid = !std::ranges::equal(before, after, std::ranges::less_equal());
+        if (isPaid && target && target != former) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
+        former = target;
+    }
+}
+
+// What happens in the world while he taps.
+void BringNews(dev::Lord& lord, size_t which) {
+    if (scenestack.rootScene == "campaignmap.mapscene" && War().Map()) {
+        const auto map = War().Map();
+        if (map->barriers.empty()) return;
+        const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(which % map->barriers.size()))->first;
+        if (!lord.One("warpathbreak", {{"pathKey", road}})) lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    } else if (Maps().IsOnLand()) {
+        const auto map = Maps().GetMapConfig(Maps().GetMapID());
+        auto place = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(which % map->build.size()));
+        if (!lord.One("building", {{"tmplId", place->second.id}})) lord.Add("building", {{"tmplId", place->second.id}, {"status", 0}});
+        if (which % 3 == 0) MapNews().PushBlinkPosition(place->second.position);
+    }
+    lord.Sync();
 }
 
 // The server answers again. The client finds the way back alone, or with a tap on what it offers.
@@ -113,6 +171,7 @@ int main(int count, char** arguments) {
         script::SetGlobal("DEV_DEFAULT_ACCOUNT", "lord");
         AppStatic->run();
         constexpr int stay = 60;
+        int locked = 0;  // taps
         for (int i = 0; i < taps; ++i) {
             if (!IsInGame(server)) ComeBack(server);
             if (!IsInGame(server)) {
@@ -135,6 +194,10 @@ int main(int count, char** arguments) {
                 AppStatic->enterScene(arguments[3]);
                 Run(200);
             }
+            constexpr int news = 40, longestLock = 250;  // taps; answers take 40 s at most
+            if (i % news == 0 && IsInGame(server)) BringNews(*server.FirstLord(), any(1000));
+            locked = TheEngine().touches.IsEnabled() ? 0 : locked + 1;
+            if (locked == longestLock) base::ReportError("the screen takes no touches any more", base::Harm::Some);
             Node* scene = TheEngine().RunningScene();
             std::vector<Widget*> widgets;
             if (scene) Collect(*scene, widgets, views);
@@ -144,6 +207,7 @@ int main(int count, char** arguments) {
                 Widget& widget = *widgets[any(widgets.size())];
                 last = PathTo(widget);
                 Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
+                if (any(20) == 0) TapOn(place);
                 TheEngine().touches.Began(1, place);
                 if (any(8) == 0) {
                     Vec2 to{static_cast<float>(any(1136)), static_cast<float>(any(640))};
