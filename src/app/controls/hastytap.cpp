@@ -164,7 +164,8 @@ void InstallHastyTaps() {
     static const auto listener = TheEngine().touches.ListenFixed(
         beforeAll, engine::TouchListener{
                        .began = [](const engine::Touch&) { return true; }, .ended = End, .swallow = false});
-    TheEngine().scheduler.Every(0, Look);
+    constexpr double often = 0.05;  // the whole scene is gone through
+    TheEngine().scheduler.Every(often, Look);
     CostMgr::isUnseen = IsPriceUnseen;
 }
 
