@@ -118,6 +118,7 @@ void ExportedFigure::ReadSlot(const json& from) {
     slot.color = ColorOf(TextOf(from, "color"));
     const std::string blend = TextOf(from, "blend", PartOf(from, "additive") == true ? "additive" : "normal");
     slot.blend = blend == "multiply" ? Blend::Multiply : blend == "normal" ? Blend::Normal : Blend::Add;
+    slot.screens = blend == "screen";
     if (from.contains("dark")) Lack("dark tints");
     slots_[slot.name] = data.slots.size();
     data.slots.push_back(slot);

@@ -3,10 +3,20 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/picture.h"
+#include "engine/program.h"
 #include "engine/shapes.h"
 #include "engine/skeletonpose.h"
 
 namespace engine {
+
+namespace {
+
+Program& Inverted() {
+    static auto* program = new Program("c.rgb = vec3(c.a) - c.rgb;");
+    return *program;
+}
+
+}  // namespace
 
 struct Skeleton::Track {
     struct Play {
@@ -228,7 +238,9 @@ void Skeleton::Draw(Renderer& renderer) {
             color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255),
                      static_cast<uint8_t>(color.b * tint.b / 255), color.a};
         }
-        renderer.Triangles(picture.texture, part, std::span(pose_->mesh.indices).subspan(run.fromIndex, run.indices), run.blend);
+        const auto indices = std::span<const uint16_t>(pose_->mesh.indices).subspan(run.fromIndex, run.indices);
+        if (run.screens) renderer.Triangles(picture.texture, part, indices, Blend::Multiply, &Inverted());
+        renderer.Triangles(picture.texture, part, indices, run.blend);
     }
     cutTo(-1);
 }

@@ -91,6 +91,7 @@ struct SkeletonData {
         int bone = 0, shape = -1;
         base::Color color;
         Blend blend = Blend::Normal;
+        bool screens = false;  // takes from what is behind as much light as it adds, so that nothing gets brighter than white
     };
     // Bones that heed another one. One or two reach for it, like an upper arm and a forearm; or each takes on what it does.
     struct Tie {

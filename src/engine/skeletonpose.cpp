@@ -269,9 +269,13 @@ class MeshMaker {
         uint8_t color[4];
         for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * changes_.slots[slot].color[c], 0.f, 1.f) * 255));
         if (color[3] == 0) return;
-        const Blend blend = data_.slots[slot].blend;
-        if (mesh.runs.empty() || mesh.runs.back().blend != blend || mesh.runs.back().sheet != shape.sheet || mesh.runs.back().cut != cut_)
-            mesh.runs.push_back({.blend = blend, .sheet = shape.sheet, .cut = cut_, .from = mesh.vertices.size(), .fromIndex = mesh.indices.size()});
+        const SkeletonMesh::Run next{.blend = data_.slots[slot].blend,
+                                     .screens = data_.slots[slot].screens,
+                                     .sheet = shape.sheet,
+                                     .cut = cut_,
+                                     .from = mesh.vertices.size(),
+                                     .fromIndex = mesh.indices.size()};
+        if (mesh.runs.empty() || !mesh.runs.back().IsDrawnAs(next)) mesh.runs.push_back(next);
         SkeletonMesh::Run& run = mesh.runs.back();
         const auto first = static_cast<uint16_t>(run.vertices);
         ForPoints(shape, [&](size_t point, base::Vec2 place) {

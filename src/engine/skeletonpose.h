@@ -42,10 +42,14 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
 struct SkeletonMesh {
     struct Run {  // drawn at once
         Blend blend;
+        bool screens;  // as its slots do
         int sheet;
         int cut;  // the outline outside of which nothing shows, -1: none
         size_t from, vertices = 0;      // its part of them
         size_t fromIndex, indices = 0;  // which count from its first vertex
+        bool IsDrawnAs(const Run& other) const {
+            return blend == other.blend && screens == other.screens && sheet == other.sheet && cut == other.cut;
+        }
     };
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;

@@ -411,7 +411,7 @@ TEST_F(SkeletonTest, AnExportedOneIsCutAndLitAsItsSlotsSay) {
     EXPECT_EQ(at(10, 0), 0) << "outside of the outline";
     EXPECT_EQ(at(100, 15), 255) << "the outline cuts one slot";
     EXPECT_NEAR(at(115, 0), 128, 1);
-    EXPECT_GT(at(100, 0), 190);
+    EXPECT_NEAR(at(100, 0), 192, 2);
 }
 
 TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
