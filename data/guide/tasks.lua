@@ -103,7 +103,7 @@ local chapters = {
         {50217, "开辟第三块封地", "Open a third fief", fiefs, 3, ways.fief {"unclaimed"}, item(3020001, 1), kings = true},
         {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1), kings = true},
         {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), kings = true},
-        {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 30), kings = true},
+        {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
         {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, kings = true},
         {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},

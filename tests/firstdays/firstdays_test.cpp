@@ -33,7 +33,7 @@ struct FirstDays : PlayedLord {
         printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
         StayAway(days * 86400);
         handSeen = Minutes();
-        if (!days) EXPECT_EQ(Task(), task);
+        if (!days) EXPECT_TRUE(HasCome(task)) << Task();  // a siege may have ended meanwhile
         if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
     }
     // What a finger meets there first; the hand itself is left aside.

@@ -73,6 +73,7 @@ void PlayedLord::StayAway(int64_t seconds) {
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
     ForgetPlayer();  // as if the program began
     server.realm.timeOffset += seconds;
+    away_ += static_cast<double>(seconds) / 60;
     LogIn();
 }
 
@@ -90,10 +91,11 @@ bool PlayedLord::HasCome(int64_t task) {
 bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone) {
     constexpr int patience = 100;  // looks at the screen without anything new: a fight may last long
     constexpr int hesitation = 8;  // of them, until he does something by himself
-    const double end = Minutes() + minutes;
+    const auto played = [this] { return Minutes() - away_; };
+    const double end = played() + minutes;
     again = 0;
     for (int idle = 0; !isDone();) {
-        if (Minutes() > end || again >= patience) return false;
+        if (played() > end || again >= patience) return false;
         Watch(0.25);
         if (Act() || (idle % hesitation == hesitation - 1 && GoesOnByHimself())) {
             idle = 0;

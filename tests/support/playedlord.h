@@ -75,6 +75,7 @@ class PlayedLord : public Game {
     int again = 0;  // so often
 
   private:
-    double thought_ = 0;
+    double thought_ = 0;  // seconds
+    double away_ = 0;  // minutes
     bool giftWaits_ = false;
 };
