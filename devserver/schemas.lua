@@ -24,6 +24,7 @@ return {
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 
     -- armies
+    raid = "raids",  -- that he has led
     dsArmy = "armyPlayerId",
     dsArmyteam = "armyPlayerId description:s raidEndTime",  -- the last of the raid against which an ally's team stands there
 

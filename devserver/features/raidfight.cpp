@@ -153,6 +153,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     battle.Set("drops", ToValue(loot));
     battle.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     target.Add("targetPlayerRaidTimes", 1);
+    RaidOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
     const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName");

@@ -63,18 +63,21 @@ double BestTeamOf(Lord& lord) {
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 
-// First those whom his best team beats: he may know nothing about them. Among these, who is about his equal.
+// First those whom his best team beats: he may know nothing about them. Among these, who is about his equal. Whoever has
+// learned to send spies meets others, too.
 std::vector<Lord*> Strangers(Lord& lord) {
     constexpr double surely = 1.2;
+    constexpr int64_t learning = 3, some = 3;  // raids, and one lord in so many
     const int64_t level = lord.Must("player").Int("level");
-    const bool isPlayed = lord.One("played");
+    const bool isPlayed = lord.One("played"), isNew = RaidOf(lord).Int("raids") < learning;
     const double reach = isPlayed ? 0 : BestTeamOf(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
     for (Lord* other : lord.realm().Lords()) {
         if (!KnowsWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
         strangers.push_back(other);
-        places[other] = {isPlayed ? 0 : std::max(reach, PowerToTake(*other)), std::abs(other->Must("player").Int("level") - level)};
+        const bool mayBeStrong = isPlayed || (!isNew && other->playerId() % some != 0);
+        places[other] = {mayBeStrong ? reach : std::max(reach, PowerToTake(*other)), std::abs(other->Must("player").Int("level") - level)};
     }
     std::ranges::stable_sort(strangers, {}, [&places](Lord* other) { return places[other]; });
     return strangers;
@@ -109,11 +112,11 @@ void FollowOrDrop(Lord& raider, Lord& castle) {
 const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmember"}, [](Lord& lord) {
                           if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
                           if (!lord.One("raidtarget")) Renew(lord);
-                          for (Lord* other : lord.realm().Lords()) {
-                              if (other == &lord) continue;
-                              FollowOrDrop(*other, lord);
-                              if (AreFriends(lord, *other)) FollowOrDrop(lord, *other);
-                          }
+                          for (Lord* other : lord.realm().Lords())
+                              if (other != &lord) FollowOrDrop(*other, lord);
+                          for (const Row* target : lord.All("raidtarget"))
+                              if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle))
+                                  FollowOrDrop(lord, *castle);
                       }};
 
 }  // namespace

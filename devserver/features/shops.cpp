@@ -191,13 +191,13 @@ void OpenExchange(Lord& lord) {
 const JoinsWar openExchange{OpenExchange};
 const OnLogin exchangeOpened{OpenExchange};
 
-const OnChange forFiefs{[](Lord& lord) {
-    if (!lord.One("warshop")) return;
-    const std::set<int64_t> open = warshop::GoodsForFiefs();
-    for (Row* goods : lord.All("warshopitem"))
-        if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
-    for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
-}};
+const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}, [](Lord& lord) {
+                            if (!lord.One("warshop")) return;
+                            const std::set<int64_t> open = warshop::GoodsForFiefs();
+                            for (Row* goods : lord.All("warshopitem"))
+                                if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
+                            for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
+                        }};
 
 const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t id = request.ReadLLong();
