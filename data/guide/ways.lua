@@ -19,6 +19,11 @@ local function help(step)
     step.helps = true
     return step
 end
+-- Without which nothing else helps: also before settled steps.
+local function first(step)
+    step.isFirst = true
+    return step
+end
 -- Only where the hand, or "Go", has led him.
 local function ifLed(step)
     step.ifLed = true
@@ -143,9 +148,9 @@ again.filter = code [[function()
 end]]
 
 function ways.place(id)
-    return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
-        [world] = {help(at {"rally", id}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at {"fight"}}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
+    return {map = "world", army = true, guards = id, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
+        [world] = {at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
+        ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at {"fight"}, leave "btnClose"}, ["combat.uicombatcontrast"] = {leave()}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
@@ -175,18 +180,21 @@ local function inWar(scene, method, ...)
 end
 ways.inWar = inWar
 
-local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
--- "Go" opens what the hand points at, wherever the camera is.
+local hint, dispatch, defence = "war.uihintcitywar", "war.uiwardispatchteam", "war.uiwardispatchteamguide"
+local hasArmy = code 'function() return AppStatic:getManager("task.taskmgr"):HasArmy() end'
+-- "Go" opens what the hand points at, wherever the camera is; but first come soldiers.
 local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
-    return {map = "war", needsWar = true, army = views[dispatch] ~= nil, go = go or inWar(war, "LeadTo", unpack(place)), views = views}
+    local army = views[dispatch] ~= nil or views[defence] ~= nil
+    go = go or inWar(war, "LeadTo", unpack(place))
+    return {map = "war", needsWar = true, army = army, go = army and {hasArmy, unpack(go)} or go, views = views}
 end
 local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}  -- back, when nobody can go or need go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
 function ways.defend()
     return city({"capital"}, {
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
-        ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {leave()},
+        [defence] = goes, ["war.uiwarresultguide"] = {leave()},
     }, inWar(war, "gotoCity", 1, 5))
 end
 -- The king's next city waits while an army is at work.
@@ -291,14 +299,18 @@ local function stepsOf(way)
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
         if way.army then
-            for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place})) end  -- he has been beaten
-            table.insert(views[map], 1, help(at {"revival"}))  -- all his teams have fallen
+            for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
+            table.insert(views[map], 1, first(at {"rally", way.guards}))
+            table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end
     end
     if way.army then
-        views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
-        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"})}, {ifLed(at {"recruits"})}
-        views["hero.uiherolist"], views["hero.uihero"] = {at({"unarmed"}, "RIGHT"), at("btnClose", "DOWN")}, {at {"equipment"}, at("btBack", "DOWN")}
+        views["team.uiteam"] = {at({"revival"}, "RIGHT"), ifLed(at {"leader"}), at {"fill"}, at({"fillable"}, "RIGHT"), leave()}
+        views["team.uiteamcreate"] = {ifLed(at {"leader"})}
+        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"}), ifLed(at({"raisable"}, "RIGHT")), leave()}, {ifLed(at {"recruits"}), leave "btnClose"}
+        views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at "btUpgrade"), leave()}
+        views["hero.uiherolist"] = {at({"unarmed"}, "RIGHT"), ifLed(at({"pupil"}, "RIGHT")), leave "btnClose"}
+        views["hero.uihero"] = {at {"equipment"}, ifLed(at {"book"}), ifLed(at({"books"}, "LEFT")), leave "btBack"}
         views["bag.uiequipselect"] = {at "btSelect"}
         views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
@@ -327,7 +339,7 @@ local function joined(steps, own, level)
         local gates = named[placeOf(step)] or {}
         local isBack, isNew = step.gate == "done", not (gates.any or gates.held or gates[step.gate or "open"])
         local leads = isNew and not (isBack and leadBack) and (isBack and sendOn or not steps.isAlone)
-        if step.below or (leads and isBack and not give) then
+        if step.below or step.isFirst or (leads and isBack and not give) then
             table.insert(all, step)
         elseif leads or step.helps then
             table.insert(behind, step)

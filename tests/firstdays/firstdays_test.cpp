@@ -200,7 +200,6 @@ struct FirstDays : PlayedLord {
         longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
         if (IsMap(Top()) && again == 0) ExpectInSight(last);
         if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
-        sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
         if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
         if (last == "war.uiwarselectcountry: btSelect" && country)
             TapMiddle(Find("country_" + std::to_string(country)));
@@ -504,7 +503,6 @@ struct FirstDays : PlayedLord {
     int isObstinate = 0;
     int leftAlone = 0;
     bool comesBackAtEachTask = false;
-    std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
@@ -531,10 +529,6 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     constexpr double blink = 0.6;
     EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
-    constexpr int64_t besieged = 50115, taken = 50120;
-    if (KeptIn().empty())
-        EXPECT_GT(sent[besieged] + sent[taken], 1)
-            << "one team falls before the second city, and he tries again with two";
     MeetTheNextGuards();
     LeaveAll();
     for (dev::Lord* other : server.realm.Lords())

@@ -177,6 +177,23 @@ TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
     }
 }
 
+TEST_F(TeamScreens, BeforeAHopelessFightAnyStrongerTeamIsOffered) {
+    World().DeleteAll("homesoldier");
+    SyncWorld();
+    constexpr double little = 1.1;
+    const double share = Soldiers().GetTeamFightPower(2) / Soldiers().GetTeamFightPower(1) / little;
+    for (dev::Row* stack : World().All("teamsoldier", {{"teamId", 1}}))
+        stack->Set("amount", static_cast<int64_t>(stack->Number("amount") * share));
+    SyncWorld();
+    for (const auto& [times, isOffered] : {std::pair{1, false}, {5, true}}) {
+        script::Table enemy = CombatTeams().GetTeamInfoByData(1);
+        enemy.Set("fightPower", times * Soldiers().GetTeamFightPower(1));
+        const ViewPtr prepare = Open("combat.uisingleprepare", script::Table::List({enemy}));
+        EXPECT_EQ(bool(FindGuidePlace(*prepare, script::Table::List({"stronger"}))), isOffered) << times;
+        prepare->RemoveFromParent();
+    }
+}
+
 TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     Tap("btnOpt_1");
     Step(0.5);

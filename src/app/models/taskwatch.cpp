@@ -1,10 +1,12 @@
 // Finished tasks are told of and their rewards fly; the server may send the player somewhere.
 #include "app/controls/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/plotmgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "native/tags/session.h"
+#include "rules/army/teammgr.h"
 #include "rules/records/changes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -44,6 +46,14 @@ bool MayAttack(bool opensList) {
     return false;
 }
 
+// For the war. Who has none is told where soldiers come from.
+bool HasArmy() {
+    constexpr int64_t nobodyIsLeft = 7001;
+    if (!TeamManager::IsNobodyLeft()) return true;
+    Plots().ForceOpenPlot(nobodyIsLeft);
+    return false;
+}
+
 // Some tasks are done in one land.
 bool MustBeOn(int64_t land) {
     if (Maps().GetMapID() == land) return true;
@@ -66,6 +76,7 @@ const ManagerPart<TaskMgr> taskMgrPart{
      {"ResumeGoTo", Method<[] { Steps().ResumeGoTo(); }>},
      {"ClearUpView", Method<[] { Steps().ClearUpView(); }>},
      {"MayAttack", Method<&MayAttack>},
+     {"HasArmy", Method<&HasArmy>},
      {"MustBeOn", Method<&MustBeOn>}}};
 }  // namespace
 

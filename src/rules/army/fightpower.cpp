@@ -38,11 +38,14 @@ double Whole(double soldiers, double multiplier) { return std::floor(soldiers * 
 }  // namespace
 
 double SoldierManager::GetTeamFightPower(int64_t teamId) {
-    RecordPtr team = GetRecord("team", teamId);
-    if (!team) return 0;
+    const RecordPtr team = GetRecord("team", teamId);
+    return team ? PowerUnder(GetRecord("hero", team->Int("heroId")), team) : 0;
+}
+
+double SoldierManager::PowerUnder(const RecordPtr& hero, const RecordPtr& team, double mostInPlace) {
     double sum = 0;
     std::vector<CountedStack> stacks;
-    for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", teamId}})) {
+    for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
         RecordPtr type = GetSoldierDataByTmplId(slot->Int("tmplId"));
         int64_t star = type ? type->Int("star") : 0, level = slot->Int("level");
         int united[4] = {};
@@ -50,12 +53,11 @@ double SoldierManager::GetTeamFightPower(int64_t teamId) {
             for (const RecordPtr& skill : AllRecords("soldierUniteSkill", {{"soldierId", type->dataId()}}))
                 if (int64_t l = skill->Int("level"); l >= 1 && l <= 3) ++united[l];
         double power = GetSoldierFightPower(level, star);
-        sum += (power ? power : 1) * slot->Number("amount") * UniteFactor(united);
+        sum += (power ? power : 1) * std::min(slot->Number("amount"), mostInPlace) * UniteFactor(united);
         script::Table tmpl = slot->Number("amount") > 0 ? GetSoldierTemplate(slot->Int("tmplId")) : nullptr;
         if (tmpl) stacks.push_back({tmpl, level, star});
     }
 
-    RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     if (!hero) return sum;
     int64_t id = hero->dataId(), tmplId = hero->Int("tmplId");
     int star = static_cast<int>(hero->Int("star"));

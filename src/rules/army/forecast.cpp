@@ -8,9 +8,11 @@ Forecast ForecastFight(double own, double enemies) {
         const script::Table list = told.empty() ? script::Table() : told.front().AsTable();
         return list ? list : script::Table::List(told);
     };
-    const script::Table told = tell(enemies > 0 ? own / enemies : 100), worst = tell(0);
+    constexpr double best = 100;
+    const script::Table told = tell(enemies > 0 ? own / enemies : best);
     const std::string words = told.Text(1), warning = told.Text(2);
-    return {GetDesc(words), GetDesc(warning), !warning.empty() && words == worst.Text(1)};
+    return {GetDesc(words), GetDesc(warning), words == tell(best).Text(1),
+            !warning.empty() && words == tell(0).Text(1)};
 }
 
 double FightPowerOf(const script::Table& teams) {

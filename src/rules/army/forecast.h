@@ -6,6 +6,7 @@
 
 struct Forecast {
     std::string words, warning;  // without a warning he may well win
+    bool isEasy = false;
     bool isHopeless = false;  // in whatever formation: nobody is led into such a fight, nor to try it again
 };
 Forecast ForecastFight(double own, double enemies);

@@ -89,14 +89,19 @@ double SoldierManager::GetSoldierLvLimit(int64_t level) {
     return found == carry_.end() ? 0 : found->second;
 }
 
+bool SoldierManager::CanRaiseLevel(const RecordPtr& soldier) {
+    const script::Table barrack = GetBarrackTmpl();
+    const int64_t level = soldier->Int("level");
+    if (!barrack || barrack.Int("soldierLv") <= level) return false;
+    const script::Table row = GetSoldierUpLvTmpl(soldier->Int("tmplId"), level);
+    return row && CostMgr::CanPay(ReadCosts(row));
+}
+
 bool SoldierManager::CanSoldierUpgrade(const RecordPtr& soldier) {
+    if (CanRaiseLevel(soldier)) return true;
     script::Table barrack = GetBarrackTmpl();
-    if (!barrack) return false;
-    int64_t tmplId = soldier->Int("tmplId"), level = soldier->Int("level"), star = soldier->Int("star");
-    if (barrack.Int("soldierLv") > level)
-        if (script::Table row = GetSoldierUpLvTmpl(tmplId, level); row && CostMgr::CanPay(ReadCosts(row)))
-            return true;
-    if (barrack.Int("soldierStar") <= star) return false;
+    int64_t tmplId = soldier->Int("tmplId"), star = soldier->Int("star");
+    if (!barrack || barrack.Int("soldierStar") <= star) return false;
     script::Table stars = GetSoldierTemplate(tmplId).Sub("upgradeStar");
     script::Table prices = stars ? stars.Sub(star) : nullptr;
     return prices && CostMgr::CanPay(ReadCosts(prices));

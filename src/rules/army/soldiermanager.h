@@ -5,6 +5,7 @@
 // reserve.
 #pragma once
 #include <array>
+#include <limits>
 #include <map>
 #include <vector>
 
@@ -55,7 +56,8 @@ class SoldierManager final : public ManagerBase {
     double GetSoldierLvLimit(int64_t level);  // what one soldier carries
 
     // Tests of one type; `soldier` is its record.
-    bool CanSoldierUpgrade(const RecordPtr& soldier);
+    bool CanRaiseLevel(const RecordPtr& soldier);
+    bool CanSoldierUpgrade(const RecordPtr& soldier);  // or get a star
     bool CanSoldierUpgradeUniteSkill(const RecordPtr& soldier);
     bool CanSoldierUnlock(int64_t tmplId);
 
@@ -75,6 +77,8 @@ class SoldierManager final : public ManagerBase {
     double GetSoldierFightPower(int64_t level, int64_t star);  // 0 when the table has no value there
     double GetSoldierStarPower(int64_t star);
     double GetTeamFightPower(int64_t teamId);
+    double PowerUnder(const RecordPtr& hero, const RecordPtr& team,
+                      double mostInPlace = std::numeric_limits<double>::infinity());
     // `info` as the battle team builder makes it; a count given replaces that of every stack.
     double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
     double GetTotalFightPower();  // of the first three teams

@@ -22,6 +22,18 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
     return team && team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更换" : "";
 }
 
+RecordPtr BetterLeader(const RecordPtr& team) {
+    constexpr double clearly = 1.1;
+    double most = clearly * Soldiers().GetTeamFightPower(team->dataId());
+    RecordPtr best;
+    for (const RecordPtr& hero : AllRecords("hero")) {
+        if (!WhyNotLead(hero, team->Int("pos")).empty()) continue;
+        const double power = Soldiers().PowerUnder(hero, team, SoldiersPerSlot(hero));
+        if (power > most) most = power, best = hero;
+    }
+    return best;
+}
+
 std::string WhyNotDissolve(const RecordPtr& team) {
     if (AllRecords("team").size() == 1) return "唯一的部队不能解散";
     if (team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
@@ -33,6 +45,12 @@ bool TakesSoldiers(const RecordPtr& team) {
     if (state == TEAM_STATUS_IDLE || state == TEAM_STATUS_DEAD) return true;
     const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
     return state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE) && army && army->Int("moveEndTime") > 0;
+}
+
+RecordPtr TeamToFill() {
+    for (const RecordPtr& team : Teams().GetAllTeams())
+        if (TakesSoldiers(team) && !Teams().PlanAutoAdd({team}).fills.empty()) return team;
+    return nullptr;
 }
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "rules/army/combatteammgr.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
@@ -29,13 +31,14 @@ RecordList TeamManager::GetIdleTeams() {
     return teams;
 }
 
-int64_t TeamManager::SlotSize(const RecordPtr& team) {
-    RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+double SoldiersPerSlot(const RecordPtr& hero) {
     if (!hero) return 0;
-    AttributeMap attrs =
-        Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
-                              static_cast<int>(hero->Int("level")));
-    return static_cast<int64_t>(attrs["soldiers"]);
+    return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
+                                 static_cast<int>(hero->Int("level")))["soldiers"];
+}
+
+int64_t TeamManager::SlotSize(const RecordPtr& team) {
+    return static_cast<int64_t>(SoldiersPerSlot(GetRecord("hero", team->Int("heroId"))));
 }
 
 int64_t TeamManager::RareLimit(const RecordPtr& team) {
@@ -107,9 +110,10 @@ bool TeamManager::IsRiseDue(const Veteran& group) {
     const RecordList troops =
         group.teamId ? AllRecords("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})
                      : AllRecords("teamsoldier", {{"tmplId", group.tmplId}, {"level", group.soldierLv}});
-    return std::ranges::any_of(troops, lacksSoldiers) &&
-           (!group.teamId ||
-            std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits)) &&
+    const bool letsJoin =
+        std::ranges::any_of(troops, lacksSoldiers) &&
+        (!group.teamId || std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits));
+    return (letsJoin || (isHardPressed && group.teamId)) &&
            CostMgr::CanPay(RisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
 }
 
@@ -144,6 +148,39 @@ RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
     return strongest == teams.end() ? nullptr : *strongest;
 }
 
+TeamManager::Reserve TeamManager::AtHome() {
+    Reserve reserve;
+    for (const RecordPtr& soldiers : AllRecords("homesoldier"))
+        reserve[soldiers->Int("tmplId")] += static_cast<double>(soldiers->Int("amount"));
+    return reserve;
+}
+
+double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
+    const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
+    if (!info) return 0;
+    const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
+    for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
+        script::Table stack = entry.value.AsTable();
+        double& waiting = reserve[stack.Sub("info").Sub("template").Int("tmplid")];
+        const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
+        stack.Set("count", stack.Number("count") + joining);
+        waiting -= joining;
+    }
+    return Soldiers().GetTeamInfoFightPower(info);
+}
+
+double TeamManager::FilledPower(const RecordPtr& team) {
+    Reserve all = AtHome();
+    return FilledPower(team, all);
+}
+
+RecordPtr TeamManager::BestOnceFilled() {
+    const RecordList idle = Teams().GetIdleTeams();
+    const auto best =
+        std::ranges::max_element(idle, {}, [](const RecordPtr& team) { return FilledPower(team); });
+    return best == idle.end() ? nullptr : *best;
+}
+
 bool TeamManager::IsNobodyLeft() {
     return std::ranges::none_of(AllRecords("teamsoldier"),
                                 [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
@@ -162,15 +199,30 @@ bool TeamManager::IsAnyHalfFull() {
 
 int64_t TeamManager::MissingType() {
     const RecordPtr team = StrongestOf(GetAllTeams());
-    int64_t type = 0, most = 1;
-    for (const RecordPtr& stack :
-         team ? AllRecords("teamsoldier", {{"teamId", team->dataId()}}) : RecordList()) {
-        int64_t gap = SlotSize(team) - stack->Int("amount");
-        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", stack->Int("tmplId")}}))
+    if (!team) return 0;
+    int64_t missing = 0, most = 1;
+    const auto count = [&](int64_t type, int64_t amount) {
+        int64_t gap = SlotSize(team) - amount;
+        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
             gap -= waiting->Int("amount");
-        if (gap >= most) most = gap, type = stack->Int("tmplId");
-    }
-    return type;
+        if (gap >= most) most = gap, missing = type;
+    };
+    const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
+    for (const RecordPtr& stack : stacks) count(stack->Int("tmplId"), stack->Int("amount"));
+    if (missing || static_cast<int64_t>(stacks.size()) >= City().GetTeamSoldierTmplLimit()) return missing;
+    for (const RecordPtr& type : AllRecords("soldier"))
+        if (const int64_t id = type->Int("tmplId");
+            !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
+            count(id, 0);
+    return missing;
+}
+
+int64_t TeamManager::TypeToRaise() {
+    if (!RunningTrainings().empty()) return 0;
+    for (const RecordPtr& type : AllRecords("soldier"))
+        if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type))
+            return type->Int("tmplId");
+    return 0;
 }
 
 int64_t TeamManager::GetReliveCost(int64_t seconds) {

@@ -1,6 +1,7 @@
 // The player's teams: who can take soldiers, who is idle, and filling several at once from the reserve.
 #pragma once
 #include <functional>
+#include <map>
 #include <vector>
 
 #include "rules/army/formation.h"
@@ -45,11 +46,18 @@ class TeamManager final : public ManagerBase {
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
     static RecordPtr StrongestOf(const RecordList& teams);  // none of none
+    using Reserve = std::map<int64_t, double>;  // by type
+    static Reserve AtHome();
+    static double FilledPower(const RecordPtr& team, Reserve& reserve);  // who joins it leaves the reserve
+    static double FilledPower(const RecordPtr& team);
+    static RecordPtr BestOnceFilled();  // of those who wait; null: nobody does
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();
-    int64_t
-    MissingType();  // whom the strongest team lacks most, beyond those at home; 0: its ranks can be filled
+    // Whom the strongest team lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
+    int64_t MissingType();
+    int64_t TypeToRaise();  // whose next level he can pay, of those in his teams; 0: there is none
+    bool isHardPressed = false;  // the last fight that he looked at is hopeless: every rise helps
 
     const script::Methods* ScriptMethods() const override;
 
@@ -59,6 +67,8 @@ class TeamManager final : public ManagerBase {
   private:
     Kept<bool> addDot_, veteranDot_;
 };
+
+double SoldiersPerSlot(const RecordPtr& hero);  // 0 for nobody
 
 inline bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
 inline TeamManager& Teams() { return GetManager<TeamManager>(); }

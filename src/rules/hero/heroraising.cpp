@@ -25,6 +25,10 @@ bool HasBooks() {
     });
 }
 
+bool IsPupil(const RecordPtr& hero) {
+    return hero && hero->Int("level") < NeedPlayer()->Int("level") && HasBooks();
+}
+
 bool MayHeroesLearn() {
     const int64_t lord = NeedPlayer()->Int("level");
     return (HasBooks() || Heroes().HaveHeroCanTrain()) &&

@@ -8,6 +8,7 @@ constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄
 
 int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing
 bool HasBooks();                                 // that teach heroes
+bool IsPupil(const RecordPtr& hero);             // below the lord's level, and there are books
 bool MayHeroesLearn();                           // below the lord's level, from books or by training
 int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there
 // What a training brings in that time, by the drill ground's level; -1: as it is now.

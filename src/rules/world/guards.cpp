@@ -25,23 +25,10 @@ std::vector<double> PowersOfGuards(int64_t place) {
 
 // Their ranks filled from the reserve, the strongest first.
 std::vector<double> OwnPowers() {
-    std::map<int64_t, double> reserve;  // by type
-    for (const RecordPtr& soldiers : AllRecords("homesoldier"))
-        reserve[soldiers->Int("tmplId")] += static_cast<double>(soldiers->Int("amount"));
+    TeamManager::Reserve reserve = TeamManager::AtHome();
     std::vector<double> powers;
-    for (const RecordPtr& record : Teams().GetAllTeams()) {
-        const script::Table team = CombatTeams().GetTeamInfoByData(record->dataId(), true);
-        if (!team) continue;
-        const double full = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
-        for (const script::Entry& entry : team.Sub("soldiers").Entries()) {
-            script::Table stack = entry.value.AsTable();
-            double& waiting = reserve[stack.Sub("info").Sub("template").Int("tmplid")];
-            const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
-            stack.Set("count", stack.Number("count") + joining);
-            waiting -= joining;
-        }
-        powers.push_back(Soldiers().GetTeamInfoFightPower(team));
-    }
+    for (const RecordPtr& team : Teams().GetAllTeams())
+        powers.push_back(TeamManager::FilledPower(team, reserve));
     std::ranges::sort(powers, std::greater());
     return powers;
 }
@@ -85,7 +72,12 @@ double OddsAgainstGuards(int64_t place) {
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
 }
 
+bool IsHardToTake(int64_t place) {
+    return place && !ForecastFight(OddsAgainstGuards(place), 1).warning.empty();
+}
+bool IsEasyToTake(int64_t place) { return !place || ForecastFight(OddsAgainstGuards(place), 1).isEasy; }
+
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::IsNobodyLeft()) return true;
-    return Teams().MissingType() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
+    return place && Teams().MissingType() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
 }

@@ -7,5 +7,8 @@
 double OddsAgainstGuards(int64_t place);
 // Of those on a land whom the player can get to and may well beat, the weakest who leave such a currency; 0: there are none.
 int64_t GuardsWith(int64_t land, int64_t currency);
-bool NeedsSoldiersFor(
-    int64_t place);  // before anything else: some are missing, and the others can't win there
+// What a fight's forecast would tell him, once his teams are filled up. Place 0 is neither.
+bool IsHardToTake(int64_t place);
+bool IsEasyToTake(int64_t place);
+// Before anything else: some are missing, and the others can't win there. 0: nobody is left to fight anywhere.
+bool NeedsSoldiersFor(int64_t place);

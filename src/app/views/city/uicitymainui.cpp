@@ -35,6 +35,7 @@
 #include "rules/war/arenamgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/gathering.h"
+#include "rules/world/guards.h"
 
 using namespace engine;
 using namespace WAR_ACTIVITY_TYPE;
@@ -83,9 +84,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
-        // Who has lost a fight may not have taken the first day's sword.
-        OfferGuidePlace(*this, "gift", [this](int64_t) {
-            const bool waits = Combats().wasBeaten && Activities().signDays.Due() == 1;
+        // The first day's sword helps in a hard fight, and after a lost one.
+        OfferGuidePlace(*this, "gift", [this](int64_t place) {
+            const bool waits =
+                Activities().signDays.Due() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
             return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");

@@ -2,13 +2,7 @@
 
 #include "app/models/screens.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/hero/heromanager.h"
-
-double SoldiersPerSlot(const RecordPtr& hero) {
-    if (!hero) return 0;
-    return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
-                                 static_cast<int>(hero->Int("level")))["soldiers"];
-}
+#include "rules/army/teammgr.h"
 
 UITeamSoldier& SoldierSlots::Card(int slot) {
     auto& card = cards_[slot];

@@ -44,5 +44,3 @@ class SoldierSlots {
     std::map<int, std::function<void()>> hints_;
     bool takesTouches_ = true;
 };
-
-double SoldiersPerSlot(const RecordPtr& hero);  // that the hero leads; 0 when unknown

@@ -141,12 +141,12 @@ class UISinglePrepare final : public ViewBase {
         return teams.empty() ? 0 : teams.front()->dataId();
     }
 
-    // Another team that waits: the chosen one may have lost its soldiers.
+    // Another team that waits, or would be once it is filled up: the chosen one may have lost its soldiers.
     bool HasStronger() const {
         constexpr double clearly = 1.25;
-        const RecordPtr strongest = TeamManager::StrongestOf(Teams().GetIdleTeams());
-        const auto power = [](int64_t team) { return Soldiers().GetTeamFightPower(team); };
-        return strongest && power(strongest->dataId()) > clearly * power(selectTeamId);
+        const RecordPtr chosen = GetRecord("team", selectTeamId), best = TeamManager::BestOnceFilled();
+        return chosen && best && best != chosen &&
+               TeamManager::FilledPower(best) > (isHopeless ? 1 : clearly) * TeamManager::FilledPower(chosen);
     }
 
     script::Table OwnTeams() const {
@@ -188,7 +188,7 @@ class UISinglePrepare final : public ViewBase {
         const Forecast forecast = ForecastFight(power, theirs);
         labelDifficulty->SetText(forecast.words);
         alertDesc = forecast.warning;
-        isHopeless = forecast.isHopeless;
+        isHopeless = Teams().isHardPressed = forecast.isHopeless;
     }
 
     // ---- what the player does

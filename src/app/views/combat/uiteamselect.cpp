@@ -17,8 +17,8 @@ class UITeamSelectNode final : public TeamChoice {
         ShowLeader(team);
         soldiers.ShowTeam(team);
         OfferGuidePlace(*this, "strongest", [this, id = team->dataId()](int64_t) {
-            const RecordPtr strongest = TeamManager::StrongestOf(Teams().GetIdleTeams());
-            return strongest && strongest->dataId() == id ? GuidePlace{panelBG->Self()} : GuidePlace{};
+            const RecordPtr best = TeamManager::BestOnceFilled();
+            return best && best->dataId() == id ? GuidePlace{panelBG->Self()} : GuidePlace{};
         });
     }
 };

@@ -52,13 +52,17 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
         return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
-    OfferGuidePlace(*this, "unarmed", [this](int64_t) {  // the leader of his first team
-        const RecordPtr team = OneRecord("team", {{"pos", 1}});
-        const int64_t leader = team ? team->Int("heroId") : 0;
-        return RowPlace(grid_, [leader](const script::Value& row) {
-            return row["dataId"].Int() == leader && CanWearMore(leader);
-        });
+    // The leader of his first team, while he lacks equipment, or books can teach him.
+    const auto leader = [this](const std::function<bool(const RecordPtr&)>& test) {
+        const RecordPtr team = OneRecord("team", {{"pos", 1}}),
+                        hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+        if (!hero || !test(hero)) return GuidePlace{};
+        return RowPlace(grid_, [hero](const script::Value& row) { return row.As<Record>() == hero; });
+    };
+    OfferGuidePlace(*this, "unarmed", [leader](int64_t) {
+        return leader([](const RecordPtr& hero) { return CanWearMore(hero->dataId()); });
     });
+    OfferGuidePlace(*this, "pupil", [leader](int64_t) { return leader(IsPupil); });
     const auto freePlace = [this] {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)

@@ -7,6 +7,7 @@
 #include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
+#include "rules/army/soldierprices.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
 
@@ -53,6 +54,10 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
+        OfferGuidePlace(*this, "raisable", [card](int64_t) {
+            const int64_t type = Teams().TypeToRaise();
+            return type ? card(type) : GuidePlace{};
+        });
         const auto train = [card](int64_t type) {
             if (!IsTrainSlotFree()) return GuidePlace{};
             GuidePlace place = card(type);
@@ -60,11 +65,11 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [this, train](int64_t) {
+        OfferGuidePlace(*this, "recruits", [train](int64_t) {  // one order after another
             const int64_t type = Teams().MissingType();
-            if (!type) return GuidePlace{};
-            const bool haveCome = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
-            return haveCome || !RunningTrainings().empty() ? GuidePlace{btClose->Self()} : train(type);
+            const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(type);
+            const bool canPay = kind && SoldiersToAfford(type, kind->Int("level")) > 0;
+            return canPay && RunningTrainings().empty() ? train(type) : GuidePlace{};
         });
     }
 

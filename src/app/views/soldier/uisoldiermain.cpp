@@ -8,6 +8,7 @@
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/soldierwidgets.h"
@@ -37,6 +38,10 @@ void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     btResetLv->OnClick([this] { Reset(true); });
     btResetStar->OnClick([this] { Reset(false); });
     btUnlock->OnClick([this] { Unlock(); });
+    OfferGuidePlace(*this, "rise", [this](int64_t) {
+        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(soldierData["tmplId"].Int());
+        return type && Soldiers().CanRaiseLevel(type) ? GuidePlace{btnUpLv->Self()} : GuidePlace{};
+    });
     onUpdateInfo(args[0]);
 }
 

@@ -78,7 +78,8 @@ class UISoldierRecruit final : public ViewBase {
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            return Teams().MissingType() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
+            return Teams().MissingType() && CostMgr::CanPay(Price(1)) ? GuidePlace{btnTrain->Self()}
+                                                                      : GuidePlace{};
         });
     }
 

@@ -32,6 +32,11 @@ class UITeam final : public ViewBase {
         for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
         m_tab.Select(1);
         ShowDots();
+        OfferGuidePlace(*this, "fillable", [this](int64_t) {
+            const RecordPtr team = TeamToFill();
+            Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
+            return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
+        });
         OfferGuidePlace(*this, "revival", [this](int64_t) {
             const RecordPtr dead = TeamToRevive();
             if (!dead) return GuidePlace{};

@@ -17,6 +17,7 @@
 #include "engine/timeline.h"
 #include "native/tags/army.h"
 #include "rules/army/teamchanges.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -64,6 +65,13 @@ class UITeamCreate final : public ViewBase {
         FillList();
         OfferGuidePlace(*this, "hero", [this](int64_t) {
             return selHeroData ? GuidePlace{} : RowPlace(list, [](auto&) { return true; });
+        });
+        OfferGuidePlace(*this, "leader", [this](int64_t) {
+            const RecordPtr better = teamData ? BetterLeader(teamData) : nullptr;
+            if (!better) return GuidePlace{};
+            if (selHeroData == better) return GuidePlace{btSure->Self()};
+            return RowPlace(list,
+                            [better](const script::Value& hero) { return hero.As<Record>() == better; });
         });
         onUpdate();
         TheEngine().RunningScene()->AddChild(Self(), 2);
@@ -127,22 +135,17 @@ class UITeamCreate final : public ViewBase {
         list->Reload();
     }
 
-    static double SoldiersOf(const RecordPtr& hero) {
-        if (!hero) return 0;
-        return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
-                                     static_cast<int>(hero->Int("level")))["soldiers"];
-    }
-
     void Confirm() {
         if (!selHeroData) return;
         if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty())
             return FloatMsg(refusal, false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
         auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
-        const char* loss =
-            City().GetTeamSpRaceLimit(selHeroData) < oldRare     ? "英雄带稀有兵数量减少，是否确认更换？"
-            : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
-                                                                 : nullptr;
+        const char* loss = City().GetTeamSpRaceLimit(selHeroData) < oldRare
+                               ? "英雄带稀有兵数量减少，是否确认更换？"
+                           : SoldiersPerSlot(selHeroData) < SoldiersPerSlot(origHeroData)
+                               ? "英雄带兵上限减少，是否确认更换？"
+                               : nullptr;
         if (!loss) return create();
         ::Confirm({.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
     }

@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/localization.h"
 
@@ -35,9 +36,12 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     PutInto(*nodeSelectList, viewHomeSoldier);
     OfferGuidePlace(*this, "hero",
                     [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
+    OfferGuidePlace(*this, "leader", [this](int64_t) {
+        return team && BetterLeader(team) ? GuidePlace{nodeHero->Self()} : GuidePlace{};
+    });
     OfferGuidePlace(*this, "fill", [this](int64_t) {
-        const NodePtr button =
-            IsCanAutoAdd() ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
+        const bool canFill = team && TakesSoldiers(team) && !formation.PlanFill(team).additions.empty();
+        const NodePtr button = canFill ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
         return GuidePlace{button};
     });
     OfferGuidePlace(*this, "outgrown", [this](int64_t) {

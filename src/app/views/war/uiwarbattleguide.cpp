@@ -61,8 +61,9 @@ class UIWarBattleGuide final : public ViewBase {
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
-        OfferGuidePlace(*this, "defence", [this](int64_t) {
-            return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, "btDef")};
+        OfferGuidePlace(*this, "defence", [this](int64_t) {  // back to new soldiers, when nobody is left
+            const char* next = TeamManager::IsNobodyLeft() ? "btClose" : "btDef";
+            return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, next)};
         });
         onUpdate();
         Tick();

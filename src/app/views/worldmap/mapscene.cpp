@@ -26,7 +26,6 @@
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/army/teammgr.h"
-#include "rules/city/citywork.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -80,12 +79,6 @@ void MapScene::onCreate(CallArgs) {
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) {
         return NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
-    });
-    OfferGuidePlace(*this, "rally", [this](int64_t building) {
-        if (!NeedsSoldiersFor(building)) return GuidePlace{};
-        const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
-        if (!canFill && !RunningTrainings().empty()) return GuidePlace{};  // they are on their way
-        return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
         if (const int64_t place = GuardsWith(m_nMapId, currency)) return PlaceOf(place);

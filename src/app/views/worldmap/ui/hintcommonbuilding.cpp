@@ -6,9 +6,9 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "engine/layout.h"
-#include "rules/army/teammgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 
 using namespace engine;
 
@@ -35,8 +35,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
 
     btnCombat->OnClick([this] { Occupy(); });
     OfferGuidePlace(*this, "conquest", [this, isGuarded](int64_t place) {
-        const bool mayGo =
-            place == id && btnCombat->IsVisible() && !(isGuarded && TeamManager::IsNobodyLeft());
+        const bool mayGo = place == id && btnCombat->IsVisible() && !(isGuarded && NeedsSoldiersFor(id));
         return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
     });
     btnVisit->OnClick([this] { EnterBuilding(); });

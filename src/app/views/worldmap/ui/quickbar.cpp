@@ -20,14 +20,17 @@
 #include "base/format.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
+#include "rules/world/guards.h"
 
 using namespace engine;
 
@@ -123,12 +126,29 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
-    OfferGuidePlace(bar, "remedy", [this](int64_t) {  // what his first team lacks, once he has lost a fight
-        const RecordPtr team = Combats().wasBeaten ? OneRecord("team", {{"pos", 1}}) : nullptr;
+    // What his first team lacks, before a hard fight and after a lost one.
+    OfferGuidePlace(bar, "remedy", [this](int64_t place) {
+        const RecordPtr team = OneRecord("team", {{"pos", 1}});
         if (!team) return GuidePlace{};
-        if (CanWearMore(team->Int("heroId"))) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        return Teams().OutgrownPlace(team) ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()}
-                                           : GuidePlace{};
+        const bool isHard = Combats().wasBeaten || IsHardToTake(place);
+        if (isHard && (BetterLeader(team) || Teams().OutgrownPlace(team)))
+            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
+        const bool canArm = (isHard || !IsEasyToTake(place)) && CanWearMore(team->Int("heroId"));
+        if (canArm || (isHard && IsPupil(GetRecord("hero", team->Int("heroId")))))
+            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return isHard && Teams().TypeToRaise() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
+                                               : GuidePlace{};
+    });
+    // To those who wait at home, else to recruits. Until these have come no hand leads further.
+    OfferGuidePlace(bar, "rally", [this](int64_t place) {
+        if (!NeedsSoldiersFor(place)) return GuidePlace{};
+        if (TeamToFill()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
+        if (!RunningTrainings().empty()) return GuidePlace{.show = [] {}};
+        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
+        constexpr int64_t troop = 100;
+        if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0)
+            return LackOf(TrainingPrice(type->Int("tmplId"), type->Int("level"), troop));
+        return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
     });
 }
 
