@@ -30,7 +30,7 @@ void Play(const Style& style, int days, int run, const Beginning& beginning, bas
     constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
                 "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
-                "prizes | cities | abyss | raids castles filled | place others first | goals | new");
+                "prizes | cities | abyss | raids castles filled | place middle first | goals | new");
     Fights fights;
     int castles = 0, beatable = 0;
     Live(style, days, run, beginning, clock, [&](const Day& day) {
