@@ -224,3 +224,17 @@ TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
     EXPECT_EQ(seen.Int("reviews"), 1);
     EXPECT_EQ(seen.Text("reach"), "nilnilnil");
 }
+
+TEST_F(ChannelLogin, EntriesThatDontRunKeepNobodyOut) {
+    const std::string folder = base::TheFiles().WritablePath();
+    base::Files::WritePath(folder + "examine.lua", "{[mirova] = function() end}");  // without its quotes
+    base::Files::WritePath(folder + "platannounce.lua",
+                           R"({["mirova_1.0"] = function() nothing.at.all() end})");
+    base::TheFiles().AddSearchPath(folder, true);
+    Start("mirova");
+    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    base::Files::RemovePath(folder + "platannounce.lua");
+    base::Files::RemovePath(folder + "examine.lua");
+    EXPECT_FALSE(Channel().isExamine);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
