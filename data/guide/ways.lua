@@ -308,7 +308,7 @@ local function stepsOf(way)
         views["team.uiteam"] = {at({"revival"}, "RIGHT"), ifLed(at {"leader"}), at {"fill"}, at({"fillable"}, "RIGHT"), leave()}
         views["team.uiteamcreate"] = {ifLed(at {"leader"})}
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"}), ifLed(at({"raisable"}, "RIGHT")), leave()}, {ifLed(at {"recruits"}), leave "btnClose"}
-        views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at "btUpgrade"), leave()}
+        views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at {"rise"}), leave()}
         views["hero.uiherolist"] = {at({"unarmed"}, "RIGHT"), ifLed(at({"pupil"}, "RIGHT")), leave "btnClose"}
         views["hero.uihero"] = {at {"equipment"}, ifLed(at {"book"}), ifLed(at({"books"}, "LEFT")), leave "btBack"}
         views["bag.uiequipselect"] = {at "btSelect"}
@@ -437,7 +437,7 @@ ways.sources = {
 }
 
 -- There he has been refused: out.
-local refuses = {["soldier.uisoldier"] = true, ["soldier.uisoldieruplv"] = true, ["soldier.uisoldierupstar"] = true}
+local refuses = {["soldier.uisoldierupstar"] = true}
 
 -- A source's guide, from wherever one of the tasks' `guides` has led him.
 function ways.sourceGuide(way, guides)

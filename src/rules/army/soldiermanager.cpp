@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "battle/growth.h"
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"

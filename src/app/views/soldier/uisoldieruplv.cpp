@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
@@ -53,6 +54,9 @@ class UISoldierUpLv final : public ViewBase {
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierNeedBarrack(level + 1));
         btUpgrade->OnClick([this] { Upgrade(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OfferGuidePlace(*this, "rise", [this, allowed, price = LevelPrice(soldier)](int64_t) {
+            return allowed && CostMgr::CanPay(price) ? GuidePlace{btUpgrade->Self()} : GuidePlace{};
+        });
     }
 
     void ShowAttributes() {
