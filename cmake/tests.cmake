@@ -81,7 +81,7 @@ tests(tavern 1 client devserver_parts test_support)
 tests(academy 1 client devserver_parts test_support)
 tests(forge 1 client devserver_parts test_support)
 tests(guide 1 client devserver_parts test_support)
-tests(firstdays 16 client devserver_parts test_support)  # each in a process of its own: they play for days
+tests(firstdays 17 client devserver_parts test_support)  # each in a process of its own: they play for days
 tests(barrack 1 client devserver_parts test_support)
 tests(warbattles 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)

@@ -1,0 +1,72 @@
+// Lords who lose their army, stand behind another hero or have nobody left to teach, and one whose device somebody else borrows: each is led on.
+#include "app/models/login/loginmanager.h"
+#include "firstdays/wayward.h"
+#include "native/tags/army.h"
+
+namespace {
+
+struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+    Unlucky() { isLedByTheGreatOne = wearsGifts = false; }
+
+    void GoAstray() override {
+        static const std::set<int64_t> places{50005, 50006, 50007, 50008, 50028},
+            lessons{50015, 50107, 50032, 50143, 50215};
+        if (places.contains(Task()))
+            LetTheWeakestLead();
+        else if (lessons.contains(Task()))
+            LearnAll();
+        else
+            LoseTheArmy();
+        Lord().Sync();
+        Watch(0.5);
+    }
+    dev::Lord& Lord() { return *server.FirstLord(); }
+    void LoseTheArmy() {
+        for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
+        Lord().DeleteAll("homesoldier");
+    }
+    void LetTheWeakestLead() {
+        const auto heroes = Lord().All("hero");
+        const dev::Row* weakest =
+            *std::ranges::min_element(heroes, {}, [](const dev::Row* hero) { return hero->Int("level"); });
+        constexpr int64_t firstTeam = 1;
+        TqrNetMsg request(MSG_TAG::Team_Create);
+        dev::Server::Ask(Lord(),
+                         request.Write(weakest->id()).Write(firstTeam));  // unless he leads another one
+    }
+    void LearnAll() {
+        for (dev::Row* hero : Lord().All("hero")) hero->Set("level", Lord().Must("player").Int("level"));
+    }
+};
+
+struct Lender : PlayedLord {
+    // Somebody else plays while the program runs.
+    void LendTo(const std::string& account, int64_t seconds) {
+        Leave();
+        RememberAccount(account);
+        LogIn();
+        Watch(3);
+        Leave();
+        server.realm.timeOffset += seconds;
+        RememberAccount("anna");
+        LogIn();
+    }
+    void Leave() {
+        GetManager<LoginManager>().DoReturnToLoginScene(true);
+        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Tasks, Unlucky, testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
+TEST_P(Unlucky, EndsEachTask) { LiveUntil(GetParam().second, GetParam().first); }
+
+TEST_F(Lender, IsLedOnWhenTheLessonsOfHisFirstWarAreOver) {
+    constexpr int64_t defended = 50102, marches = 50104, hasTaken = 50110, days = 3;
+    Begin();
+    ASSERT_TRUE(FollowHand(60, [] { return HasCome(defended); })) << last;
+    LendTo("bea", days * 86400);
+    ASSERT_TRUE(FollowHand(60, [] { return HasCome(marches); })) << last;
+    EXPECT_TRUE(FollowHand(10, [] { return HasCome(hasTaken); })) << last;
+}
