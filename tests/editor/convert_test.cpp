@@ -40,6 +40,19 @@ struct Conversion : EditorGame {
             zip_file_add(zip, file.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
         ASSERT_EQ(zip_close(zip), 0);
     }
+    // Cells between "|", lines between "\n".
+    void WriteSheet(const std::string& name, const std::string& cells) const {
+        std::string rows = "<row><c t='inlineStr'><is><t>";
+        for (char c : cells) {
+            if (c == '|')
+                rows += "</t></is></c><c t='inlineStr'><is><t>";
+            else if (c == '\n')
+                rows += "</t></is></c></row><row><c t='inlineStr'><is><t>";
+            else
+                rows += c;
+        }
+        WriteWorkbook(name + ".xlsx", name, "", rows + "</t></is></c></row>");
+    }
     static std::string Json(const script::Value& value) { return script::WriteJson(value); }
     static std::string Exported(const std::string& file) {
         return Json(RunDataFile(TheEditor().m_sExportPath + "res/config/" + file));
@@ -131,6 +144,75 @@ TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     const Table later = script::Evaluate("{{dropId=2}}", "rows").AsTable();
     FindDivideHook("warreward")(later, "");
     EXPECT_EQ(later.Sub(1).Sub("dropList").Length(), 2);
+}
+
+// Numbers arrive as numbers, or as texts that hold one: both are read alike.
+TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
+    const std::map<std::string, std::string> sheets{
+        {"dropgroup", "dropid|groupid|droptype|probablity\n1|10|1|100000000\n2|11|1|100000000"},
+        {"dropitem",
+         "groupid|itemtype|tmplid|amount|randamount|probablity\n10|1|2|200000||100000000\n\n11|1|1||5|100000000"},
+        {"price", "id|coin\n1|500\n2|900"},
+        {"sign", "id|dropId\n1|1\n2|2\n3|"}};
+    struct Slip {
+        const char *sheet, *from, *to, *told;
+    };
+    const Slip slips[] = {
+        {"price", "500", "500", ""},
+        {"dropitem", "amount|rand", "amuont|rand",
+         "dropitem.xlsx, sheet dropitem, row 1: the column amount is called amuont"},
+        {"dropitem", "randamount", "randamout", "row 1: the column randamount is called randamout"},
+        {"dropitem", "itemtype", "kind", "row 1: there is no column itemtype"},
+        {"dropitem", "200000", "200 000", "dropitem.xlsx, sheet dropitem, row 2: amount holds \"200 000\""},
+        {"dropitem", "|5|", "||", "row 4: amount is empty"},
+        {"dropitem", "|1|1|", "|1|#REF!|", "row 4: tmplid holds #REF!"},
+        {"dropgroup", "2|11", "2|12", "dropgroup.xlsx, sheet dropgroup, row 3: can't find drop group 12"},
+        {"sign", "dropId", "dropID", "sign.xlsx, sheet sign, row 1: the column dropId is called dropID"},
+        {"sign", "2|2", "2|two", "row 3: dropId holds \"two\""},
+        {"sign", "2|2", "2|1.5", "row 3: dropId holds 1.5"},
+        {"sign", "2|2", "2|7", "row 3: sign reward dropId 7 not config"},
+        {"sign", "id|", "it|", "row 2: can't find keytmpl column id"},
+    };
+    int number = 0;
+    for (const auto& [sheet, from, to, told] : slips) {
+        const std::string out = folder + "/out" + std::to_string(++number);  // drops are kept for each folder
+        for (auto [name, cells] : sheets) {
+            if (name == sheet) cells.replace(cells.find(from), std::string_view(from).size(), to);
+            WriteSheet(name, cells);
+        }
+        std::string fault;
+        try {
+            Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + out +
+                    R"("}], "xlsOutPath": ")" + out + R"(", "divideRule": {"price": {"outpath": ""},
+                "sign": {"initfunc": "signreward", "outpath": "sign/"}}, "extraConvert": [{"inPath": ")" +
+                    TheEditor().m_sExportPath + R"(res/config/sign/sign.lua", "outPath": ")" +
+                    TheEditor().m_sExportPath + R"(res/config/signs.lua",
+                "opt": [{"require": "extratmplkey", "param": ["id"]}]}]})");
+        } catch (const script::Error& error) {
+            fault = error.what();
+        }
+        EXPECT_NE(fault.find(told), std::string::npos) << told << "\n" << fault;
+        EXPECT_EQ(fault.empty(), *told == '\0') << fault;
+        EXPECT_EQ(Exported("price.lua") == "null", !fault.empty()) << told;
+        if (fault.empty()) EXPECT_EQ(Exported("signs.lua").find("200000") != std::string::npos, true);
+        std::filesystem::remove_all(TheEditor().m_sExportPath + "res");
+    }
+}
+
+// A table that no hook reads: a number with gaps is known by its neighbours.
+TEST_F(Conversion, ANumberWithGapsAmongNumbersIsNone) {
+    const std::string rules = R"({"xlsConvertPath": [{"xlsPath": ")" + folder +
+                              R"(/price.xlsx", "xlsOutPath": ")" + folder +
+                              R"(/out"}], "divideRule": {"price": {"outpath": ""}}})";
+    const auto line = [](const char* a, const char* b) {
+        return base::Format("<row><c><v>%s</v></c><c t='str'><v>%s</v></c></row>", a, b);
+    };
+    const std::string heading = "<row><c t='str'><v>coin</v></c><c t='str'><v>name</v></c></row>";
+    WriteWorkbook("price.xlsx", "price", "", heading + line("500", "100 000") + line("900", "Riches"));
+    Convert(rules);
+    EXPECT_NE(Exported("price.lua"), "null");
+    WriteWorkbook("price.xlsx", "price", "", heading + line("500", "Riches") + line("20 000", "Riches"));
+    EXPECT_THROW(Convert(rules), script::Error);
 }
 
 TEST_F(Conversion, TablesAreReshaped) {

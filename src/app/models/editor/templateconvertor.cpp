@@ -1,9 +1,9 @@
 #include "app/models/editor/templateconvertor.h"
 
 #include <filesystem>
-#include <set>
 
 #include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/convert/sheetrows.h"
 #include "app/models/editor/convert/workbook.h"
 #include "app/models/editor/editor.h"
 #include "base/files.h"
@@ -90,14 +90,46 @@ std::string TemplateConvertor::ReplaceOutPath(const std::string& path) const {
 }
 
 void TemplateConvertor::WriteStringToFile(const std::string& path, const std::string& text) const {
-    WriteEditorFile(ReplaceOutPath(path), text);
+    if (changes_)
+        changes_->Write(ReplaceOutPath(path), text);
+    else
+        WriteEditorFile(ReplaceOutPath(path), text);
 }
 
 void TemplateConvertor::removeDirectory(const std::string& path) const {
-    base::Files::RemovePath(ReplaceOutPath(path));
+    if (changes_)
+        changes_->Remove(ReplaceOutPath(path));
+    else
+        base::Files::RemovePath(ReplaceOutPath(path));
+}
+
+std::optional<std::string> TemplateConvertor::Read(const std::string& path) const {
+    return changes_ ? changes_->Read(path) : base::Files::ReadPath(path);
+}
+
+std::vector<std::string> TemplateConvertor::List(const std::string& folder) const {
+    return changes_ ? changes_->List(folder) : EditorFiles(folder);
+}
+
+std::string TemplateConvertor::DataFileOf(const std::string& path) const {
+    return changes_ ? changes_->DataFileOf(path) : path;
 }
 
 void TemplateConvertor::Convert() {
+    changes_ = std::make_unique<FileChanges>();
+    try {
+        ConvertAll();
+    } catch (...) {
+        changes_ = nullptr;
+        throw;
+    }
+    const auto changes = std::move(changes_);
+    changes->Apply();
+    base::TheFiles().Purge();
+    printInfo("convert complete");
+}
+
+void TemplateConvertor::ConvertAll() const {
     std::vector<std::string> files;
     for (const script::Entry& entry : config.Sub("xlsConvertPath").Entries()) {
         const std::string folder = entry.value["xlsOutPath"].Text();
@@ -109,8 +141,6 @@ void TemplateConvertor::Convert() {
     for (const script::Entry& entry : config.Sub("extraConvert").Entries())
         ConvertExtra(entry.value.AsTable());
     RunInitPasses();
-    base::TheFiles().Purge();
-    printInfo("convert complete");
 }
 
 namespace {
@@ -122,17 +152,6 @@ void NeedInside(const std::string& path, const std::string& table) {
             throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
 }
 
-// A formula of a spreadsheet that failed has such a text in place of its value.
-void NeedValues(const Table& rows, const std::string& table) {
-    static const std::set<std::string> faults{"#DIV/0!", "#N/A",  "#NAME?", "#NULL!",
-                                              "#NUM!",   "#REF!", "#VALUE!"};
-    for (const auto& [number, row] : rows.Entries())
-        for (const auto& [column, value] : row.AsTable().Entries())
-            if (value.type() == script::Type::Text && faults.contains(value.RawText()))
-                throw script::Error(base::Format("table %s, row %s: %s holds %s", table, number.Text(),
-                                                 column.Text(), value.RawText()));
-}
-
 }  // namespace
 
 void TemplateConvertor::ConvertTable(const std::string& file) const {
@@ -142,17 +161,20 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     const Table rule = config.Sub("divideRule").Sub(path.stem().string());
     if (!rule) return void(RunDataFile(file));  // it needs no rows, but may not be broken
     const Table rows = NeedDataFile(file);
-    NeedValues(rows, path.stem().string());
-    if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);
-    for (const script::Entry& one : rule.Sub("rules").Entries())
-        WriteTable(path.stem().string(), rows, one.value.AsTable());
+    WithPlaces(file, [&] {
+        if (!rule.Has("rules")) return WriteTable(file, rows, rule);
+        for (const script::Entry& one : rule.Sub("rules").Entries())
+            WriteTable(file, rows, one.value.AsTable());
+    });
 }
 
-void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, const Table& rule) const {
+void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, const Table& rule) const {
     if (rule.Has("initfunc")) FindDivideHook(rule.Text("initfunc"))(rows, config.Text("xlsOutPath"));
-    const std::string folder = ConfigRoot() + rule.Text("outpath"), column = rule.Text("divideby");
+    const std::string name = std::filesystem::path(file).stem(), folder = ConfigRoot() + rule.Text("outpath"),
+                      column = rule.Text("divideby");
     NeedInside(rule.Text("outpath"), name);
-    if (column.empty()) return WriteStringToFile(folder + name + ".lua", Serialize.serialize(rows));
+    if (column.empty())
+        return changes_->Write(ReplaceOutPath(folder + name + ".lua"), Serialize.serialize(rows), file);
     // The folder is written anew: without one of its own the table would take all others away.
     if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() ||
         rule.Text("outpath").starts_with("."))
@@ -189,8 +211,9 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
     FillPlaceholders(entry, config.Sub("extraRepKey"));
     const std::string input = entry.Text("inPath"), output = entry.Text("outPath");
     printInfo("extraConvert %s", input);
-    if (!std::filesystem::is_directory(input)) return ConvertExtraFile(input, output, entry);
-    for (const std::string& file : EditorFiles(input)) {
+    const std::vector<std::string> files = List(input);
+    if (files.empty() && !std::filesystem::is_directory(input)) return ConvertExtraFile(input, output, entry);
+    for (const std::string& file : files) {
         if (file.find(".lua") == std::string::npos) continue;
         printInfo("extraConvert %s", file);
         std::string target = output.empty() ? "" : file;
@@ -202,12 +225,13 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
 void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output,
                                          const Table& entry) const {
     Value data = RunDataFile(file);
+    if (const Table rows = data.AsTable()) WithPlaces(file, [&] { NeedValues(rows); });
     bool hasData = !data.IsNil();  // a later step may make an empty table of nothing
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();
         printInfo("try opt %s", hook);
         const Table parameters = step.value["param"].AsTable();
-        data = FindExtraStep(hook)(data, parameters ? parameters : Table::New());
+        WithPlaces(file, [&] { data = FindExtraStep(hook)(data, parameters ? parameters : Table::New()); });
         hasData = hasData && !data.IsNil();
     }
     if (output.empty() || !hasData) return;
@@ -222,7 +246,8 @@ void TemplateConvertor::RunInitPasses() const {
         const Table data = NeedDataFile(ConfigRoot() + file.Text());
         if (const std::string hook = pass["initfunc"].Text(); !hook.empty()) {
             printInfo("try func %s", hook);
-            FindDivideHook(hook)(data, config.Text("xlsOutPath"));
+            WithPlaces(ConfigRoot() + file.Text(),
+                       [&] { FindDivideHook(hook)(data, config.Text("xlsOutPath")); });
         }
         WriteStringToFile(ConfigRoot() + file.Text(), Serialize.serialize(data));
     }

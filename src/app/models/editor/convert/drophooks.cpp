@@ -3,6 +3,7 @@
 
 #include "app/models/editor/convert/droptemplate.h"
 #include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/convert/sheetrows.h"
 #include "base/format.h"
 #include "rules/economy/itemmanager.h"
 
@@ -31,12 +32,21 @@ void PutList(Table row, const Column& column, const Table& list) {
         throw script::Error(base::Format("%s dropId %d not config", column.complaint, id));
 }
 
+using FindDrop = std::function<Table(int64_t id)>;
+
+void PutLists(const Table& rows, const std::vector<Column>& columns, const FindDrop& find) {
+    std::vector<std::string> ids;
+    for (const Column& column : columns) ids.emplace_back(column.id);
+    NeedColumns(rows, {}, ids);
+    ForRows(rows, [&](const Table& row) {
+        for (const Column& column : columns) PutList(row, column, find(IdIn(row, column.id)));
+    });
+}
+
 DivideHook Shared(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates& drops = SharedDrops(folder);
-        for (const script::Entry& row : rows.Entries())
-            for (const Column& column : columns)
-                PutList(row.value.AsTable(), column, drops.Drop(row.value.AsTable().Int(column.id)));
+        PutLists(rows, columns, [&](int64_t id) { return drops.Drop(id); });
     };
 }
 
@@ -44,31 +54,30 @@ DivideHook Shared(std::vector<Column> columns) {
 DivideHook Fresh(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates drops(folder);
-        for (const script::Entry& row : rows.Entries())
-            for (const Column& column : columns)
-                PutList(row.value.AsTable(), column, drops.DropInOrder(row.value.AsTable().Int(column.id)));
+        PutLists(rows, columns, [&](int64_t id) { return drops.DropInOrder(id); });
     };
 }
 
 void Chests(const Table& rows, const std::string& folder) {
     const DropTemplates& drops = SharedDrops(folder);
-    for (const script::Entry& entry : rows.Entries()) {
-        const Table item = entry.value.AsTable();
-        if (item.Int("type") == ItemManager::Tp_Treasure)
-            PutList(item, {"param", "dropList", "itemtmpl treasure param"}, drops.Drop(item.Int("param")));
-    }
+    NeedColumns(rows, {}, {"type", "param"});
+    ForRows(rows, [&](const Table& item) {
+        if (IdIn(item, "type") == ItemManager::Tp_Treasure)
+            PutList(item, {"param", "dropList", "itemtmpl treasure param"}, drops.Drop(IdIn(item, "param")));
+    });
 }
 
 void Offices(const Table& rows, const std::string& folder) {
     constexpr Column day{"dropId", "dropList", "country work reward"},
         season{"seasonDropId", "seasonDropList", "country work season reward"};
     const DropTemplates& drops = SharedDrops(folder);
-    for (const script::Entry& country : rows.Entries())
-        for (const script::Entry& work : country.value.AsTable().Sub("work").Entries())
+    NeedColumns(rows, {}, {"work"});
+    ForRows(rows, [&](const Table& country) {
+        for (const Table& work : country.Sub("work").Rows())
             for (const Column& column : {day, season})
-                for (const script::Entry& reward : work.value.AsTable().Sub(column.id).Entries())
-                    PutList(reward.value.AsTable(), column,
-                            drops.Drop(reward.value.AsTable().Int(column.id)));
+                for (const Table& reward : work.Sub(column.id).Rows())
+                    PutList(reward, column, drops.Drop(IdIn(reward, column.id)));
+    });
 }
 
 // Parameters: the drop tables' folder, the column with the id and the one for the list.
@@ -78,15 +87,17 @@ script::Value AnyColumn(const script::Value& data, const Table& parameters) {
     const DropTemplates& drops = SharedDrops(parameters.Text(1));
     const std::string id = parameters.Text(2), list = parameters.Text(3);
     const auto put = [&](Table row) {
-        if (!row.Has(id)) return;
-        const Table found = drops.Drop(row.Int(id));
-        if (!found && row.Int(id) > 0) throw script::Error(base::Format("dropId %d not config", row.Int(id)));
+        const int64_t wanted = IdIn(row, id);
+        const Table found = drops.Drop(wanted);
+        if (!found && wanted > 0) throw script::Error(base::Format("dropId %d not config", wanted));
         if (found) row.Set(list, found);
     };
-    if (table.Length() == 0)
+    if (table.Length() == 0) {
         put(table);
-    else
-        for (const script::Entry& row : table.Entries()) put(row.value.AsTable());
+    } else {
+        NeedColumns(table, {}, {id});
+        ForRows(table, put);
+    }
     return data;
 }
 

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/convert/sheetrows.h"
 #include "base/format.h"
 
 namespace {
@@ -11,21 +12,38 @@ constexpr double certain = 100000000;
 enum GroupKind : int64_t { All = 1, Choice };
 }  // namespace
 
+namespace {
+
+void ReadRows(const std::string& file, const std::vector<std::string>& needed,
+              const std::vector<std::string>& others, const std::function<void(script::Table row)>& use) {
+    const script::Table rows = NeedDataFile(file);
+    WithPlaces(file, [&] {
+        NeedColumns(rows, needed, others);
+        ForRows(rows, use);
+    });
+}
+
+}  // namespace
+
 DropTemplates::DropTemplates(const std::string& folder) {
-    for (const script::Entry& entry : NeedDataFile(folder + "/dropitem.lua").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        items_[row.Int("groupid")].push_back({row.Int("itemtype"), row.Int("tmplid"), row.Number("amount"),
-                                              row.Number("randamount"), row.Number("probablity")});
-    }
-    for (const script::Entry& entry : NeedDataFile(folder + "/dropgroup.lua").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        const int64_t items = row.Int("groupid"), kind = row.Int("droptype");
-        if (!items_.contains(items)) throw script::Error(base::Format("can't find drop group %d", items));
-        if (kind != All && kind != Choice)
-            throw script::Error(
-                base::Format("drop %d has a group of the unknown kind %d", row.Int("dropid"), kind));
-        drops_[row.Int("dropid")].push_back({items, kind == Choice, row.Number("probablity")});
-    }
+    ReadRows(folder + "/dropitem.lua", {"groupid", "itemtype", "tmplid", "amount", "probablity"},
+             {"randamount"}, [this](const script::Table& row) {
+                 const double random = NumberIn(row, "randamount");
+                 items_[NeedId(row, "groupid")].push_back(
+                     {NeedId(row, "itemtype"), IdIn(row, "tmplid"),
+                      random > 0 ? NumberIn(row, "amount") : NeedNumber(row, "amount"), random,
+                      NumberIn(row, "probablity")});
+             });
+    ReadRows(
+        folder + "/dropgroup.lua", {"dropid", "groupid", "droptype", "probablity"}, {},
+        [this](const script::Table& row) {
+            const int64_t id = NeedId(row, "dropid"), items = NeedId(row, "groupid"),
+                          kind = NeedId(row, "droptype");
+            if (!items_.contains(items)) throw script::Error(base::Format("can't find drop group %d", items));
+            if (kind != All && kind != Choice)
+                throw script::Error(base::Format("drop %d has a group of the unknown kind %d", id, kind));
+            drops_[id].push_back({items, kind == Choice, NumberIn(row, "probablity")});
+        });
 }
 
 std::vector<DropTemplates::Entry> DropTemplates::Flatten(int64_t id) const {

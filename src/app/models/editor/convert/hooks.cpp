@@ -1,7 +1,7 @@
 #include "app/models/editor/convert/hooks.h"
 
-#include "base/files.h"
-#include "base/format.h"
+#include "app/models/editor/convert/sheetrows.h"
+#include "app/models/editor/templateconvertor.h"
 #include "script/script.h"
 
 const ConvertHooks& TheHooks() {
@@ -30,7 +30,7 @@ const DivideHook& FindDivideHook(std::string_view name) { return Find(TheHooks()
 const ExtraStep& FindExtraStep(std::string_view name) { return Find(TheHooks().extra, name); }
 
 script::Value RunDataFile(const std::string& path) {
-    const std::optional<std::string> text = base::Files::ReadPath(path);
+    const std::optional<std::string> text = Convertor().Read(path);
     if (!text) return {};
     return text->starts_with("{") ? script::Evaluate(*text, path) : script::Compile(*text, path)();
 }
@@ -38,5 +38,6 @@ script::Value RunDataFile(const std::string& path) {
 script::Table NeedDataFile(const std::string& path) {
     const script::Table data = RunDataFile(path).AsTable();
     if (!data) throw script::Error("no data in " + path);
+    WithPlaces(path, [&] { NeedValues(data); });
     return data;
 }

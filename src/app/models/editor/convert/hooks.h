@@ -27,7 +27,7 @@ void AddReshapeHooks(ConvertHooks& hooks);
 
 // Runs a data file's text: rows, or one record. A missing file gives nil.
 script::Value RunDataFile(const std::string& path);
-// The same for a file that must be there.
+// The same for a file that must be there and whose cells hold what they should.
 script::Table NeedDataFile(const std::string& path);
 
 inline script::Key AsKey(const script::Value& key) {

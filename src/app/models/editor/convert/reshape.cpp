@@ -2,7 +2,7 @@
 #include <set>
 
 #include "app/models/editor/convert/hooks.h"
-#include "app/models/editor/editor.h"
+#include "app/models/editor/convert/sheetrows.h"
 #include "app/models/editor/templateconvertor.h"
 #include "base/format.h"
 #include "base/log.h"
@@ -31,25 +31,27 @@ Value Concat(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3),
                       subKey = parameters.Text(4);
     Table index = Table::New();
-    for (const script::Entry& entry : NeedDataFile(file).Entries()) {
-        const Table row = entry.value.AsTable();
-        for (const std::string& needed : {key, subKey})
-            if (row[needed].IsNil())
-                throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
-        if (!index.Has(AsKey(row[key]))) index.Set(AsKey(row[key]), Table::New());
-        index.Sub(AsKey(row[key])).Set(AsKey(row[subKey]), CopyWithout(row, {key, subKey}));
-    }
-    for (const script::Entry& entry : data.AsTable().Entries()) {
-        Table row = entry.value.AsTable();
+    const Table added = NeedDataFile(file);
+    WithPlaces(file, [&] {
+        ForRows(added, [&](const Table& row) {
+            for (const std::string& needed : {key, subKey})
+                if (row[needed].IsNil())
+                    throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
+            if (!index.Has(AsKey(row[key]))) index.Set(AsKey(row[key]), Table::New());
+            index.Sub(AsKey(row[key])).Set(AsKey(row[subKey]), CopyWithout(row, {key, subKey}));
+        });
+    });
+    NeedColumns(data.AsTable(), {}, {column});
+    ForRows(data.AsTable(), [&](Table row) {
         const Value wanted = row[column];
-        if (wanted.IsNil()) continue;
+        if (wanted.IsNil()) return;
         const Value rows = index[AsKey(wanted)];
         const bool isNone = wanted.type() == script::Type::Number && wanted.Number() == 0;
         if (rows.IsNil() && !isNone)
             throw script::Error(
                 base::Format("can't find concattmpl %s column %s key %s", file, column, wanted.Text()));
         row.Set(column, rows);
-    }
+    });
     return data;
 }
 
@@ -62,8 +64,7 @@ Value GroupRows(const Value& data, const Table& parameters) {
     taken.insert(subColumn);
     std::map<std::string, Table> groups;
     Table result = Table::New();
-    for (const auto& [key, value] : data.AsTable().Entries()) {
-        const Table row = value.AsTable();
+    ForRows(data.AsTable(), [&](const Value& key, const Table& row) {
         std::string groupKey;
         for (const std::string& column : columns) groupKey += "_" + Need(row, column, missing).Text();
         Table& group = groups[groupKey];
@@ -78,7 +79,7 @@ Value GroupRows(const Value& data, const Table& parameters) {
         if (container.Has(AsKey(subKey)))
             throw script::Error(base::Format("duplicate subKey %s at group key %s", subKey.Text(), groupKey));
         container.Set(AsKey(subKey), CopyWithout(row, taken));
-    }
+    });
     return result;
 }
 
@@ -87,9 +88,9 @@ Value ByKey(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1);
     const std::set<std::string> dropped = parameters.Truth(2) ? std::set{column} : std::set<std::string>();
     Table result = Table::New();
-    for (const script::Entry& entry : data.AsTable().Entries())
-        result.Set(AsKey(Need(entry.value.AsTable(), column, "can't find keytmpl column %s")),
-                   CopyWithout(entry.value.AsTable(), dropped));
+    ForRows(data.AsTable(), [&](const Table& row) {
+        result.Set(AsKey(Need(row, column, "can't find keytmpl column %s")), CopyWithout(row, dropped));
+    });
     return result;
 }
 
@@ -100,8 +101,7 @@ Value Split(const Value& data, const Table& parameters) {
     const bool isSingle = parameters.Truth(3);
     std::map<std::string, Table> files;
     int64_t place = 0;
-    for (const script::Entry& entry : data.AsTable().Entries()) {
-        const Table row = entry.value.AsTable();
+    ForRows(data.AsTable(), [&](const Table& row) {
         ++place;
         std::string key;
         if (list)
@@ -116,7 +116,7 @@ Value Split(const Value& data, const Table& parameters) {
             if (!file) file = Table::New();
             file.Set(place, row);
         }
-    }
+    });
     for (const auto& [key, rows] : files)
         Convertor().WriteStringToFile(path + key + ".lua", Serialize.serialize(rows));
     return {};
@@ -125,14 +125,18 @@ Value Split(const Value& data, const Table& parameters) {
 // How many tasks of each chapter a task's chain has up to it, by task.
 std::map<int64_t, Table> CountChapters(const std::string& relations, const std::string& configs) {
     std::map<int64_t, int64_t> before, next, chapters;
-    for (const std::string& file : EditorFiles(configs + "/tasks")) {
+    for (const std::string& file : Convertor().List(configs + "/tasks")) {
         if (file.find(".lua") == std::string::npos || file.find("chapter") != std::string::npos) continue;
         printInfo("load task tmpl %s", file);
         const Table task = NeedDataFile(file);
         before[task.Int("id")] = task.Int("prevId");
     }
-    for (const script::Entry& row : NeedDataFile(relations + "/task/taskchapterrelation.lua").Entries())
-        chapters[row.value["id"].Int()] = row.value["chapterId"].Int();
+    const std::string relation = relations + "/task/taskchapterrelation.lua";
+    const Table rows = NeedDataFile(relation);
+    WithPlaces(relation, [&] {
+        NeedColumns(rows, {"id", "chapterId"});
+        ForRows(rows, [&](const Table& row) { chapters[IdIn(row, "id")] = IdIn(row, "chapterId"); });
+    });
     for (const auto& [task, former] : before)
         if (former && before.contains(former)) next.emplace(former, task);
 

@@ -76,14 +76,16 @@ script::Value ValueOf(const pugi::xml_node& cell, const std::vector<std::string>
     return isNumber ? script::Value(number) : script::Value(value);
 }
 
-script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::string>& texts,
-                     const std::vector<std::string>& textColumns) {
+Sheet ReadSheet(const std::string& name, const pugi::xml_document& sheet,
+                const std::vector<std::string>& texts, const std::vector<std::string>& textColumns) {
     std::map<int, std::string> columns;
-    script::Table rows = script::Table::New();
+    Sheet read{name, script::Table::New(), {}};
+    int number = 0;  // of the line
     for (const pugi::xml_node& line : sheet.child("worksheet").child("sheetData").children("row")) {
         script::Table row = script::Table::New();
         const bool isHeader = columns.empty();  // lines above it may be empty
         bool isEmpty = true;
+        number = line.attribute("r").as_int(number + 1);
         int place = 0;
         for (const pugi::xml_node& cell : line.children("c")) {
             const int told = ColumnOf(cell.attribute("r").value());
@@ -101,9 +103,10 @@ script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::str
             row.Set(column->second, value);
             isEmpty = false;
         }
-        if (!isEmpty) rows.Append(row);
+        if (isHeader ? !columns.empty() : !isEmpty) read.lines.push_back(number);
+        if (!isEmpty) read.rows.Append(row);
     }
-    return rows;
+    return read;
 }
 
 std::vector<std::string> Split(const std::string& list) {
@@ -132,7 +135,7 @@ std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::
     for (const pugi::xml_node& sheet : book.child("workbook").child("sheets").children("sheet")) {
         const std::string& file = files[sheet.attribute("r:id").value()];
         const std::string name = file.starts_with('/') ? file.substr(1) : "xl/" + file;
-        sheets.push_back({sheet.attribute("name").value(), RowsOf(archive.Read(name), texts, textColumns)});
+        sheets.push_back(ReadSheet(sheet.attribute("name").value(), archive.Read(name), texts, textColumns));
     }
     if (sheets.empty()) throw script::Error(path + " has no sheet that can be read");
     return sheets;
@@ -159,8 +162,14 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
             ++(isWanted ? wanted : others);
             if (!isWanted) continue;
             const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
-            WriteEditorFile(folder + "/" + table + ".lua",
-                            "return " + Serialize.serialize(sheet.rows) + "\n");
+            const script::Table places = script::Table::New(
+                {{"book", path.filename().string()},
+                 {"sheet", sheet.name},
+                 {"lines", script::Table::List({sheet.lines.begin(), sheet.lines.end()})}});
+            if (!WriteEditorFile(
+                    folder + "/" + table + ".lua",
+                    "return " + Serialize.serialize(sheet.rows) + ",\n" + Serialize.serialize(places) + "\n"))
+                throw script::Error(base::Format("can't write %s/%s.lua", folder, table));
         }
     }
     if (others > 0 && wanted == 0)

@@ -7,7 +7,8 @@
 
 struct Sheet {
     std::string name;
-    script::Table rows;  // {column = value, ...}; the first line of the sheet names the columns
+    script::Table rows;      // {column = value, ...}; the first line of the sheet names the columns
+    std::vector<int> lines;  // where that one stands, and each row
 };
 // Numbers stay numbers except in `textColumns`. Empty cells and columns without a name are left out. Throws
 // with the file's name when it isn't a workbook.
