@@ -18,6 +18,7 @@
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
+#include "script/steplimit.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ void StartEditor(const EditorOptions& options) {
             AlertImportant(base::EscapeMarkup(ShortError(text)), [message] { unread.erase(message); });
     });
     base::SetErrorsEndWork(true);
+    script::LimitSteps(10'000'000);  // a formula that never ends would take all unsaved pages with it
     engine::TheEngine().showsStatistics = true;
     MyApp::Start();
     InstallModelScreens();

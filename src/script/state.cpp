@@ -1,6 +1,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "script/stack.h"
+#include "script/steplimit.h"
 
 namespace script {
 namespace {
@@ -8,6 +9,8 @@ namespace {
 lua_State* state = nullptr;
 unsigned generation = 0;
 int references = 0;
+int64_t mostSteps = 0, steps = 0;  // of the outermost call; none are counted without a limit
+int calls = 0;                     // within each other
 
 // Registry keys of the state's own tables.
 char objectsKey, methodsKey, objectMetaKey, nativeMetaKey, functionInfoKey, fairGlobalsKey;
@@ -211,6 +214,22 @@ void PushFairGlobals(lua_State* L) {
     lua_setmetatable(L, -2);
 }
 
+bool IsEndless() { return mostSteps > 0 && steps >= mostSteps; }
+
+constexpr int stepsCounted = 100000;  // at once
+
+void AddSteps(lua_State* L, lua_Debug*) {
+    steps += stepsCounted;
+    if (!IsEndless()) return;
+    lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);  // also what catches errors ends at its next step
+    luaL_error(L, "it doesn't end");
+}
+
+void CountSteps(lua_State* L) {
+    steps = 0;
+    lua_sethook(L, mostSteps > 0 ? AddSteps : nullptr, LUA_MASKCOUNT, stepsCounted);
+}
+
 lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
@@ -265,6 +284,7 @@ lua_State* Open() {
     lua_newtable(L);
     SetField(L, "__gc", NativeEnd);
     StoreTable(L, &nativeMetaKey);
+    if (mostSteps > 0) CountSteps(L);
     return L;
 }
 
@@ -388,8 +408,13 @@ void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pus
     lua_pushcfunction(L, AddTraceback);
     int handler = lua_gettop(L);
     Stack::Push(L, *function);
-    if (lua_pcall(L, pushArgs(), results, handler) != 0) {
+    const int arguments = pushArgs();
+    if (calls++ == 0) IsEndless() ? CountSteps(L) : void(steps = 0);
+    const int failure = lua_pcall(L, arguments, results, handler);
+    --calls;
+    if (failure != 0) {
         std::string message = lua_tostring(L, -1) ? lua_tostring(L, -1) : "script error";
+        if (IsEndless()) throw Endless(message);
         throw Error(message);
     }
     lua_remove(L, handler);
@@ -537,6 +562,11 @@ Value GetGlobal(const std::string& name) {
 void Reset() {
     if (state) lua_close(std::exchange(state, nullptr));
     ++generation;
+}
+
+void LimitSteps(int64_t most) {
+    mostSteps = most;
+    if (state) CountSteps(state);
 }
 
 int ReferenceCount() { return references; }

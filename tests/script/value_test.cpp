@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "script/script.h"
 #include "script/stack.h"
+#include "script/steplimit.h"
 
 using namespace script;
 
@@ -247,6 +248,21 @@ TEST(ScriptFunction, FightsKnowNoChance) {
     EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 1);
     const WithoutChance fair;
     EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 2);
+}
+
+TEST(ScriptFunction, EndsWithinItsStepsWhoeverCallsIt) {
+    script::LimitSteps(1'000'000);
+    const script::Function endless = script::Compile("while true do end", "loop"),
+                           brief = script::Compile("return 7", "brief");
+    script::SetGlobal("within", script::Function::Native([&](script::Args) { return endless(); }));
+    EXPECT_THROW(endless(), script::Endless);
+    EXPECT_THROW(script::Compile("pcall(within) while true do pcall(within) end", "loops")(),
+                 script::Endless);
+    EXPECT_EQ(brief(), script::Value(7));
+    script::LimitSteps(0);
+    EXPECT_EQ(script::Compile("local sum = 0 for i = 1, 2000000 do sum = sum + 1 end return sum", "long")(),
+              script::Value(2000000));
+    script::SetGlobal("within", {});
 }
 
 TEST(ScriptFunction, TellsHowManyParametersItDeclares) {
