@@ -20,6 +20,7 @@
 #include "battle/tables.h"
 #include "battle/teamtemplate.h"
 #include "editorgame.h"
+#include "rules/hero/heromanager.h"
 #include "script/script.h"
 #include "support/answers.h"
 
@@ -221,6 +222,39 @@ TEST_F(EditorLists, ANewTeamFights) {
     EXPECT_EQ(places, (std::vector<int>{12, 3, 2, 4, 5}));
     EXPECT_EQ(team->heroInfo->tmplid, 111);
     EXPECT_EQ(team->heroInfo->level, 9);
+}
+
+TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
+    TemplateList& heroes = Emptied(ListOf<HeroEditor>());
+    for (const int id : {111, 514}) heroes.Put(id, Config("heros", id));
+    const int64_t talent = Config("heros", 514).Sub("talent").Rows().front().Int("skill");
+    const auto level = [&](int star) {
+        return Heroes().GetTalentLv(Config("heros", 514).Int("quality"), star);
+    };
+    ASSERT_NE(level(0), level(5));
+    auto teams =
+        Start<TeamEditor>("team/",
+                          "{{tmplid=1,heroid=111,herolevel=9,herostar=1,hero={tmplId=111,level=9,star=1,"
+                          "skills={{tmplId=63101,level=3}}},soldiers={},spells={}}}");
+    const auto skills = [&](int id) {
+        std::string text;
+        const Table team = Serialize.unserialize(teams->list.TableOf(teams->list.Find(id))).AsTable();
+        for (const Table& skill : team.Sub("hero").Sub("skills").Rows())
+            text += skill.Text("tmplId") + ":" + skill.Text("level") + " ";
+        return text;
+    };
+    const auto has = [&](int star) { return base::Format("%d:%d ", talent, level(star)); };
+    EXPECT_EQ(skills(1), "63101:3 ");
+    teams->list.Find(1).Set("heroid", 514);
+    EXPECT_EQ(skills(1).find("63101"), std::string::npos) << skills(1);
+    EXPECT_NE(skills(1).find(has(1)), std::string::npos) << skills(1);
+    teams->list.Find(1).Set("herostar", 5);
+    EXPECT_NE(skills(1).find(has(5)), std::string::npos) << skills(1);
+
+    teams->AddTeam();
+    EXPECT_EQ(skills(2), "");
+    teams->list.Find(2).Set("heroid", 514);
+    EXPECT_NE(skills(2).find(has(0)), std::string::npos) << skills(2);
 }
 
 TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {

@@ -1,5 +1,10 @@
 #include "app/models/editor/teameditor.h"
 
+#include <set>
+
+#include "app/models/editor/heroeditor.h"
+#include "rules/hero/heromanager.h"
+
 using script::Table;
 
 namespace {
@@ -16,12 +21,32 @@ void SetMissing(Table& table, const char* name, const script::Value& value) {
 constexpr std::pair<const char*, const char*> heroFields[] = {
     {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}};
 
+// Another hero than the table had brings his talents in place of the former one's skills; with another star they have another level.
+void SetTalents(Table hero, const script::Value& formerHero, const script::Value& formerStar) {
+    const bool isOther = !(hero["tmplId"] == formerHero);
+    if (!isOther && hero["star"] == formerStar) return;
+    const TemplateList* heroes = ReadableList<HeroEditor>();
+    const Table tmpl = heroes ? heroes->Find(hero.Number("tmplId")) : Table();
+    const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
+    std::set<int64_t> talents;
+    for (const Table& talent : tmpl.Sub("talent").Rows()) talents.insert(talent.Int("skill"));
+    if (isOther) {
+        hero.Set("skills", Table::New());
+        for (const int64_t talent : talents) hero.Sub("skills").Append(Table::New({{"tmplId", talent}}));
+    }
+    for (Table skill : hero.Sub("skills").Rows())
+        if (talents.contains(skill.Int("tmplId"))) skill.Set("level", level);
+}
+
 // The game's table names templates by `tmplId` and wants levels and stars.
 void TeamToGame(Table& team) {
-    if (team.Has("heroid"))
-        SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}}));
-    for (auto [shown, name] : heroFields)
-        if (Table hero = team.Sub("hero"); hero && team.Has(shown)) hero.Set(name, team[shown]);
+    if (team.Has("heroid")) SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}}));
+    if (Table hero = team.Sub("hero")) {
+        const script::Value formerHero = hero["tmplId"], formerStar = hero["star"];
+        for (auto [shown, name] : heroFields)
+            if (team.Has(shown)) hero.Set(name, team[shown]);
+        SetTalents(hero, formerHero, formerStar);
+    }
     for (Table soldier : team.Sub("soldiers").Rows()) {
         if (soldier.Has("id")) soldier.Set("tmplId", soldier["id"]);
         SetMissing(soldier, "level", 1);
