@@ -96,6 +96,8 @@ std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
     throw;
 }
 
+constexpr double slowestPicture = 0.05;  // s that frames may take before it is drawn
+
 void Run(const Options& options) {
     if (!options.isEditor) {
         DevConsole.Start();
@@ -114,14 +116,18 @@ void Run(const Options& options) {
             continue;
         }
         double now = base::TheClock().Monotonic();
-        // The game counts in frames of 1/60 s; after a long halt it goes on from now.
+        // The game counts in frames of 1/60 s; after a long halt it goes on from now, and with frames that take longer than they
+        // last it falls behind rather than show few pictures.
         owed = std::min(owed + now - last, 0.25);
         last = now;
         if (owed < engine::frameSeconds) {
             std::this_thread::sleep_for(std::chrono::duration<double>(engine::frameSeconds - owed));
             continue;
         }
-        for (; owed >= engine::frameSeconds; owed -= engine::frameSeconds) TheEngine().Frame();
+        while (owed >= engine::frameSeconds) {
+            TheEngine().Frame();
+            owed = base::TheClock().Monotonic() - now < slowestPicture ? owed - engine::frameSeconds : 0;
+        }
         window.Draw();
         if (options.seconds > 0 && now - start > options.seconds) break;
     }

@@ -2,6 +2,7 @@
 #include "app/models/editor/simulator/skilltests.h"
 #include "app/models/editor/simulator/testteams.h"
 #include "app/models/editor/soldiereditor.h"
+#include "script/steplimit.h"
 #include "simulator/simulatorgame.h"
 
 struct SimulatorRuns : SimulatorGame {
@@ -114,6 +115,54 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     Tap("btnGiveup");
     ASSERT_TRUE(Until([&] { return Shows("status") && Text("status").starts_with("all combat 435"); }, 60))
         << Text("status");
+}
+
+TEST_F(SimulatorRuns, ARunEndsWhenSomebodyStopsIt) {
+    OpenPage();
+    const std::string before = Text("status");
+    Tap("stop");
+    EXPECT_EQ(Text("status"), before) << "nothing goes on";
+    Type("m_sAmount", "1000000");
+    Tap("testMultCbt");
+    Step(0.05);
+    Tap("stop");
+    EXPECT_TRUE(Text("status").ends_with("stopped")) << Text("status");
+    Shot("stopped");
+    Step(0.05);
+    const int fights = PrintedTimes("use time");
+    EXPECT_GT(fights, 1);
+    Step(0.5);
+    EXPECT_EQ(PrintedTimes("use time"), fights);
+    Type("m_sAmount", "2");
+    Tap("testMultCbt");
+    EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));
+}
+
+// It would take the editor with it, and all pages that nobody has saved.
+TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
+    const auto take = [](const std::string& from, const std::string& to,
+                         const std::vector<std::pair<std::string, std::string>>& changes) {
+        std::string text = base::TheFiles().Read("config/" + from + ".lua").value();
+        for (const auto& [old, other] : changes) text.replace(text.find(old), old.size(), other);
+        base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/" + to + ".lua", text);
+    };
+    take("buff/effects/210100", "buff/effects/990100",
+         {{"210100", "990100"}, {"return 10000", "while true do end return 1"}});
+    take("skills/21010", "skills/99010", {{"=21010", "=99010"}, {"210100", "990100"}});
+    take("soldiers/1101", "soldiers/1999", {{"skId=21010", "skId=99010"}, {"tmplid=1101", "tmplid=1999"}});
+    take("combatteam/1", "combatteam/5", {{"tmplId=1101", "tmplId=1999"}});
+    base::TheFiles().Purge();
+    script::LimitSteps(10'000'000);
+    OpenPage();
+    Type("m_sAtkArmy", "5");
+    Tap("testMultCbt");
+    const std::vector<std::string> errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors.front().find("doesn't end"), std::string::npos) << errors.front();
+    Type("m_sAtkArmy", "1");
+    Tap("testMultCbt");
+    EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));
+    script::LimitSteps(0);
 }
 
 TEST_F(SimulatorRuns, ASoldierOfOnesOwnFightsUnderEveryTalent) {

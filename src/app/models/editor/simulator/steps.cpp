@@ -1,5 +1,7 @@
 #include "app/models/editor/simulator/steps.h"
 
+#include <vector>
+
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "base/clock.h"
@@ -7,6 +9,7 @@
 namespace {
 
 constexpr double budget = 0.02;  // seconds of each frame
+std::vector<std::weak_ptr<Steps>> runs;
 
 void GoOn(const std::shared_ptr<Steps>& steps);
 void Wait(const std::shared_ptr<Steps>& steps) {
@@ -16,6 +19,7 @@ void Wait(const std::shared_ptr<Steps>& steps) {
 void GoOn(const std::shared_ptr<Steps>& steps) {
     const double end = base::TheClock().Processor() + budget;
     do {
+        if (steps->isStopped) return;
         if (!steps->Step()) return;
     } while (base::TheClock().Processor() < end);
     Wait(steps);
@@ -34,6 +38,15 @@ bool Steps::Step() {
 
 std::weak_ptr<Steps> RunInFrames(Steps steps) {
     auto running = std::make_shared<Steps>(std::move(steps));
+    std::erase_if(runs, [](const auto& run) { return run.expired(); });
+    runs.push_back(running);
     GoOn(running);
     return running;
+}
+
+bool StopRuns() {
+    bool isAny = false;
+    for (const auto& run : std::exchange(runs, {}))
+        if (const auto steps = run.lock()) isAny = steps->isStopped = true;
+    return isAny;
 }

@@ -24,6 +24,7 @@ class Steps {
     }
 
     bool Step();  // to the next pause; false when all is done
+    bool isStopped = false;
 
     bool await_ready() const noexcept { return false; }
     Handle await_suspend(std::coroutine_handle<> awaiting) noexcept;
@@ -72,3 +73,5 @@ inline void Steps::await_resume() const {
 // Begins at once and goes on in the next frames, a part of each, until all is done or an error ends it. It goes on when
 // another page is chosen, and rests while a battle is shown. What is returned expires at its end.
 std::weak_ptr<Steps> RunInFrames(Steps steps);
+// Ends all that goes on, at its next pause. False when nothing does.
+bool StopRuns();

@@ -54,7 +54,10 @@ class SimulatorView final : public ViewBase {
                      {{"testCbtSoldier", [] { RunInFrames(TestSoldierSkills()); }},
                       {"testMultCbt", [] { RunInFrames(TallyFights()); }},
                       {"testCbtHero", [] { RunInFrames(TestHeroSkills()); }},
-                      {"TeamWinAmt", [] { RunInFrames(CountWinsInARow()); }}});
+                      {"TeamWinAmt", [] { RunInFrames(CountWinsInARow()); }},
+                      {"stop", [] {
+                           if (StopRuns()) ShowStatus(status + (status.empty() ? "stopped" : "\nstopped"));
+                       }}});
 
         AddSkillChecks(*this, {8, top - 2 * rowHeight});
 
