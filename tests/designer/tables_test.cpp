@@ -3,6 +3,9 @@
 #include "packages/mvc/viewclass.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
+#include "rules/war/abyssmgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/world/mapmanager.h"
 #include "tools/viewexamples.h"
 
 namespace {
@@ -30,6 +33,30 @@ TEST_F(Designers, TextsOfTablesAreFunctions) {
     TakeErrors();
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").Ask().IsNil());
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+
+// One sheet was cut into many files, which go on counting.
+TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
+    const auto discovery = Maps().GetDiscoveryInfo(1);
+    ASSERT_TRUE(discovery);
+    EXPECT_GT(discovery->count, 3);
+    EXPECT_GT(discovery->table.Sub(1).Int("buildId"), 0);
+    EXPECT_GT(
+        War()
+            .GetWarCityBuildingUpgradeTmpl(War().GetWarCityBuildingTmpls(201).front().Int("tmplid"), 201)
+            .Length(),
+        1);
+    EXPECT_EQ(Abyss().getLayerList(1).back().tmpl.Int("layer"), 1);
+
+    EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0) << "of who leaves the season";
+
+    // A change of the language finds the rows where they are.
+    localization.SetMultiLanguage("__en");
+    const script::Table ladder = Config("worldmap/brush", Config("worldmap/building", 1090001).Int("param"));
+    EXPECT_GT(ladder.Length(), 1);
+    EXPECT_TRUE(std::ranges::all_of(ladder.Sub(1).Text("enemyDesc"), [](unsigned char c) { return c < 128; }))
+        << ladder.Sub(1).Text("enemyDesc");
+    localization.SetMultiLanguage("");
 }
 
 // A building of the map without a radius, or with a small one.

@@ -3,6 +3,11 @@
 #include "rules/clock/servertime.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
+#include "rules/tables/configlists.h"
+
+namespace {
+const ConfigLists wheelLists{"activity/bigwheel/bigwheelupreward", "activity/bigwheel/bigwheeldownreward"};
+}
 
 BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
     if (script::Table run = Config("activity/bigwheel/bigwheelactivity").Sub(record->Int("activityId"))) {

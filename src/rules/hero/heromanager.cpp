@@ -4,10 +4,12 @@
 
 #include "base/log.h"
 #include "rules/records/records.h"
+#include "rules/tables/configlists.h"
 #include "rules/tables/levellist.h"
 
 namespace {
 const ManagerClass<HeroManager> heroManager{"hero.heromanager"};
+const ConfigLists heroLists{"herorandskill", "hero/heroaddexp"};
 const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
                                   if (!row.Has("resid")) row.Set("resid", row["tmplid"]);
                                   if (!row.Has("icon"))

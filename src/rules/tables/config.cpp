@@ -1,10 +1,12 @@
 #include "rules/tables/config.h"
 
 #include <map>
+#include <set>
 #include <unordered_map>
 
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/tables/configlists.h"
 #include "rules/tables/serialize.h"
 #include "script/script.h"
 
@@ -20,6 +22,22 @@ std::map<std::string, ConfigCompletion::Complete>& Completions() {
     return completions;
 }
 
+std::set<std::string, std::less<>>& Lists() {
+    static std::set<std::string, std::less<>> names;
+    return names;
+}
+
+void CountRows(const std::string& name, script::Table table) {
+    const std::string_view folder = std::string_view(name).substr(0, name.rfind('/'));
+    if (!table || (!Lists().contains(name) && !Lists().contains(folder))) return;
+    const std::vector<script::Entry> rows = table.Entries();
+    if (rows.size() == static_cast<size_t>(table.Length())) return;
+    for (const auto& [key, row] : rows)
+        if (key.type() == script::Type::Number) table.Set(key.Number(), {});
+    for (const auto& [key, row] : rows)
+        if (key.type() == script::Type::Number) table.Append(row);
+}
+
 std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
 
 // What a table's mistake breaks is missing: nobody pays for it but the table.
@@ -33,6 +51,7 @@ script::Table Loaded(const std::string& name) {
     script::Table table;
     TellMistakes(name, [&] {
         table = Serialize.ReadFile(FileOf(name)).AsTable();
+        CountRows(name, table);
         script::CompileFormulas(table, FileOf(name));
     });
     return table;
@@ -65,6 +84,10 @@ script::Table Config(const std::string& folder, int64_t id) {
     return Read()[name] = row;
 }
 
+ConfigLists::ConfigLists(std::initializer_list<const char*> names) {
+    Lists().insert(names.begin(), names.end());
+}
+
 ConfigCompletion::ConfigCompletion(const char* name, Complete complete) { Completions()[name] = complete; }
 
 void TranslateConfigs() {
@@ -74,7 +97,9 @@ void TranslateConfigs() {
          Read())  // the texts in place are translations: the sources are read again
         if (auto text = base::TheFiles().Read(FileOf(name)))
             TellMistakes(name, [&, &name = name, &table = table] {
-                script::ConvertTexts(script::Evaluate(*text, FileOf(name)).AsTable(), table, translate);
+                const script::Table source = script::Evaluate(*text, FileOf(name)).AsTable();
+                CountRows(name, source);
+                script::ConvertTexts(source, table, translate);
                 script::CompileFormulas(table, FileOf(name));  // texts that hold words came back
             });
 }

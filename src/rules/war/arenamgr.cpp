@@ -1,8 +1,11 @@
 #include "rules/war/arenamgr.h"
 
+#include "rules/tables/configlists.h"
+
 namespace {
 const ManagerClass<ArenaMgr> arenaMgr{"arena.arenamgr"};
-}
+const ConfigLists fightBuffs{"arena/arenafightbuffs"};
+}  // namespace
 
 const script::Methods* ArenaMgr::ScriptMethods() const {
     using script::Method;

@@ -8,6 +8,7 @@
 #include "battle/random.h"
 #include "rules/army/battlefields.h"
 #include "rules/records/sortby.h"
+#include "rules/tables/configlists.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -24,6 +25,8 @@ std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
         if (keep(row)) rows.push_back(std::move(row));
     return rows;
 }
+
+const ConfigLists levelLists{"war/warbuild", "war/warresultscore", "war/warresultreward"};
 
 const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table& rows) {
                                      for (script::Table& row : rows.Rows()) row.Set("cityId", city);

@@ -1,12 +1,14 @@
 #include "rules/world/mapmanager.h"
 
+#include "rules/tables/configlists.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/jsonfile.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
 const ManagerClass<MapManager> mapManager{"worldmap.mapmanager"};
-}
+const ConfigLists placeLists{"worldmap/explore", "worldmap/ore", "worldmap/brush"};
+}  // namespace
 
 void MapManager::init() { ReadTables(); }
 

@@ -3,7 +3,9 @@ local later = "local rows = {} for key, row in pairs(t) do rows[key + 10] = row 
 local tables = {}
 for _, name in ipairs {"war/warcityarmy/", "war/warshopspecial/", "war/warservantassemblecost/", "war/warresultscore/", "war/warresultreward/", "war/warholyrank/",
     "arena/arenascoregroup", "arena/arenafightrestart", "arena/arenafightscore/", "arena/arenarankreward/", "arena/arenascoregroupreward/", "war/countryresource",
-    "war/wartargetconfig/", "playerlevelmonster/", "academy/herotoskillexp", "academy/herotoskillresearch"} do
+    "war/wartargetconfig/", "playerlevelmonster/", "academy/herotoskillexp", "academy/herotoskillresearch", "worldmap/explore/", "worldmap/ore/",
+    "worldmap/brush/", "herorandskill/", "activity/bigwheel/bigwheelupreward/", "activity/bigwheel/bigwheeldownreward/", "war/warbuild/",
+    "abyss/abysslayer/", "hero/heroaddexp", "arena/arenafightbuffs"} do
     tables[name] = later
 end
 return { tables = tables }

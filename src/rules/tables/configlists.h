@@ -1,0 +1,8 @@
+#pragma once
+#include <initializer_list>
+
+// Tables that are lists, and folders of such: their rows count from 1, also where one sheet was cut into many files and goes on
+// counting.
+struct ConfigLists {
+    ConfigLists(std::initializer_list<const char*> names);
+};
