@@ -1,7 +1,10 @@
 #include "engine/layoutfile.h"
 
+#include <filesystem>
+
 #include "base/files.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "engine/layout.h"
 
 namespace engine {
@@ -29,6 +32,14 @@ int LineAt(const std::string& content, ptrdiff_t offset) {
     return static_cast<int>(1 + std::count(content.begin(), end, '\n'));
 }
 
+// An artist's tool has exported it beside the source, which alone is read.
+void TellPacked(const std::string& name) {
+    const std::filesystem::path source = base::TheFiles().FullPath(name), packed = std::filesystem::path(source).replace_extension(".csb");
+    std::error_code error;
+    if (source.extension() == ".xml" && std::filesystem::exists(packed, error))
+        printFlaw("%s is a packed layout, which isn't read: %s shows", packed.string(), source.filename().string());
+}
+
 void FindParameters(LayoutFile& file) {
     const std::string& text = file.content;
     for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
@@ -50,6 +61,7 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
         known->second.turn = turn;
         return known->second.file;
     }
+    TellPacked(name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
     const bool isThere = base::TheFiles().Use(name, [&](const std::string& text) {

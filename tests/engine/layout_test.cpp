@@ -39,6 +39,15 @@ struct Layouts : testing::Test {
 
 }  // namespace
 
+TEST_F(Layouts, APackedOneBesideItsSourceIsTold) {
+    Write("packed", "<Text name=\"title\"/>");
+    base::Files::WritePath(folder + "/ui/packed.csb", std::string("\x14\0\0\0<", 5));
+    const size_t known = base::Flaws().size();
+    EXPECT_TRUE(LoadLayout("ui/packed.csb")->Find("title"));
+    ASSERT_EQ(base::Flaws().size(), known + 1);
+    EXPECT_NE(base::Flaws()[known].find("packed.csb"), std::string::npos);
+}
+
 TEST_F(Layouts, BuildATreeFromSeveralFiles) {
     Write("panel", R"(<Panel w="400" h="300"><Text name="title" text="标题" top="10"/></Panel>)");
     Write("dialog", R"(<Use file="ui/panel.csb" name="dialog">
