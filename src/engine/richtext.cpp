@@ -67,6 +67,7 @@ NodePtr NodeOf(const RichElement& element, const RichRun& run, bool marksWord) {
     if (!element.picture.empty()) {
         auto picture = New<Image>(element.picture);
         picture->SetSize(run.size);
+        picture->SetTint(element.color);
         return picture;
     }
     auto text = New<Text>(run.text, element.fontSize, element.font);

@@ -26,8 +26,9 @@ TEST(Faces, BecomePicturesOfPlainText) {
     EXPECT_EQ(ParseFace("a[1]b"), "a<image src=\"res/icon/face/1.png\"/>b");
     const std::string others = "[STR] a[../../x]b[\" height=\"900]c[42][0][1";
     EXPECT_EQ(ParseFace(others), others);
-    EXPECT_EQ(TypedText("<font color='#ff0000'>[2]"),
-              "&lt;font color='#ff0000'&gt;<image src=\"res/icon/face/2.png\"/>");
+    EXPECT_EQ(
+        TypedText("<font color='#ff0000'>[2]"),
+        "&lt;font color='#ff0000'&gt;<font color='#ffffff'><image src=\"res/icon/face/2.png\"/></font>");
 }
 
 TEST(CenterWithParent, PlacesTheVisibleOnesSideBySide) {

@@ -1,5 +1,7 @@
 #include "app/controls/markup.h"
 
+#include "base/files.h"
+#include "base/format.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "base/utf8.h"
@@ -79,32 +81,33 @@ StringLength GetStringLen(const std::string& text) {
 }
 
 namespace {
-bool IsFace(const std::string& name) {
-    constexpr int faces = 41;
-    const bool isNumber =
-        !name.empty() && name.size() <= 2 && name.find_first_not_of("0123456789") == std::string::npos;
-    return isNumber && std::stoi(name) >= 1 && std::stoi(name) <= faces;
-}
-}  // namespace
 
 // Other words in brackets stay as they are: alliances are written like that.
-std::string ParseFace(const std::string& markup) {
+std::string WithFaces(const std::string& markup, std::string_view before, std::string_view after) {
     std::string parsed;
     size_t at = 0;
     for (size_t open; (open = markup.find('[', at)) != std::string::npos;) {
         size_t close = markup.find(']', open);
         if (close == std::string::npos) break;
-        std::string name = markup.substr(open + 1, close - open - 1);
+        const std::string name = markup.substr(open + 1, close - open - 1),
+                          picture = "icon/face/" + name + ".png";
         parsed += markup.substr(at, open - at);
-        if (!IsFace(name)) {
+        if (name.empty() || name.find_first_of("/\\.<>&\"'") != std::string::npos ||
+            !base::TheFiles().Exists(picture)) {
             parsed += '[';
             at = open + 1;
             continue;
         }
-        parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
+        parsed += base::Format("%s<image src=\"res/%s\"/>%s", before, picture, after);
         at = close + 1;
     }
     return parsed + markup.substr(at);
 }
 
-std::string TypedText(const std::string& text) { return ParseFace(base::EscapeMarkup(text)); }
+}  // namespace
+
+std::string ParseFace(const std::string& markup) { return WithFaces(markup, "", ""); }
+
+std::string TypedText(const std::string& text) {
+    return WithFaces(base::EscapeMarkup(text), "<font color='#ffffff'>", "</font>");
+}
