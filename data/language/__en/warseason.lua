@@ -21,7 +21,7 @@ return {
     ["晋级"] = "Promotion", ["下一个晋级奖励需要 {1} 赛季积分"] = "The next promotion reward needs {1} season points", ["赛季结束后,晋级人数达到{1}人后,会自动晋级"] = "Once {1} players are promoted after the season, you move up by yourself",
     ["你已选择了晋级，下赛季开始时会加入高等级赛季"] = "You are promoted and join the higher war level next season", ["您已晋级,请等待下个赛季开始"] = "You are promoted. Wait for the next season", ["需领主{1}级才可晋级"] = "Your lord must be of level {1}", ["晋级成功"] = "Promoted",
     ["                            是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手"] = "Take the promotion?\nYou receive its reward and your buildings and lord may rise further, against stronger opponents",
-    ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
+    ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
     ["贡献结算"] = "By devotion", ["国力结算"] = "By force", ["以上"] = " and above", ["大城势力值:"] = "Force of large cities:", ["王城"] = "Capital", ["一级大城"] = "Level 1", ["二级大城"] = "Level 2", ["三级大城"] = "Level 3", ["四级大城"] = "Level 4",
     ["五级大城"] = "Level 5", ["六级大城"] = "Level 6", ["七级大城"] = "Level 7",
     ["黑暗王者"] = "The Dark King",

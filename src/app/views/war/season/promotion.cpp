@@ -28,7 +28,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
                               "晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
                         : GetDesc(
                               "下一赛季段人数不足{1}人,暂时无法开启."
-                              "晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人",
+                              "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人",
                               players, players);
     GrayNode(button, !refusal.empty());
     button.OnClick([&view, refusal, question] {
