@@ -29,7 +29,8 @@ struct PlacedFor {
 // The same for a row that was put together anew.
 script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
-    if (row.As<Record>()) return row;  // others may have the same number under another tag
+    if (const auto record = row.As<Record>())  // others may have the same number under another tag
+        return record->tag() + " " + std::to_string(record->dataId());
     for (const char* id : {"dataId", "id", "tmplId"})
         if (const script::Value key = row[id]; !key.IsNil()) return key;
     return row;

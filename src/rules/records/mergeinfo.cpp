@@ -2,11 +2,17 @@
 
 #include <map>
 
+#include "rules/records/record.h"
+
 namespace {
 
-class MergedInfo : public script::Object {
+// Of the first of the layers that has the field, as a plain object or as a record.
+template <class Base>
+class Merged : public Base {
   public:
-    explicit MergedInfo(std::vector<script::Value> layers) : layers_(std::move(layers)) {}
+    template <class... BaseArgs>
+    explicit Merged(std::vector<script::Value> layers, const BaseArgs&... base)
+        : Base(base...), layers_(std::move(layers)) {}
     script::Value ScriptGet(std::string_view name) override {
         if (auto own = own_.find(name); own != own_.end()) return own->second;
         for (const script::Value& layer : layers_) {
@@ -32,8 +38,23 @@ class MergedInfo : public script::Object {
     std::map<std::string, script::Value, std::less<>> own_;
 };
 
+// Whoever needs a record takes the one inside.
+class MergedRecord final : public Merged<Record> {
+  public:
+    MergedRecord(std::vector<script::Value> layers, const RecordPtr& record)
+        : Merged(std::move(layers), record->schema(), record->dataId()), record_(record) {}
+    const Datum* Find(std::string_view name) const override { return record_->Find(name); }
+    void Set(std::string_view name, const Datum& value) override { record_->Set(name, value); }
+
+  private:
+    const RecordPtr record_;
+};
+
 }  // namespace
 
 script::ObjectPtr MergeInfo(std::vector<script::Value> layers) {
-    return std::make_shared<MergedInfo>(std::move(layers));
+    for (const script::Value& layer : layers)
+        if (const RecordPtr record = layer.As<Record>())
+            return std::make_shared<MergedRecord>(std::move(layers), record);
+    return std::make_shared<Merged<script::Object>>(std::move(layers));
 }

@@ -115,12 +115,16 @@ static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place
 const script::Methods* AllianceManager::ScriptMethods() const {
     using script::Field;
     using script::Method;
+    using MaybeMember = std::optional<RecordPtr>;  // of a lord without an alliance there is none
     static const script::Methods methods{
         {"GetGuildTmpl", Method<&AllianceManager::GetGuildTmpl>},
         {"GetMaxMember", Method<&AllianceManager::GetMaxMember>},
         {"GetMaxExp", Method<&AllianceManager::GetMaxExp>},
-        {"GetTitle", Method<&AllianceManager::GetTitle>},
-        {"HaveAuthority", Method<&AllianceManager::HaveAuthority>},
+        {"GetTitle",
+         Method<[](const MaybeMember& member) { return Alliances().GetTitle(member.value_or(nullptr)); }>},
+        {"HaveAuthority", Method<[](const MaybeMember& member, const std::string& right) {
+             return Alliances().HaveAuthority(member.value_or(nullptr), right);
+         }>},
         {"guildLvTmpl", Field<&AllianceManager::guildLvTmpl>},
         {"guildAuthorityTmpl", Field<&AllianceManager::guildAuthorityTmpl>},
         {"Authority", Field<[] {
