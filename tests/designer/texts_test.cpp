@@ -5,6 +5,7 @@
 #include "rules/army/forecast.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
+#include "rules/world/treasurebits.h"
 #include "script/script.h"
 
 namespace {
@@ -85,6 +86,57 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_TRUE(script::GetGlobal("entered").Truth());
     Run("UIMain.doEnterWorld()");
     EXPECT_TRUE(Until([] { return FindSceneView("campaignmap.mapscene") != nullptr; }));
+}
+
+TEST_F(DesignersTexts, HandOverWhatTheyHave) {
+    EXPECT_EQ(
+        Run("local tags, tabs = UIHeroList.ListenTag() return tags[1] .. tabs.shop[1] .. UIHeroListPageSoul.ListenTag()[2]"),
+        script::Value("shopitem2shop"));
+    EXPECT_EQ(Run("return UIHeroListPageSoul.IsHaveDot()").type(), script::Type::Boolean);
+
+    // A building of any level.
+    const std::string hall = "local hall = AppStatic:getManager('city.citymgr').GetBuildingTmpl(101) ";
+    for (const char* info : {"GetUpgradeInfo", "GetMaxInfo", "GetZeroInfo"}) {
+        const std::string line = Run(hall + "return UIHallBuilding." + info + "(hall, 3, 1)").Text();
+        EXPECT_FALSE(line.empty()) << info;
+        EXPECT_EQ(line.find('{'), std::string::npos) << line;
+    }
+
+    // A lord without an alliance has no record there.
+    const std::string alliances = "local alliances = AppStatic:getManager('alliance.alliancemanager') ";
+    EXPECT_EQ(Run(alliances + "return alliances.GetTitle(nil)"), script::Value("未知职位"));
+    EXPECT_EQ(Run(alliances + "return alliances.HaveAuthority(nil, 'Kick')"), script::Value(false));
+
+    // A record that is read together with its template is one.
+    const std::string hero =
+        "local store = AppStatic:getManager('playerdata.playerdatamgr') local record = store:GetPlayerDataOne('hero') "
+        "local heroes = AppStatic:getManager('hero.heromanager') "
+        "local hero = AppStatic.component.viewUtil.MergeInfo(record, heroes.GetHeroTemplate(record.tmplId)) ";
+    EXPECT_EQ(
+        Run(hero +
+            "return hero.quality > 0 and heroes.CanHeroUpgradeStar(hero) == heroes.CanHeroUpgradeStar(record)"),
+        script::Value(true));
+
+    // Who listens may be a model.
+    Run("heard = 0 AppStatic.component.viewUtil.ListenPlayerDataChange(AppStatic:getManager('hero.heromanager'), 'test.owner', "
+        "function() heard = heard + 1 end)");
+    Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.owner')");
+    EXPECT_EQ(script::GetGlobal("heard"), script::Value(1));
+
+    // Functions are called: with the server's reply, or instead of what the view would do.
+    const int64_t box = 1001;
+    World().Add("mapOpen", {{"mapId", 1}, {"treasure1", 0}});
+    SyncWorld();
+    Run("Treasure.TakeTreasure(1001)");
+    EXPECT_FALSE(TreasureBoxId(box).IsThere());
+    for (const char* go : {"nil", "true", "function() end"}) {
+        const auto hint =
+            Run("return AppStatic:createView('worldmap.ui.hintmonster', 1060001, " + std::string(go) + ")")
+                .As<ViewBase>();
+        ASSERT_TRUE(hint);
+        EXPECT_EQ(hint->Bound("btnCombat")->IsVisible(), std::string(go) == "nil") << go;
+        EXPECT_EQ(hint->Bound("btnGo")->IsVisible(), std::string(go).ends_with("end")) << go;
+    }
 }
 
 // Each view that stands over others is given its parent first: a scene, another view, or none.

@@ -1,6 +1,8 @@
 #include "app/controls/listening.h"
 
+#include "app/controls/callqueue.h"
 #include "base/callback.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -11,15 +13,16 @@ namespace {
 
 struct DelayQueue {
     std::deque<std::function<void()>> functions;
+    double budget = 0;
     engine::Scheduler::Id timer = 0;
 
     void Run() {
-        constexpr int inOneFrame = 4;
-        for (int i = 0; i < inOneFrame && !functions.empty(); ++i) {
+        const double end = base::TheClock().Processor() + budget;
+        do {
             auto function = std::move(functions.front());
             functions.pop_front();
             base::Guarded("deferred call", function);
-        }
+        } while (!functions.empty() && base::TheClock().Processor() < end);
         if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
     }
 };
@@ -61,10 +64,14 @@ void CallLater(std::function<void()> function, double delay) {
     TheEngine().scheduler.Once(delay, std::move(function));
 }
 
-void DelayCallQueue(std::function<void()> function) {
+void DelayCallQueue(std::function<void()> function) { QueueCall(std::move(function), 0.01); }
+
+void QueueCall(std::function<void()> function, double budget) {
     static auto* queue = new DelayQueue;
     queue->functions.push_back(std::move(function));
-    if (!queue->timer) queue->timer = TheEngine().scheduler.Every(0, [](double) { queue->Run(); });
+    if (queue->timer) return;
+    queue->budget = budget;
+    queue->timer = TheEngine().scheduler.Every(0, [](double) { queue->Run(); });
 }
 
 void SetFrequenceCall(Node& node, double interval, std::function<void()> function) {

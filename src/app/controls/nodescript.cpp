@@ -1,6 +1,7 @@
 // What data texts do with nodes that they hold.
 #include "app/controls/autoswitch.h"
 #include "app/controls/binding.h"
+#include "app/controls/callqueue.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/floatview.h"
@@ -230,7 +231,7 @@ Function OnceOf(Node& node, const Function& function, bool keep) {
 const ScriptModule deferredModule{
     "component.viewUtil",
     {{"CallLater", Calling<Method<&CallLater>, 0>},
-     {"DelayCallQueue", Calling<Method<&DelayCallQueue>, 0>},
+     {"DelayCallQueue", Calling<Method<&QueueCall, 0.01>, 0>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
      {"SafeAckFunc", Calling<Method<&OnceOf>, 1>},
      {"extendEnterFrame", Method<[](Node& node) {  // a node's own functions from now on

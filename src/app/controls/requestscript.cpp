@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scriptmodule.h"
+#include "app/controls/scriptreply.h"
 #include "base/log.h"
 #include "rules/records/record.h"
 #include "rules/tables/config.h"
@@ -128,13 +129,15 @@ const ScriptModule eventsModule{
       }>},
      {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
-void ListenByText(Node* owner, const Value& keys, const Function& listener) {
+// An owner that isn't on the screen, as a model, listens as long as the program runs.
+void ListenByText(const Value& owner, const Value& keys, const Function& listener) {
     const ListenKeys tags = keys.type() == script::Type::Text ? ListenKeys{keys.RawText()}
                                                               : script::Convert<ListenKeys>::From(keys);
     const auto heard = [listener](const std::string& key, const Change& change) {
         key.empty() ? listener(1) : listener(key, ChangedOf(change));
     };
-    owner ? ListenPlayerDataChange(*owner, tags, heard) : ListenPlayerDataChange(tags, heard);
+    const auto node = owner.As<Node>();
+    node ? ListenPlayerDataChange(*node, tags, heard) : ListenPlayerDataChange(tags, heard);
 }
 
 const ScriptModule changesModule{
@@ -173,12 +176,16 @@ class ScriptMessage final : public Object {
 const ScriptModule messagesModule{
     "TqrNetMsg", {{"new", Method<[] { return script::ObjectPtr(std::make_shared<ScriptMessage>()); }>}}};
 
+}  // namespace
+
 MessageDelegate::Reply ReadBy(const Function& function) {
     if (!function) return nullptr;
     return [function](const TqrNetMsg& message) {
         function(script::ObjectPtr(std::make_shared<ScriptMessage>(message)));
     };
 }
+
+namespace {
 
 const ScriptModule tagsModule{"message", {{"MSG_TAG", Field<[] { return Config("messagetags"); }>}}};
 const ScriptModule requestsModule{

@@ -189,7 +189,10 @@ std::string BuildingInfoTitle(BuildingInfo kind) {
 }
 
 std::string BuildingInfoLine(const BuildingState& building, int line) {
-    BuildingInfo kind = InfoOf(building);
+    return BuildingInfoLine(building, line, InfoOf(building));
+}
+
+std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind) {
     bool next = kind == BuildingInfo::Upgrade;
     const script::Table& tmpl = building.tmpl;
     int64_t type = tmpl.Int("type"), func = tmpl.Int("func"),

@@ -10,6 +10,7 @@ BuildingInfo InfoOf(const BuildingState& building);
 std::string BuildingInfoTitle(BuildingInfo kind);
 // Lines count from 1; "" where the building has nothing more to say.
 std::string BuildingInfoLine(const BuildingState& building, int line);
+std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind);
 
 // Buildings that appear when this one reaches the level.
 std::vector<script::Table> OpenedBy(int64_t building, int64_t level);

@@ -1,7 +1,10 @@
 #include "app/controls/app.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
+#include "app/controls/tabtags.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guidemgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -30,5 +33,8 @@ class UIHeroList final : public ViewBase {
 const ViewClass heroListView{
     "hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
 const ViewDot heroListDot{"hero.uiherolist", pages};
+const ScriptModule heroListModule{"UIHeroList",
+                                  {{"IsHaveDot", script::Method<[] { return IsHaveDot("hero.uiherolist"); }>},
+                                   {"ListenTag", script::Method<[] { return TagsOf(pages); }>}}};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
@@ -160,5 +161,6 @@ const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"
                                           Shops().GetShopTypeCurRefreshTime(shopType);
                                       return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
                                   }};
+const DotModule<"hero.uiherolistpagesoul"> heroListPageSoulModule{"UIHeroListPageSoul"};
 
 }  // namespace

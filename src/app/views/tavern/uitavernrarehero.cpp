@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -23,7 +24,7 @@ class UITavernRareHero final : public ViewBase {
     Member<Widget> touchNode{*this, "touchNode"};
     std::string effect;
 
-    // The template, the level, where it flies to on the screen (x, y), what follows.
+    // The template, the level, where it flies to on the screen, what follows.
     void onCreate(CallArgs args) override {
         script::Table hero = args[0].AsTable();
         int quality = static_cast<int>(hero.Int("quality"));
@@ -34,8 +35,8 @@ class UITavernRareHero final : public ViewBase {
         effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
         SetSkeletonAnima(*nodeEffect, effect, "start",
                          Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
-        Vec2 target{static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())};
-        touchNode->OnClick([this, target, then = args[4].AsFunction()] {
+        const Vec2 target = script::ReadPoint(args[2].ReadTable());
+        touchNode->OnClick([this, target, then = args[3].AsFunction()] {
             touchNode->SetTouchEnabled(false);
             Leave(target, then);
         });
@@ -66,5 +67,5 @@ const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
 
 void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, std::function<void()> then) {
     TheEngine().RunningScene()->AddChild(
-        AppStatic->createView("tavern.uitavernrarehero", hero, level, place.x, place.y, then), 3);
+        AppStatic->createView("tavern.uitavernrarehero", hero, level, script::PointTable(place), then), 3);
 }

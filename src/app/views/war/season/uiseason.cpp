@@ -10,13 +10,12 @@
 
 using namespace engine;
 
-void CloseSeasonPanel() {
-    if (ViewPtr panel = FindSceneView("war.season.uiseason")) CloseSecondaryView(*panel);
-}
-
-void ShowOnWarMap(int64_t cityId) {
+void ShowOnWarMap(int64_t cityId, const script::Function& close) {
     if (!FindSceneView("campaignmap.mapscene")) return;
-    CloseSeasonPanel();
+    if (close)
+        close();
+    else if (const ViewPtr panel = FindSceneView("war.season.uiseason"))
+        CloseSecondaryView(*panel);
     Campaign().ShowCity(cityId);
 }
 

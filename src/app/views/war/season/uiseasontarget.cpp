@@ -34,9 +34,12 @@ class SeasonStage final : public ViewBase {
     Maybe<Node> ndCity{*this, "ndCity"}, lyStatus{*this, "lyStatus"};
     Maybe<Button> btGo{*this, "btGo"}, btReward{*this, "btReward"};
 
-    void onCreate(CallArgs args) override {  // layout
+    script::Function close;
+
+    void onCreate(CallArgs args) override {  // layout, what closes the panel around it
         createResourceNode(args[0].Text());
         BindLayout();
+        close = args[1].AsFunction();
         Refresh();
     }
 
@@ -56,7 +59,7 @@ class SeasonStage final : public ViewBase {
         if (city) SetLocalString(*lbCity, GetDesc(city.Text("name")), city.Int("level"));
         ShowCityPicture(*ndCity, id);
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
-        btGo->OnClick([id] { ShowOnWarMap(id); });
+        btGo->OnClick([this, id] { ShowOnWarMap(id, close); });
 
         const RecordPtr record = CampaignMapMgr::City(id);
         lyStatus->SetVisible(record != nullptr);
@@ -97,8 +100,10 @@ class UISeasonTarget final : public ViewBase {
         btDevoteRank{*this, "btDevoteRank"};
     DevotionRanking ranking{DevotionRanking::Season};
     std::string stageLayout;
+    script::Function close;
 
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // what closes the panel around it
+        close = args[0].AsFunction();
         BindFeature(*btInfo, "war.season.uiseasontargetnew");
         BindFeature(*btCountryRank, "war.season.uiseasoncountryrank");
         btScore->OnClick([this] { OpenHint(*btScore, HintSide::Down, "hint.hintplayerseaonscore"); });
@@ -141,7 +146,7 @@ class UISeasonTarget final : public ViewBase {
         const std::string layout = season ? LayoutOf(*season) : "";
         if (std::exchange(stageLayout, layout) != layout) {
             ndStage->RemoveAllChildren();
-            if (season) PutInto(*ndStage, AppStatic->createView("war.season.stage", layout));
+            if (season) PutInto(*ndStage, AppStatic->createView("war.season.stage", layout, close));
         }
         if (!season) return;
         SetTimeCountDown(

@@ -2,9 +2,8 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/scriptmodule.h"
-#include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
@@ -14,7 +13,6 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"
-#include "script/bind.h"
 
 using namespace engine;
 
@@ -115,9 +113,6 @@ const ViewClass seasonTaskView{
 const ViewDot seasonTaskDot{"war.season.uiseasontask",
                             {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
                             HasSeasonTaskReward};
-const ScriptModule seasonTaskModule{
-    "UISeasonTask",
-    {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiseasontask"); }>},
-     {"ListenTag", script::Method<[] { return ListenTag("war.season.uiseasontask"); }>}}};
+const DotModule<"war.season.uiseasontask"> seasonTaskModule{"UISeasonTask"};
 
 }  // namespace

@@ -1,11 +1,10 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/scriptmodule.h"
-#include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
@@ -17,7 +16,6 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
-#include "script/bind.h"
 
 using namespace engine;
 
@@ -54,13 +52,14 @@ class UIWarTreasure final : public ViewBase {
     Member<Text> lbNextWish{*this, "lbNextWish"};
     Member<Button> btBig{*this, "btBig"};
 
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // what closes the panel around it
         for (TreasureBox& box : lyBox) {
             box.btTake->OnClick([this] { TakeSmall(); });
-            box.btGo->OnClick([] {
+            box.btGo->OnClick([close = args[0].AsFunction()] {
                 const WarTreasure treasure = WarTreasure::Of();
                 if (!treasure) return;
-                treasure.ComesLater() ? FloatMsg(treasure.TellNext(), false) : ShowOnWarMap(treasure.city);
+                treasure.ComesLater() ? FloatMsg(treasure.TellNext(), false)
+                                      : ShowOnWarMap(treasure.city, close);
             });
         }
         Refresh();
@@ -132,9 +131,6 @@ const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararm
                                  WarTreasure treasure = WarTreasure::Of();
                                  return treasure && !treasure.HasWished() && !treasure.ComesLater();
                              }};
-const ScriptModule warTreasureModule{
-    "UIWarTreasure",
-    {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiwartreasure"); }>},
-     {"ListenTag", script::Method<[] { return ListenTag("war.season.uiwartreasure"); }>}}};
+const DotModule<"war.season.uiwartreasure"> warTreasureModule{"UIWarTreasure"};
 
 }  // namespace

@@ -109,7 +109,9 @@ void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
     if (found == hints.end()) return printInfo("unknown hint view %s", type_);
-    const auto hint = AppStatic->createViewAs<HintBase>(found->second, entry_.id, &ground_);
+    const bool travels = type_ == "transfer" || type_ == "portal";
+    const auto hint = travels ? AppStatic->createViewAs<HintBase>(found->second, entry_.id, &ground_)
+                              : AppStatic->createViewAs<HintBase>(found->second, entry_.id);
     if (!hint) return;
     // It opens towards the middle of the screen.
     const Rect box = HintBox();

@@ -28,7 +28,8 @@ const ScriptModule treasureModule{
       script::Method<[](const script::Value& drop, const Node& from, const script::Value& keepsBar) {
           AnimaTreasure(Drop(drop["droptype"].Int(), drop["dropparam"].Int(), drop["dropamount"].Number()),
                         from, keepsBar.IsNil());
-      }>}}};
+      }>},
+     {"TakeTreasure", script::Method<&Treasure::TakeTreasure, 0>}}};
 
 constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",
                      *confirmView = "worldmap.ui.uitreasureconfirm";

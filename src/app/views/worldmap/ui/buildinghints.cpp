@@ -24,14 +24,14 @@ bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text
 }
 
 bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go) {
-    const bool isGiven = go.type() == script::Type::Function;
-    btnGo.SetVisible(isGiven);
-    if (isGiven)
-        btnGo.OnClick([&hint, call = go.AsFunction()] {
+    const script::Function call = go.AsFunction();
+    btnGo.SetVisible(static_cast<bool>(call));
+    if (call)
+        btnGo.OnClick([&hint, call] {
             hint.HideHint();
             call();
         });
-    return isGiven;
+    return !go.IsNil();
 }
 
 void SetActionTitle(engine::Button& button, const std::string& title) {

@@ -15,5 +15,5 @@ std::optional<Guards> GuardsOf(const script::Table& building);
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams);
 // Some layouts write it into a text of its own, btnVisitText.
 void SetActionTitle(engine::Button& button, const std::string& title);
-// A function given to a hint takes the place of all that the player could do there. True when there is one.
+// A function given to a hint takes the place of all that the player could do there; anything else takes it away. True for both.
 bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go);

@@ -1,0 +1,22 @@
+// What data texts ask the class of a view with a ViewDot:
+//
+//     const DotModule<"activity.uisignin"> signInModule{"UISignIn"};
+#pragma once
+#include <algorithm>
+
+#include "app/controls/scriptmodule.h"
+#include "app/controls/tab.h"
+#include "script/bind.h"
+
+template <size_t size>
+struct ViewName {
+    constexpr ViewName(const char (&name)[size]) { std::copy_n(name, size, text); }
+    char text[size];
+};
+
+template <ViewName view>
+struct DotModule : ScriptModule {
+    explicit DotModule(const char* viewClass)
+        : ScriptModule(viewClass, {{"IsHaveDot", script::Method<[] { return IsHaveDot(view.text); }>},
+                                   {"ListenTag", script::Method<[] { return ListenTag(view.text); }>}}) {}
+};
