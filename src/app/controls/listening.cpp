@@ -17,12 +17,14 @@ struct DelayQueue {
     engine::Scheduler::Id timer = 0;
 
     void Run() {
+        constexpr int inOneFrame = 4;
         const double end = base::TheClock().Processor() + budget;
+        int done = 0;
         do {
             auto function = std::move(functions.front());
             functions.pop_front();
             base::Guarded("deferred call", function);
-        } while (!functions.empty() && base::TheClock().Processor() < end);
+        } while (++done < inOneFrame && !functions.empty() && base::TheClock().Processor() < end);
         if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
     }
 };
