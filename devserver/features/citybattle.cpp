@@ -15,12 +15,13 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/devotiontiers.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
 
 constexpr int64_t fighting = -1;  // `status` of an army
-enum CityStatus : int64_t { Peace, AtGate, Inside };
+using namespace CityStage;
 
 Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
 bool IsOfLesson(const Row& city) { return city.room().kind == Room::Lord; }

@@ -38,9 +38,7 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Won(first);
     Step(0.5);
     EXPECT_FALSE(Shows("lbOpt"));  // it would tell how the fight ends
-    City().Set("countryId", own);
-    World().Delete(World().Must("warcitybattle"));
-    SyncWorld();
+    End(own);
     EXPECT_TRUE(Fights());
     EXPECT_FALSE(Shows("lbSelfWin"));
     for (int i = 0; i < 200 && !Shows("lbOpt"); ++i) Step(0.5);

@@ -15,6 +15,7 @@ struct GateBattle : WarBattle {
     dev::Row& Gate(int64_t teams) {
         City().Set("durable", 4000);
         City().Set("attackCountry", 1);
+        City().Set("status", CityStage::AtGate);
         for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set("showPos", place);
         dev::Row& gate =
             World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", teams}, {"posamount", teams}});
@@ -64,7 +65,11 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(Text("lastingText"), "4000/6000");
 
     World().Delete(gate);
+    SyncWorld();
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwarresult")) << "the city's news follows";
     City().Set("durable", 0);
+    City().Set("status", CityStage::Inside);
     SyncWorld();
     Step(0.5);
     EXPECT_TRUE(FindSceneView("war.uiwaroutwardmain"));
@@ -88,7 +93,7 @@ TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
 
     World().DeleteAll("warcitygatebattle");
     City().Set("attackCountry", 0);  // or none at all
-    City().Set("status", 2);
+    City().Set("status", CityStage::Inside);
     City().Set("durable", 0);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; })) << "they are inside";
@@ -117,6 +122,7 @@ TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
     EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront());
 
     World().Delete(gate);  // the gate has held
+    City().Set("status", CityStage::Peace);
     SyncWorld();
     Step(1);
     EXPECT_TRUE(Shows("lbWinCountryName"));

@@ -7,6 +7,7 @@
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 #include "support/onlinegame.h"
 
 struct WarBattle : OnlineGame {
@@ -26,10 +27,22 @@ struct WarBattle : OnlineGame {
     }
     dev::Row& Battle(int64_t durable) {
         City().Set("durable", durable);
-        City().Set("status", 1);
+        City().Set("status", CityStage::Inside);
         return World().Add(
             "warcitybattle",
             {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
+    }
+    // The battle's record goes first, or the city's comes first.
+    void End(int64_t holder, bool cityFirst = false) {
+        if (!cityFirst) World().Delete(World().Must("warcitybattle"));
+        SyncWorld();
+        Step(0.3);
+        City().Set("countryId", holder);
+        for (const char* field : {"status", "attackCountry"}) City().Set(field, 0);
+        SyncWorld();
+        Step(0.3);
+        if (cityFirst) World().Delete(World().Must("warcitybattle"));
+        SyncWorld();
     }
     void Advance() {  // the lines close up and the client hears of it
         dev::LineUp(World(), World().Must("warcitybattle"));

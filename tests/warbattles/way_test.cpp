@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "base/files.h"
 #include "native/tags/war.h"
+#include "support/screentexts.h"
 #include "warbattle.h"
 
 TEST_F(WarBattle, TheWayInAndBack) {
@@ -21,15 +22,32 @@ TEST_F(WarBattle, TheWayInAndBack) {
     Advance();
     ASSERT_TRUE(shows("war.warbattle.uiwarbattle"));
     EXPECT_TRUE(Until([&] { return Step(0.1), Shows("lbArmyAmtDef"); }));
-    World().Delete(World().Must("warcitybattle"));
     Kill(first);
-    SyncWorld();
+    End(own);
     ASSERT_TRUE(Until([&] { return Step(0.1), FindSceneView("war.uiwarresult") != nullptr; }, 40));
     Step(0.5);
+    EXPECT_TRUE(Tells("夺下城池"));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
     Tap("btClose");
     ASSERT_TRUE(shows("campaignmap.mapscene"));
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
+}
+
+TEST_F(WarBattle, TheResultNamesTheHolderInWhateverOrderItsRecordsCome) {
+    for (const char* scene : {"war.uiwarbattle", "war.warbattle.uiwarbattle"})
+        for (bool cityFirst : {false, true}) {
+            City().Set("countryId", enemy);
+            Battle(6000);
+            Team(false, 1, "阿泰");
+            Advance();
+            Enter(scene);
+            Step(2);
+            End(own, cityFirst);
+            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 40));
+            EXPECT_TRUE(Tells("夺下城池"))
+                << scene << (cityFirst ? ", its city first" : ", its battle first");
+            World().DeleteAll("warbattleteam");
+        }
 }
 
 TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {

@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "rules/war/warrecords.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 
@@ -147,6 +148,28 @@ TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmiesAfterANewLogin) {
     ComeBackAt(World().Must("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
     EXPECT_TRUE(isInside());
     TakeBoth();
+}
+
+// One city falls behind its gate, the other has none.
+TEST_F(HeldCity, IsItsConquerorsAlsoWhereRecordsComeOneByOne) {
+    server.manners = dev::Manners("single");
+    BesiegeTwo();
+    for (int64_t id : {castle, village}) {
+        ClosePopups();
+        TapCity(id);
+        Tap("Button_7");
+        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        if (Shows("war.uiwaroutwardmain")) {
+            ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("status") != CityStage::AtGate; }));
+            ASSERT_TRUE(
+                Until([&] { return Step(0.1), Shows("war.uiwarbattle") && !scenestack.IsChanging(); }));
+        }
+        ASSERT_TRUE(Pass(1200, [&] { return Shows("war.uiwarresult"); })) << id;
+        Step(1);
+        EXPECT_TRUE(Tells("夺下城池")) << id;
+        Tap("btClose");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    }
 }
 
 struct Lovenland : HeldCity {

@@ -6,6 +6,9 @@
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
 }
+namespace CityStage {  // a city's `status`
+enum : int64_t { Peace, AtGate, Inside };
+}
 // Monsters have no country in `attackCountry`.
 inline bool IsFoughtFor(const Record& city) {
     return city.Int("attackCountry") != 0 || city.Int("status") > 0;

@@ -64,7 +64,7 @@ class UIWarBattle final : public ViewBase {
     void onUpdate() {
         const RecordPtr battle = CityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
-            ShowBattleResult(warCityBattle, overlay.defCountryId);
+            ShowBattleResult(*this, warCityBattle, overlay.defCountryId);
             if (WarLessons().isGuide) LessonSteps().finishGuide2();
             return;
         }

@@ -150,7 +150,7 @@ class UIWarBattleWatch final : public ViewBase {
     void NextTurn() {
         if (!warCityBattle) return;
         const RecordPtr battle = OneRecord("warcitybattle", {{"cityId", cityId}});
-        if (!battle) return ShowBattleResult(warCityBattle);
+        if (!battle) return ShowBattleResult(*this, warCityBattle);
         warCityBattle = battle;
         ShowAmounts();
         if (!TakeFight())

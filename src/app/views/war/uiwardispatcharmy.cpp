@@ -166,7 +166,7 @@ std::string UIWarDispatchArmy::Warning() const {
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");
-    const bool isInside = city->Int("status") == 2;
+    const bool isInside = city->Int("status") == CityStage::Inside;
     if (level < 8 && row.Int("level") == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
     if (level < 11 && row.Int("level") == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
     return {};

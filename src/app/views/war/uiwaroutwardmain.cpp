@@ -175,6 +175,7 @@ class UIWarOutwardMain final : public ViewBase {
         ShowGate(city->Number("durable"));
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
+        if (!battle && city->Int("status") == CityStage::AtGate) return;  // its news follows
         const bool isHeld =
             city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
@@ -182,7 +183,7 @@ class UIWarOutwardMain final : public ViewBase {
             FloatMsg("城门被攻破,进入城内战!", true);
             CallLater(Tied([this] { GoInside(); }), 2);
         } else if (!battle && isHeld) {
-            ShowBattleResult(warCityGateBattle);
+            ShowBattleResult(*this, warCityGateBattle);
         } else {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();

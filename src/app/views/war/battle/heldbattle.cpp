@@ -1,15 +1,28 @@
 #include "app/views/war/battle/heldbattle.h"
 
 #include "app/controls/popup.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
 #include "app/views/base/features.h"
+#include "native/network.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 RecordPtr CityBattle(const RecordPtr& held, int64_t cityId) {
     return held ? GetRecord("warcitybattle", held->dataId())
                 : OneRecord("warcitybattle", {{"cityId", cityId}});
 }
 
-void ShowBattleResult(RecordPtr& held, int64_t defender) {
-    if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
-    OpenFeature("war.uiwarresult", std::exchange(held, nullptr), [] { ViewStack.openBottom(); }, defender);
+void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender) {
+    const RecordPtr battle = std::exchange(held, nullptr);
+    const auto show = screen.Tied([battle, defender] {
+        if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
+        OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);
+    });
+    const auto isTold = [id = battle->Int("cityId")] {
+        const RecordPtr city = War().City(id);
+        return !city || city->Int("status") == CityStage::Peace;
+    };
+    // Rewards and places come with the battle's end, too.
+    NetWork::getInstance()->RunLast([isTold, show] { AwaitRecords(isTold, show, Meanwhile::PlayerWaits); });
 }

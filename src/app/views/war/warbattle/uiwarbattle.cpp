@@ -75,7 +75,7 @@ class UIWarBattle final : public ViewBase {
         } else if (!warCityBattle) {
             return;
         } else if (!steps.IsBusy()) {
-            return ShowBattleResult(warCityBattle, uiView->defCountryId());
+            return ShowBattleResult(*this, warCityBattle, uiView->defCountryId());
         }
         steps.Check();
     }
