@@ -220,8 +220,11 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Tap("btnLeft");
     Step(4);
     EXPECT_FALSE(Tells("您没有夺得城主之位") || Shows("btnMiddle"));
-    won.Set("armyPlayerId", PlayerId());
     World().Delete(fight);
+    SyncWorld();
+    Step(0.3);
+    EXPECT_FALSE(Tells("您没有夺得城主之位"));
+    won.Set("armyPlayerId", PlayerId());
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
     Step(0.5);

@@ -8,6 +8,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
+#include "base/clock.h"
 #include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/warrecords.h"
@@ -44,6 +45,11 @@ script::Table& Put(script::Table& record, const std::string& path, int64_t type,
         table = table.Sub(key);
         begin = end + 1;
     }
+}
+
+bool HoldsSeat(int64_t city) {
+    const RecordPtr seat = SeatOf(city);
+    return seat && seat->Int("armyPlayerId") == PlayerId();
 }
 
 void Close(const std::weak_ptr<CastellanWait>& view) {
@@ -91,14 +97,20 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     Close(castellan.waitView);
 }
 
-// The records may follow the answer.
+// The records may follow the answer, in any order; who has lost gets none.
 void WarNotices::AwaitSeat() {
-    AwaitRecords([city = castellan.cityId] { return !IsSeatFoughtFor(city); }, [this] { TellSeat(); });
+    const auto isKnown = [city = castellan.cityId, patience = 0.0]() mutable {
+        if (HoldsSeat(city)) return true;
+        if (IsSeatFoughtFor(city)) return patience = 0, false;
+        const double now = base::TheClock().Monotonic();
+        if (patience == 0) patience = now + 1;
+        return now >= patience;
+    };
+    AwaitRecords(isKnown, [this] { TellSeat(); });
 }
 
 void WarNotices::TellSeat() {
-    const RecordPtr seat = SeatOf(castellan.cityId);
-    if (!seat || seat->Int("armyPlayerId") != PlayerId()) return FloatMsg("您没有夺得城主之位", false);
+    if (!HoldsSeat(castellan.cityId)) return FloatMsg("您没有夺得城主之位", false);
     constexpr int waiting = 1;
     AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
         ->onUpdateTitle();
