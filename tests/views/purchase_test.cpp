@@ -1,3 +1,4 @@
+#include "app/controls/colorutil.h"
 #include "app/controls/popup.h"
 #include "app/views/base/purchase.h"
 #include "changedlayouts.h"
@@ -52,6 +53,25 @@ TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
     Step(0.3);
     EXPECT_EQ(log, "ok5");
     EXPECT_FALSE(Shows("btSure"));
+}
+
+TEST_F(Purchases, WhoComesBackWithMoneyCanPay) {
+    const auto own = [this](int64_t gold) {
+        world.Must("player").Set("gold", gold);
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
+        Step(0.2);
+    };
+    for (const char* popup : {"base.view.uialertitembuybarrack", "base.view.uialertitembuy"}) {
+        own(500);
+        Open(popup, Goods(308, 0), Said());
+        const engine::Color payable = dynamic_cast<engine::Text&>(Find("lbVal")).TextColor();
+        own(10);
+        EXPECT_FALSE(dynamic_cast<engine::Text&>(Find("lbVal")).TextColor() == payable) << popup;
+        if (Shows("btnMax")) EXPECT_TRUE(IsGray(Find("btnMax")));
+        own(500);
+        EXPECT_TRUE(dynamic_cast<engine::Text&>(Find("lbVal")).TextColor() == payable) << popup;
+        if (Shows("btnMax")) EXPECT_FALSE(IsGray(Find("btnMax")));
+    }
 }
 
 TEST_F(Purchases, WhatIsMissingIsNamed) {

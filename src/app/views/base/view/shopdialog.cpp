@@ -1,5 +1,6 @@
 #include "app/views/base/view/shopdialog.h"
 
+#include "app/controls/keepcurrent.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
@@ -43,6 +44,7 @@ int ShopDialog::Limit() const { return unlimited_ ? 99 : std::max(0, mayBuy_ - b
 CostList ShopDialog::Total(int count) const { return GoodsPrice(goods_, bought_, count, priceFactor); }
 
 void ShopDialog::ShowPrices(int count) {
+    const KeepCurrent kept(*this, [this, count] { ShowPrices(count); });
     const CostList totals = Total(count);
     for (int i = 1; i <= cost.Count(); ++i) {
         bool exists = i <= std::ssize(totals);

@@ -1,4 +1,5 @@
 #include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
 #include "app/views/base/view/shopdialog.h"
@@ -21,7 +22,11 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
         GrayNode(*btnMinus, amount <= 1);
         GrayNode(*btnPlus, isMax());
         ShowPrices(amount);
-        GrayNode(*btnMax, isMax() || Affordable(maxAmount) < amount);
+        OfferMost();
+    }
+    void OfferMost() {
+        const KeepCurrent kept(*this, [this] { OfferMost(); });
+        GrayNode(*btnMax, isMax() || Affordable(maxAmount) < buyAmount);
     }
     bool isMax() const { return buyAmount >= maxAmount; }
 
