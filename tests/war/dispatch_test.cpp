@@ -101,6 +101,15 @@ TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
     Step(0.2);
     EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "nobody is chosen";
     TapAt({385, 470});  // the first team's card
+    Step(0.5);
+    const engine::Rect tick = Find("ndSel").Children().front()->WorldBox();
+    const engine::Vec2 above{tick.x + tick.width / 2, tick.Top() - 10};
+    TapAt(above);
+    Step(0.5);
+    Tap("btDispatch");
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "he took the tick away again";
+    TapAt({385, 470});
     Tap("btDispatch");
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
 }

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/measuredbox.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/views/combat/layoutsize.h"
@@ -29,6 +30,18 @@ void TeamRow::onCreate(CallArgs) {
                          &*btTiredHint.AsNode()})
         hidden->SetVisible(false);
     if (const NodePtr busy = Bound("imgBusy")) busy->SetVisible(false);
+}
+
+void TeamRow::OnTap(std::function<void()> tapped) {
+    lyBg->OnClick(std::move(tapped));
+    if (restY_ >= 0) return;
+    const auto mark = New<Widget>();
+    const Rect box = MeasuredBox(*ndSel);
+    mark->SetAnchor({0, 0});
+    mark->SetPosition(box.x, box.y);
+    mark->SetSize({box.width, box.height});
+    mark->OnClick([this] { lyBg->Click(); });
+    ndSel->AddChild(mark);
 }
 
 void TeamRow::StandInList() {

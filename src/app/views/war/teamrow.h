@@ -21,6 +21,7 @@ class TeamRow : public ViewBase {
         lbGrayDesc{*this, "lbGrayDesc"};
     Members<engine::Node> ndSoldier{*this, "ndSoldier"};
     SoldierSlots soldiers{ndSoldier, 0.68f};
+    void OnTap(std::function<void()> tapped);  // on its card, or on the mark that stands out behind it
     void StandInList();  // a tap anywhere on it counts
 
   private:

@@ -10,7 +10,7 @@ using namespace engine;
 void UIWarDispatchTeamNode::onCreate(CallArgs args) {  // what follows a tap
     TeamRow::onCreate(args);
     updateFunc = args[0].AsFunction();
-    lyBg->OnClick([this] {
+    OnTap([this] {
         if (!teamInfo) return;
         onTouch();
         onUpdate(*teamInfo, cityId, countryId);

@@ -27,7 +27,7 @@ const ViewClass warDispatchTeamNodeGuideView{"war.uiwardispatchteamnodeguide",
 
 void UIWarDispatchTeamNodeGuide::onCreate(CallArgs args) {
     TeamRow::onCreate(args);
-    lyBg->OnClick([this] {
+    OnTap([this] {
         onTouch();
         if (teamInfo) onUpdate(*teamInfo, cityId);
     });
