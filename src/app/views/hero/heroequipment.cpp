@@ -89,15 +89,21 @@ void EquipSlot::ExposeFields() {
 void EquipSlot::ShowClosed() {
     worn_ = nullptr;
     free_ = 0;
-    imgOpen->SetVisible(false);
-    imgClose->SetVisible(true);
+    ShowOpen(false);
+    ShowStars(0, 0);
+}
+
+// Its parts may lie beside their ground.
+void EquipSlot::ShowOpen(bool open) {
+    for (Node* part : {&*imgOpen, &*ndIcon, &*imgAdd, &*imgDot, &*imgQuality, static_cast<Node*>(&*lbName)})
+        part->SetVisible(open);
+    imgClose->SetVisible(!open);
 }
 
 void EquipSlot::Show(int type, const RecordPtr& worn) {
     worn_ = worn;
     free_ = static_cast<int>(FreeEquipment(type).size());
-    imgOpen->SetVisible(true);
-    imgClose->SetVisible(false);
+    ShowOpen(true);
     script::Table tmpl = worn ? Items().GetEquipTemplate(worn->Int("tmplId")) : script::Table();
     int quality = tmpl ? static_cast<int>(tmpl.Int("quality")) : 0;
     SetIcon(*ndIcon, tmpl ? "item/" + tmpl.Text("icon") : "", {.async = false});

@@ -25,6 +25,7 @@ class EquipSlot : public Scope {
     engine::Node& Icon() const { return *ndIcon; }
 
   private:
+    void ShowOpen(bool open);
     void ShowStars(int stars, int maximum);
 
     Member<engine::Node> imgOpen{*this, "imgOpen"}, imgClose{*this, "imgClose"}, ndIcon{*this, "ndIcon"},

@@ -52,7 +52,10 @@ void SkillSlot::Clear(const std::string& state) {
 }
 
 void SkillSlot::ShowClosed(bool closed) {
-    if (skBg) skBg->SetVisible(!closed);
+    if (closed) ShowDot(false);
+    for (Node* part : {&*skBg, &*nodeState, &*nodeIcon, &*skQuality, &*schoolNode,
+                       static_cast<Node*>(&*skName), static_cast<Node*>(&*skLevel)})
+        part->SetVisible(!closed);  // which may lie beside their ground
     if (lbOpenDesc) lbOpenDesc->SetVisible(closed);
     for (auto* look : {&closedSlot, &closeSlot})
         if (*look) (*look)->SetVisible(closed);
