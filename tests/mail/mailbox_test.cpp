@@ -50,7 +50,7 @@ TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     OpenBox();
     Shot("mailbox");
     EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
-    EXPECT_TRUE(Shows("lyDrops_4") && !Shows("lyDrops_3"));
+    EXPECT_TRUE(Tells("守方损失") && !Tells("攻方损失"));
     ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
     double coin = NeedPlayer()->Number("coin");
     int64_t first = MailsOfTab(1).front()->dataId();

@@ -9,7 +9,7 @@ return {
     ["全体成员"] = "All members", ["精英及以上"] = "Elite and above", ["官员及以上"] = "Officers and above", ["非法字符:{1}"] = "Not allowed: {1}",
     ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You are in no alliance",
 
-    ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["攻方损失："] = "Attackers' losses: ", ["守方损失："] = "Defenders' losses: ", ["平局"] = "Draw", ["撤退"] = "Retreat", ["没有损失"] = "No losses", ["没有消灭敌军"] = "No enemies defeated", ["交战中"] = "Fighting", ["消灭敌军："] = "Defeated: ", ["详情"] = "Details", ["对比"] = "Compare",
+    ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["攻方损失"] = "Attackers' losses", ["守方损失"] = "Defenders' losses", ["平局"] = "Draw", ["撤退"] = "Retreat", ["没有损失"] = "No losses", ["没有消灭敌军"] = "No enemies defeated", ["交战中"] = "Fighting", ["消灭敌军："] = "Defeated: ", ["详情"] = "Details", ["对比"] = "Compare",
 
     -- Of the development server
     ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",

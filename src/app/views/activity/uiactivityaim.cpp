@@ -84,7 +84,7 @@ class UIActivityAimNode final : public ViewBase {
         lbTaken->SetVisible(goal->Taken());
         btTake->SetVisible(!goal->Taken());
         GrayNode(*btTake, !goal->Reached());
-        ShowCostRow(*ndRewards, goal->Rewards(), {.checksColour = false});
+        ShowCostLine(*ndRewards, goal->Rewards(), {.checksColour = false}, 15);
     }
 };
 

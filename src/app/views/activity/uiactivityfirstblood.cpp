@@ -30,7 +30,6 @@ class UIFirstBlood final : public ViewBase {
     Members<Node> ndReward{*this, "ndReward"};
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
     Member<Node> ndItem{*this, "ndItem"};
-    Maybe<Node> ndEffect{*this, "ndEffect"};  // else the first reward shines
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbdesc{*this, "lbdesc"};
     DropList rewards;
@@ -40,13 +39,13 @@ class UIFirstBlood final : public ViewBase {
         if (script::Table row = FirstRow(Config("activity/firstpay/firstpay")))
             rewards = ReadDrops(row.Sub("dropList"));
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
-            const Drop& reward = rewards[static_cast<size_t>(i - 1)];
-            ShowDropCell(*AddDropCell(ndReward[i]), reward);
+            const ViewPtr cell = AddDropCell(ndReward[i], "ui/activity/activity_sales_node.csb");
+            ShowDropCell(*cell, rewards[static_cast<size_t>(i - 1)]);
+            if (i == 1) SetSkeletonAnima(cell->Part<Node>("nodeskeleton"), "skeleton/ui/activity", "Effect");
         }
         for (const Drop& reward : rewards)  // also one for whom the layout has no slot
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
-        SetSkeletonAnima(ndEffect ? *ndEffect : ndReward[1], "skeleton/ui/activity", "Effect");
-        if (hero && ndHeroIcon) ShowHeroFigure(*ndHeroIcon, hero);
+        if (hero && ndHeroIcon) ShowHeroPortrait(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
             if (HasPaid()) return Take();
             OpenFeature("activity.uipurchase");

@@ -45,7 +45,7 @@ class UICustomerService final : public ViewBase {
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
 
     void onCreate(CallArgs) override {
-        if (ndHeroIcon) ShowHeroFigure(*ndHeroIcon, Heroes().GetHeroTemplate(312));
+        if (ndHeroIcon) ShowHeroPortrait(*ndHeroIcon, Heroes().GetHeroTemplate(312));
         for (int i = 1; i <= bt.Count() && i <= static_cast<int>(std::size(topics)); ++i)
             bt[i].OnClick([&topic = topics[i - 1]] {
                 Channel().DoPlatformOpt(OptTp_CustomerService,

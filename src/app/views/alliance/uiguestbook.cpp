@@ -111,10 +111,12 @@ class UIGuestbook final : public ViewBase {
 
 class HintGuestBook final : public HintBase {
     Member<Button> btProfile{*this, "btProfile"}, btDelete{*this, "btDelete"};
+    Maybe<Button> btCopy{*this, "btCopy"};
 
     void onCreate(CallArgs args) override {  // "guildnote" record
         const RecordPtr note = NeedRecord(args, 0, {"guildnote"});
         btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
+        btCopy->SetVisible(false);
         const RecordPtr own = OwnMember();
         btDelete->SetVisible(own && own->Int("guildId") == note->Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));

@@ -41,6 +41,8 @@ class UIEquipShopSuit final : public ViewBase {
         lyList{*this, "lyList"}, ndEmpty{*this, "ndEmpty"}, ndCost{*this, "ndCost"};
     Member<Widget> btChoose{*this, "btChoose"}, btRoll{*this, "btRoll"}, btAgain{*this, "btAgain"},
         btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
+    Members<Node> ndGround{*this,
+                           "ndGround"};  // while a new one waits, before a piece lies there, and with it
     std::shared_ptr<ListView> suits;
     RecordPtr piece;  // none yet
     script::Table listedFor;
@@ -48,7 +50,7 @@ class UIEquipShopSuit final : public ViewBase {
     void onCreate(CallArgs) override {
         suits = AddList(
             *lyList, {.viewName = "bag.uiequipshopsuitnode",
-                      .cellSize = {95.5f, lyList->GetSize().height},
+                      .cellSize = {95.5f, 0},
                       .update = [](UIEquipShopSuitNode& cell, const script::Table& row) { cell.Update(row); },
                       .horizontal = true});
         piece = Items().GetGradeRandEquip();
@@ -79,6 +81,7 @@ class UIEquipShopSuit final : public ViewBase {
         lyList->SetVisible(piece != nullptr);
         ndCost->SetVisible(piece != nullptr);
         ndEmpty->SetVisible(!piece);
+        if (ndGround.Count() == 3) ndGround.ShowOnly(isRolled ? 1 : piece ? 3 : 2);
         slot[1].Show(piece ? piece->Int("tmplId") : 0, emptySlot);
         if (!piece) return;
         slot[2].Show(piece->Int("tmplId"));

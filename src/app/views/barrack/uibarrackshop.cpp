@@ -25,6 +25,7 @@ constexpr int64_t soulShop = 1;
 class UIBarrackShop final : public ViewBase {
     enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
     Member<Node> panelTable{*this, "panelTable"}, lyRefresh{*this, "lyRefresh"}, nodeGold{*this, "nodeGold"};
+    Maybe<Node> bottomNode{*this, "bottomNode"}, descNode{*this, "descNode"};  // what the offers are
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
     Member<Button> btnRefresh{*this, "btnRefresh"};
     Members<Button> lyTab{*this, "lyTab"};
@@ -46,6 +47,8 @@ class UIBarrackShop final : public ViewBase {
                             [this, sells](const Value&, int number, NodeExchange& card) {
                                 if (sells) BuyShopGoods(*this, card, offers[static_cast<size_t>(number) - 1]);
                             }});
+        bottomNode->SetVisible(false);
+        descNode->SetVisible(!sells);
         lyRefresh->SetVisible(sells);
         for (const char* part :
              {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // which may lie elsewhere

@@ -5,12 +5,16 @@
 #include "packages/mvc/scope.h"
 #include "rules/economy/dropmanager.h"
 
+inline void ShowDropLine(engine::Node& place, const DropList& drops) {
+    constexpr float width = 670, horizontalGap = 12, verticalGap = 2;
+    SetNodeDropAryContainer(drops, place, width, horizontalGap, verticalGap);
+}
+
 struct DropLine : Scope {
     Member<engine::Node> ndDrops{*this, "ndDrops"};
     void Show(const DropList& drops) {
-        constexpr float width = 670, horizontalGap = 12, verticalGap = 2;
         Root().SetVisible(!drops.empty());
-        SetNodeDropAryContainer(drops, *ndDrops, width, horizontalGap, verticalGap);
+        ShowDropLine(*ndDrops, drops);
     }
 };
 

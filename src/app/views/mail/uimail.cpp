@@ -27,6 +27,7 @@ using namespace engine;
 namespace {
 
 constexpr int64_t pageSize = 8;
+constexpr int lettersTab = 4;
 
 // The mailbox. Older mails come page by page as the player scrolls down.
 class UIMail : public ViewBase {
@@ -36,6 +37,7 @@ class UIMail : public ViewBase {
     };
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyList{*this, "lyList"};
+    Members<Node> ndGround{*this, "ndGround"};  // where a layout has them: of all mails, of letters
     Member<Button> btDeleteAll{*this, "btDeleteAll"}, btWrite{*this, "btWrite"};
     Tab tab;
     std::shared_ptr<HugeList> list;
@@ -44,7 +46,7 @@ class UIMail : public ViewBase {
     std::set<int64_t> unseen;          // kinds with new mail
 
     void onCreate(CallArgs) override {
-        GiveSize(*lyList, {765, 517}, {920, 455});
+        GiveSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517});
         list = New<HugeList>(
             lyList->GetSize(),
             HugeListOptions{.make = New<Node>,
@@ -98,9 +100,18 @@ class UIMail : public ViewBase {
             MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
             ShowDot(btTab[TabThatTells(kind)], false);
         }
-        btDeleteAll->SetVisible(number == 4);
+        btDeleteAll->SetVisible(number == lettersTab);
+        ShowGround(number == lettersTab);
         Refresh();
         list->ScrollToStart();
+    }
+
+    // That of letters needs room below them.
+    void ShowGround(bool ofLetters) {
+        if (!ndGround.ShowOnly(ofLetters ? 2 : 1)) return;
+        const float below = ofLetters ? 75 : 0;
+        list->SetPosition(0, below);
+        list->SetSize({lyList->GetSize().width, lyList->GetSize().height - below});
     }
 
     void Refresh() {

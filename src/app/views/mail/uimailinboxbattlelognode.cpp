@@ -11,10 +11,6 @@
 
 using namespace engine;
 
-namespace {
-constexpr float width = 670, horizontalGap = 12, verticalGap = 2;
-}
-
 void UIMailinboxBattlelogNode::onCreate(CallArgs) {
     btReplay->OnClick([this] { Replay(); });
 }
@@ -28,7 +24,7 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
     lbTime->SetText(MailAge(mail->Int("time")));
     lbResources->SetText(GetDesc(report.defended ? "损失资源：" : "获得资源："));
     lyResources->SetVisible(!report.resources.empty());
-    SetNodeDropAryContainer(report.resources, *ndResources, width, horizontalGap, verticalGap);
+    ShowDropLine(*ndResources, report.resources);
     for (int i = 1; i <= lyLosses.Count(); ++i) {
         auto team = static_cast<size_t>(i - 1);
         lyLosses[i].Show(team < report.losses.size() ? report.losses[team] : DropList());

@@ -1,5 +1,6 @@
 #include "app/views/mail/uimailnode.h"
 
+#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -30,8 +31,8 @@ std::string Body(const Record& mail) {
 
 void UIMailNode::onCreate(CallArgs) {
     constexpr float gap = 10;
-    RowNodes sections{&*lbDesc, &*ndItems};
-    for (int number : {3, 4, 1, 2})
+    RowNodes sections{&*lbDesc, &*ndItems, &*lyBattle};
+    for (int number : {1, 2})
         if (lyDrops.Has(number)) sections.push_back(&lyDrops[number].Root());
     StackInCell(sections, gap);
     btTake->OnClick([this] { Take(); });
@@ -63,8 +64,19 @@ void UIMailNode::ShowBattle() {
     for (Drop& drop : lost) drop.amount = -drop.amount;
     lyDrops[1].Show(won);
     lyDrops[2].Show(lost);
-    lyDrops[3].Show(report.Fallen("atkDead"));
-    lyDrops[4].Show(report.Fallen("defDead"));
+    ShowFallen(attackers_, "攻方损失", report.Fallen("atkDead"));
+    ShowFallen(defenders_, "守方损失", report.Fallen("defDead"));
+    lyBattle->SetVisible(attackers_ || defenders_);
+}
+
+void UIMailNode::ShowFallen(ViewPtr& panel, const char* title, const DropList& fallen) {
+    if (fallen.empty()) return panel ? std::exchange(panel, nullptr)->RemoveFromParent() : void();
+    if (!panel) {
+        panel = AppStatic->createView("base.view.uiemptyview", "ui/mail/mail_inbox_battlelog_node.csb");
+        ColumnIn(*lyBattle).AddChild(panel);
+        panel->Part<Text>("lbTitle").SetText(GetDesc(title));
+    }
+    ShowDropLine(panel->Part<Node>("ndDrops"), fallen);
 }
 
 void UIMailNode::ShowAttachments() {

@@ -15,6 +15,7 @@ class UIMailNode final : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowAttachments();
     void ShowBattle();
+    void ShowFallen(ViewPtr& panel, const char* title, const DropList& fallen);
     void ShowOptions();
     void Take();
     void Delete();
@@ -22,7 +23,9 @@ class UIMailNode final : public ViewBase {
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
-    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost, fallen attackers, fallen defenders
+    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost
+    Member<engine::Node> lyBattle{*this, "lyBattle"};
+    ViewPtr attackers_, defenders_;  // who have fallen
     Member<engine::Text> lbTime{*this, "lbTime"};
     Member<engine::Button> btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
         btDelete{*this, "btDelete"};
