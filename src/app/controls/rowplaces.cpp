@@ -5,7 +5,9 @@
 #include "app/controls/measuredbox.h"
 #include "engine/grid.h"
 #include "engine/placement.h"
+#include "engine/richtext.h"
 #include "engine/scrollview.h"
+#include "engine/text.h"
 
 using engine::Node;
 using engine::Rect;
@@ -148,6 +150,47 @@ void StackButtons(const RowNodes& buttons, float apart) {
     }
 }
 
+namespace {
+
+void StackInScroll(const RowNodes& lines, float gap, float fromTop) {
+    Node* content = lines.front()->Parent();
+    auto* scroll = content ? dynamic_cast<engine::ScrollView*>(content->Parent()) : nullptr;
+    if (!scroll || &scroll->Content() != content) return;
+    const auto column = engine::New<engine::Grid>();
+    column->SetColumns(1);
+    column->SetGap({0, gap});
+    engine::Slice padding;
+    padding.top = fromTop;
+    column->SetPadding(padding);
+    column->SetAlign({0, 0.5f});
+    const float left = lines.front()->Box().x;
+    for (Node* line : lines) {
+        if (line->Parent() != content) continue;
+        line->Place({});
+        line->Reparent(*column, 0);
+    }
+    content->AddChild(column);
+    column->Place({.left = engine::Length{left}, .top = engine::Length{}});
+}
+
+}  // namespace
+
+std::vector<RowNodes> StackTexts(Node& layout, float gap) {
+    auto* scroll = dynamic_cast<engine::ScrollView*>(&layout);
+    std::vector<RowNodes> all;
+    RowNodes texts;
+    for (const engine::NodePtr& child : scroll ? scroll->Content().Children() : layout.Children()) {
+        const bool isText =
+            dynamic_cast<engine::Text*>(child.get()) || dynamic_cast<engine::RichText*>(child.get());
+        if (isText && scroll) texts.push_back(child.get());
+        if (!isText) std::ranges::move(StackTexts(*child, gap), std::back_inserter(all));
+    }
+    if (texts.empty()) return all;
+    StackInScroll(texts, gap, gap);
+    all.push_back(std::move(texts));
+    return all;
+}
+
 TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
     if (texts_.size() < 2) return;
     struct LayoutGap {
@@ -160,6 +203,7 @@ TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
         layout.gap = texts_[0]->Position().y + first.y - texts_[1]->Position().y - second.Top();
     }
     top_ = *layout.top, gap_ = *layout.gap;
+    StackInScroll(texts_, std::max(0.f, gap_), 0);
 }
 
 void TextStack::Place() const {

@@ -30,7 +30,8 @@ void CloseUp(const RowNodes& nodes);
 void StackButtons(const RowNodes& buttons, float apart);
 
 // Texts below each other, which may need more lines than the layout has room for. Made before they are filled, placed after it:
-// each of the visible ones then stands as far below the one before as the layout has the second below the first.
+// each of the visible ones then stands as far below the one before as the layout has the second below the first. A scroll area that
+// holds them is as long as they need.
 class TextStack {
   public:
     explicit TextStack(RowNodes texts);
@@ -40,6 +41,9 @@ class TextStack {
     RowNodes texts_;
     float top_ = 0, gap_ = 0;
 };
+// Texts that code doesn't know: those that a scroll area of the layout holds stand below each other, that far apart. Gives them, area by
+// area.
+std::vector<RowNodes> StackTexts(engine::Node& layout, float gap);
 // What stands behind a text that may be longer or shorter than in the layout. Made before they are filled, placed after it: the gap
 // between the two stays.
 class TextTail {

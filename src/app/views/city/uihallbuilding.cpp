@@ -118,6 +118,9 @@ class UIHallBuilding final : public ViewBase {
         nodeMaxLv->SetVisible(!building.upgradeTime && !building.Step());
         nodeCondition->SetVisible(!unmet.empty());
         nodeNormal->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
+        const int64_t halfUpTo = HalfPriceLevel(building, WarLevel());
+        costReduceWarLevel->SetVisible(halfUpTo > 0);
+        SetLocalString(*costReduceWarLevel, halfUpTo);
         if (building.upgradeTime) {
             SetFrequenceCall(*this, 1, [this] { ShowRemaining(); });
             ShowRemaining();
@@ -147,9 +150,6 @@ class UIHallBuilding final : public ViewBase {
     void ShowPrice(const BuildingState& building) {
         script::Table step = building.Step();
         costs = StepCosts(building);
-        int64_t halfUpTo = HalfPriceLevel(building, WarLevel());
-        costReduceWarLevel->SetVisible(halfUpTo > 0);
-        SetLocalString(*costReduceWarLevel, halfUpTo);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
         if (upgradeCostName) {  // the prices follow it

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/country/rewardslots.h"
@@ -46,7 +47,7 @@ class UIWarholyActivity final : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = AddList(*lyList, {.viewName = "war.warholyactivity.uiwarholyactivitynode",
-                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .cellSize = {0, rowHeight},
                                  .update = [](UIWarholyActivityNode& cell, const script::Value& row) {
                                      auto& view = cell;
                                      const auto& place = row.Need<RankedLord>();
@@ -60,6 +61,7 @@ class UIWarholyActivity final : public ViewBase {
             Refresh();
         });
         OnCleanup([this] { CloseMinimap(); });
+        StackTexts(*getResourceNode(), 10);
         ListenPlayerDataChange(*this, {"holyActivity", "holycity"}, [this] { Refresh(); });
         Refresh();
         ShowRewards();

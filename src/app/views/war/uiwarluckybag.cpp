@@ -1,3 +1,4 @@
+#include "app/controls/rowplaces.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"
@@ -10,7 +11,7 @@ namespace {
 // Jewels and lucky bags in the war's cities: what they hold.
 class UIWarLuckyBag final : public ViewBase {
     Members<RewardSlot> drop{*this, "drop"};
-    Member<engine::RichText> lbBiggest{*this, "lbBiggest"};
+    Maybe<engine::RichText> lbBiggest{*this, "lbBiggest"};  // or the first text of the second scroll area
 
     void onCreate(CallArgs) override {
         script::Table event = TheLiveness().GetLiveActivityTmplByActype(ACT_TYPE_CityJewel);
@@ -18,8 +19,11 @@ class UIWarLuckyBag final : public ViewBase {
         for (Drop& one : possible) one.amount = 1;  // what there may be, not how much
         ShowRewards(drop, possible);
         int64_t map = std::max<int64_t>(1, War().GetMapId());
-        lbBiggest->SetText(
-            GetDesc(lbBiggest->GetText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));
+        const std::vector<RowNodes> texts = StackTexts(*getResourceNode(), 3);
+        auto* biggest =
+            dynamic_cast<engine::Widget*>(lbBiggest || texts.size() < 2 ? &*lbBiggest : texts[1].front());
+        biggest->SetScriptText(
+            GetDesc(biggest->ScriptText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));
     }
 };
 

@@ -1,14 +1,18 @@
 // Popups that only tell rules: all of it stands in their layouts.
+#include "app/controls/rowplaces.h"
 
 namespace {
 
-class RuleTexts final : public ViewBase {};
+template <int gap>
+class RuleTexts final : public ViewBase {
+    void onCreate(CallArgs) override { StackTexts(*getResourceNode(), gap); }
+};
 
 const ViewClass inspires{"war.country.uicountryinspireinfo",
                          {.layout = "ui/country/inspire_info.csb", .popup = true},
-                         Make<RuleTexts>};
+                         Make<RuleTexts<10>>};
 const ViewClass treasury{"war.country.uicountryexchequerrule",
                          {.layout = "ui/country/exchequer_rule.csb", .popup = true},
-                         Make<RuleTexts>};
+                         Make<RuleTexts<5>>};
 
 }  // namespace

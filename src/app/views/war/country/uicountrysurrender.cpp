@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
@@ -20,6 +21,7 @@ class UICountrySurrender final : public ViewBase {
             script::Table table = War().getWarResultRewardTmpl(kind);
             return table ? table.Sub(1).Number("score") : 0;
         };
+        StackTexts(*getResourceNode(), 10);
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
         btSure->OnClick([this] {
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {
