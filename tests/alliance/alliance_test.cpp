@@ -120,6 +120,12 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     }
     Visit(1);  // on approval
     Shot("allianceinfo");
+    World().Must("guild", {{"dataId", 1}}).Set("presName", "Egbert");
+    server.Delay(MSG_TAG::Guild_Request, 0.2);
+    Visit(1);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Text("lbLeader").find("Egbert") != std::string::npos; }))
+        << "the server's reply brings a new leader";
     Tap("btJoin");
     EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));

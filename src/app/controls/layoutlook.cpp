@@ -2,6 +2,7 @@
 
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "engine/engine.h"
 #include "engine/placement.h"
 #include "engine/standin.h"
 
@@ -38,7 +39,7 @@ Size CellSize(const Node& area, Size plain, Size newer) {
 }
 
 Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
-    if (own) return *own;
+    if (own) return GiveSize(*own, size), *own;
     const auto area = engine::New<Node>();
     area->SetSize(size);
     other.AddChild(area);
@@ -46,9 +47,24 @@ Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
     return *area;
 }
 
-void GiveSize(Node& area, Size plain, Size newer) {
-    if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
-        area.SetSize(IsNewLook(area) ? newer : plain);
+static Size RoomAround(const Node& area) {
+    const Node* around = area.Parent();
+    while (around && (around->GetSize().width <= 0 || around->GetSize().height <= 0))
+        around = around->Parent();
+    const Size whole = around ? around->GetSize() : engine::TheEngine().VisibleSize();
+    const engine::Vec2 place =
+        around ? PlaceIn(*around, area) : engine::Vec2{whole.width / 2, whole.height / 2};
+    const auto reach = [](float place, float length, float anchor) {
+        const float before = anchor > 0 ? place / anchor : length,
+                    after = anchor < 1 ? (length - place) / (1 - anchor) : length;
+        return std::max(0.f, std::min(before, after));
+    };
+    return {reach(place.x, whole.width, area.Anchor().x), reach(place.y, whole.height, area.Anchor().y)};
+}
+
+void GiveSize(Node& area, Size size) {
+    if (area.GetSize().width > 0 && area.GetSize().height > 0) return;
+    area.SetSize(size.width > 0 ? size : RoomAround(area));
 }
 
 void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {

@@ -20,5 +20,5 @@ void PutInto(engine::Node& area, const engine::NodePtr& view);
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.
 engine::Vec2 StepBetween(const engine::Node& from, const engine::Node& to);
-// For an area to which the layout gives no size.
-void GiveSize(engine::Node& area, engine::Size plain, engine::Size newer);
+// For an area to which the layout gives no size. Without one here it reaches as far as what lies around it, evenly to both sides.
+void GiveSize(engine::Node& area, engine::Size size = {});

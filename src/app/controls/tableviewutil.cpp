@@ -169,9 +169,13 @@ void ListView::RefreshRow(int index) {
         FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
 }
 
+// A side that nobody names is the list's.
 Size ListView::SizeOf(int index) {
-    if (options_.sizeOf) return options_.sizeOf(rows_[static_cast<size_t>(index)], index);
-    if (options_.cellSize.width > 0 || options_.cellSize.height > 0) return options_.cellSize;
+    const Size cell =
+        options_.sizeOf ? options_.sizeOf(rows_[static_cast<size_t>(index)], index) : options_.cellSize;
+    if (cell.width > 0 || cell.height > 0)
+        return {cell.width > 0 ? cell.width : GetSize().width,
+                cell.height > 0 ? cell.height : GetSize().height};
     auto i = static_cast<size_t>(index);
     if (i < measured_.size() && measured_[i].height > 0) return measured_[i];
     return lastMeasured_.height > 0 ? lastMeasured_ : GetSize();
@@ -202,9 +206,7 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
     if (auto* placed = view->Attached<PlacedFor>()) {
-        Size room = SizeOf(index);  // one that only says how high it is is as wide as the list
-        if (room.width <= 0) room.width = GetSize().width;
-        if (room.height <= 0) room.height = GetSize().height;
+        const Size room = SizeOf(index);
         if (placed->room != room) view->SetPosition(PlaceOfView(placed->room = room, *view));
     }
     view->SetVisible(true);
@@ -252,12 +254,14 @@ std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
 }
 
 void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
+    GiveSize(area);
     area.AddChild(list);
     static_cast<Node&>(*list).Place(
         {.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
 }
 
 std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
+    GiveSize(area);
     auto list = New<ListView>(area.GetSize());
     FillArea(area, list);
     options.cellSize = getCustomCellSize(area, options.cellSize);
@@ -266,12 +270,14 @@ std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
 }
 
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
+    GiveSize(area);
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
-    float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
+    const Size room = area.GetSize(), cell = options.cellSize;
     if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
-    options.make =
-        InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
+    options.make = InMiddleOf({room.width / static_cast<float>(HowMany(cell.width, room.width)),
+                               cell.height > 0 ? cell.height : room.height},
+                              std::move(options.make));
     return AddList(area, std::move(options));
 }
 

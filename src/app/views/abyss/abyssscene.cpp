@@ -17,9 +17,8 @@ class AbyssScene final : public ViewBase {
 
     void onCreate(CallArgs) override {
         constexpr float narrow = 260.87f, wide = 290;
-        const float height = lyList->GetSize().height;
         list = AddList(*lyList, {.viewName = "abyss.uiabyssnode",
-                                 .cellSize = CellSize(*lyList, {narrow, height}, {wide, height}),
+                                 .cellSize = CellSize(*lyList, {narrow, 0}, {wide, 0}),
                                  .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                                  .horizontal = true});
         Refresh();

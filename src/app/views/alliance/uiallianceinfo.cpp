@@ -59,23 +59,28 @@ class UIAllianceInfo final : public ViewBase {
     Member<Text> lbLevel{*this, "lbLevel"}, lbMembers{*this, "lbMembers"}, lbJoinStyle{*this, "lbJoinStyle"};
     Member<Button> btJoin{*this, "btJoin"}, btNotes{*this, "btNotes"}, btClose{*this, "btClose"},
         btBack{*this, "btBack"};
+    std::shared_ptr<UIFlag> flag;
+    std::shared_ptr<UIInfoTitle> head;
     RecordPtr alliance;
 
     void onCreate(CallArgs args) override {  // "guild" record
         alliance = NeedRecord(args, 0, {"guild"});
         BindWays(*btClose, *btBack, *imgNoBack);
-        UIFlag::AddTo(*ndFlag)->Show(*alliance);
-        SetLocalString(*lbLevel, alliance->Int("level"));
-        SetLocalString(*lbMembers, alliance->Int("memberAmt"),
-                       Alliances().GetMaxMember(alliance->Int("level")));
-        PutInto(*lyHead, AppStatic->createView("alliance.uiinfotitle", alliance));
+        flag = UIFlag::AddTo(*ndFlag);
+        head = AppStatic->createViewAs<UIInfoTitle>("alliance.uiinfotitle", alliance);
+        PutInto(*lyHead, head);
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
         btJoin->OnClick([this] { Join(); });
-        ShowJoining();
+        Show();
         ListMembers();
     }
 
-    void ShowJoining() {
+    void Show() {
+        flag->Show(*alliance);
+        head->onUpdate(*alliance);
+        SetLocalString(*lbLevel, alliance->Int("level"));
+        SetLocalString(*lbMembers, alliance->Int("memberAmt"),
+                       Alliances().GetMaxMember(alliance->Int("level")));
         const bool refused = *Refusal(*alliance), isOpen = alliance->Int("joinStyle") == JoinStyle::Open;
         lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
         lbJoinStyle->SetSignalColor(refused ? lackingColor : Color{});
@@ -91,6 +96,7 @@ class UIAllianceInfo final : public ViewBase {
     }
 
     void ListMembers() {
+        GiveSize(*lyList, {690, 270});
         auto list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiinfonode"); },
                                       .cellSize = {690, 68},
                                       .update = [](MemberRow& row, const RecordPtr& member,
@@ -102,7 +108,10 @@ class UIAllianceInfo final : public ViewBase {
                                                   "alliance.hintmember", member, profileOnly);
                                               hint->ShowHint(row.GetHintPos(), HintSide::Right);
                                           }});
-        ReqAllianceMemberData(alliance->dataId(), Tied([list = list.get()](const RecordList& members) {
+        ReqAllianceMemberData(alliance->dataId(), Tied([this, list = list.get()](const RecordList& members) {
+                                  if (const RecordPtr now = GetRecord("guild", alliance->dataId()))
+                                      alliance = now;
+                                  Show();
                                   list->UpdateData({members.begin(), members.end()});
                                   list->ScrollToStart();
                               }));

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -64,6 +65,7 @@ class UIAllianceInvite final : public ViewBase {
         records.PauseAutoNotify();
         records.DeletePlayerDataAll(recommended);
         records.ResumeAutoNotify();
+        GiveSize(*lyList, {744, 302});
         list = New<HugeList>(
             lyList->GetSize(),
             HugeListOptions{

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
@@ -32,6 +33,7 @@ class UIHelp final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
+        GiveSize(*lyList, {660, 272});
         list = AddList(*lyList,
                        {.viewName = "alliance.uihelpnode",
                         .cellSize = {660, 92},

@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
@@ -50,6 +51,7 @@ class UIListNode final : public ViewBase {
 
 // A tap opens the alliance; its back button leads to this page again.
 std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
+    GiveSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
     return AddGrid(area, {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
                           .cellSize = {860, 130},
                           .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },

@@ -1,6 +1,7 @@
 // What the alliance's full-screen views share.
 #pragma once
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
 #include "engine/button.h"
@@ -23,6 +24,7 @@ inline void EnterOwnAlliance(engine::Node& owner) {
 
 // Pages are drawn for the lowest screens and grow with their place.
 inline void AddPage(engine::Node& place, ViewBase& page) {
+    GiveSize(place);
     place.AddChild(page.Self());
     page.getResourceNode()->SetSize(place.GetSize());
 }

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/truce.h"
@@ -26,12 +27,12 @@ class UISideBarRaid final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         map = args.Need<CampaignMap>(0, "the war map");
-        const float width = lyList->GetSize().width;
+        GiveSize(*lyList, {228, 475});
         list = AddList(
             *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",
-             .sizeOf = [width](const script::Value& target,
-                               int) { return Size{width, UISideBarRaidNode::Height(target.Need<Record>())}; },
+             .sizeOf = [](const script::Value& target,
+                          int) { return Size{0, UISideBarRaidNode::Height(target.Need<Record>())}; },
              .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
              .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
         Refresh();

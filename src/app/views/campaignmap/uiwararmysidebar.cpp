@@ -26,7 +26,7 @@ void UIWarArmySideBar::onCreate(CallArgs) {
                                      return AppStatic->createView("base.view.uiemptyview",
                                                                   "ui/campaign_battle/map_main_heroicon.csb");
                                  },
-                             .cellSize = {lyList->GetSize().width, rowHeight},
+                             .cellSize = {0, rowHeight},
                              .update = [this](Node& row, const Record& army) { Fill(row, army); },
                              .touched = [this](const RecordPtr& army) { Touched(army); }});
 }

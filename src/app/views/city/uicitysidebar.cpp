@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float slideWidth = 497;
+constexpr float slideWidth = 497, inset = 20;
 constexpr double slideTime = 0.2;
 
 struct QueueEntry {
@@ -114,23 +114,25 @@ class UICitySideBar final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btSideBar->OnClick([this] { Close(); });
+        GiveSize(*lyList, {422, TheEngine().VisibleSize().height - 2 * inset});
         list = AddList(*lyList, {.viewName = "city.uitinysidebar",
                                  .cellSize = {435, 100},
                                  .update = [this](UITinySidebar& cell, int64_t number) {
                                      cell.onUpdate(works[static_cast<size_t>(number)]);
                                  }});
         onUpdate();
-        Shift(slideWidth);
+        Node& bar = *getResourceNode();
+        const bool isInPlace = lyFrame->Position().x > slideWidth;  // else the layout is the bar alone
+        bar.SetPosition(isInPlace ? slideWidth : TheEngine().VisibleSize().width, 0);
         Slide(-slideWidth);
     }
 
-    void Shift(float distance) { lyFrame->SetPosition(lyFrame->Position() + Vec2{distance, 0}); }
-
     void Slide(float distance, std::function<void()> then = nullptr) {
-        lyFrame->Run(Sequence({Eased(MoveBy(slideTime, {distance, 0}), Ease(Curve::Cubic, Direction::Out)),
-                               Call([then = std::move(then)] {
-                                   if (then) then();
-                               })}));
+        getResourceNode()->Run(
+            Sequence({Eased(MoveBy(slideTime, {distance, 0}), Ease(Curve::Cubic, Direction::Out)),
+                      Call([then = std::move(then)] {
+                          if (then) then();
+                      })}));
     }
 
     void Close() {

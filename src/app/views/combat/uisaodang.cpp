@@ -114,16 +114,17 @@ class UISaodang final : public ViewBase {
         btSaodang2->OnClick([this] { Sweep(sizes[1], *btSaodang2); });
         constexpr float rowHeight = 33.88f;
         preview = AddList(*lySmallList, {.viewName = "combat.uisaodangnode",
-                                         .cellSize = {lySmallList->GetSize().width, rowHeight},
+                                         .cellSize = {0, rowHeight},
                                          .update = [](UISaodangNode& row, const script::Table& drop) {
                                              row.onUpdate(Drop(drop));
                                          }});
         results =
             AddList(*lyRewardList,
                     {.viewName = "combat.uisaodangnodew",
-                     .sizeOf = [width = lyRewardList->GetSize().width](
-                                   const script::Value& sweep,
-                                   int) { return UISaodangNodeW::RowSize(width, sweep.AsTable()); },
+                     .sizeOf =
+                         [this](const script::Value& sweep, int) {
+                             return UISaodangNodeW::RowSize(lyRewardList->GetSize().width, sweep.AsTable());
+                         },
                      .update = [](UISaodangNodeW& row, const script::Table& sweep) { row.onUpdate(sweep); }});
         lyRewardList->SetVisible(false);
         onUpdate();

@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -81,6 +82,7 @@ class UIHeroTrain final : public ViewBase {
 
     void MakeStrip() {
         const Size cell = getCustomCellSize(*ndHeroStrip, {150, 170});
+        GiveSize(*ndHeroStrip, {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
         strip = AddList(*ndHeroStrip, {.make = [cell]() -> NodePtr {
                                            auto holder = New<Node>();
                                            auto view = AppStatic->createView("hero.uiherotrainnode");

@@ -97,13 +97,13 @@ class UIActivityOrange final : public ViewBase {
     void onCreate(CallArgs) override {
         rankList =
             AddGrid(*tvRank, {.make = [] { return AppStatic->createView("activity.uiactivityorangenode"); },
-                              .cellSize = {tvRank->GetSize().width, 36},
+                              .cellSize = {0, 36},
                               .update = [this](UIActivityOrangeNode& cell, const script::Value&,
                                                int i) { cell.onUpdate(ranking[static_cast<size_t>(i)]); }});
         tierList =
             AddGrid(*tvReward,
                     {.make = [] { return AppStatic->createView("activity.uiactivityorangenode1"); },
-                     .cellSize = {tvReward->GetSize().width, 72},
+                     .cellSize = {0, 72},
                      .update = [this](UIActivityOrangeNode1& cell, const script::Value&,
                                       int i) { cell.onUpdate(tiers[static_cast<size_t>(i)], rankedScore); }});
         for (Milestone& slot : lyHero) slot.drop = AddDropCell(*slot.ndDrop);

@@ -29,7 +29,7 @@ class UILivenessForceBonus final : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = AddList(*lyList, {.viewName = "liveness.uilivenessforcetier",
-                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .cellSize = {0, rowHeight},
                                  .update = [this](UILivenessForceTier& row, const script::Table& value) {
                                      script::Table tier = value;
                                      row.Update(tier, tier == current, force);

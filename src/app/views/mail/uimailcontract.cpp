@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
@@ -40,6 +41,7 @@ class UIMailContract final : public ViewBase {
                   [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
         lbEmpty->SetVisible(members.empty());
 
+        GiveSize(*lyList, {771, 285});
         auto list = AddList(
             *lyList,
             {.viewName = "mail.uimailcontractnode",

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
 #include "rules/tables/localization.h"
@@ -40,6 +41,7 @@ void SeasonBlock::Refresh() {
 
 void SeasonBlock::ShowRewards(const SeasonScore& season) {
     const auto rewards = War().getWarLevelUpRewardTmpl();
+    GiveSize(*lyPromotion_);
     int target = 0;
     int64_t targetScore = 0;
     for (int i = 1; i <= reward_.Count(); ++i) {
@@ -54,8 +56,9 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
         const script::Table row = rewards[static_cast<size_t>(i) - 1];
         const int64_t score = row.Int("score");
         const float place = static_cast<float>(score) / static_cast<float>(season.maximum);
-        slot.Root().SetPosition(lyPromotion_->GetSize().width * place,
-                                reward_[reward_.Count()].Root().Position().y);
+        Node& shown = slot.Root();
+        const Vec2 along = lyPromotion_->ToWorld({lyPromotion_->GetSize().width * place, 0});
+        shown.SetPosition(shown.Parent()->ToLocal(along).x, reward_[reward_.Count()].Root().Position().y);
         SetLocalString(*slot.lbScore, score);
         GrayNode(*slot.btReward, score <= season.score || HasRisen());
         slot.btReward->OnClick([row] { OpenFeature("player.uipromotionreward", row); });

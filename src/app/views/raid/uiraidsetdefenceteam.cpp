@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/raid/defencecard.h"
@@ -30,12 +31,13 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ReadArmy();
+        GiveSize(*lyList);
         list = New<ListView>(lyList->GetSize());
         list->SetAnchor({0, 0});
         list->SetPosition(cardWidth * static_cast<float>(3 - std::min<size_t>(3, teams.size())) / 2, 0);
         lyList->AddChild(list);
         list->Setup({.viewName = "raid.defencecard",
-                     .cellSize = {cardWidth, lyList->GetSize().height},
+                     .cellSize = {cardWidth, 0},
                      .update =
                          [this](DefenceCard& card, const RecordPtr& team) {
                              const auto record = team;

@@ -34,7 +34,7 @@ void SkillTabs::Choose(int tab) {
         uniteTable_ =
             AddList(parts_.united,
                     {.viewName = "soldier.uitinysoldierunite",
-                     .cellSize = {parts_.united.GetSize().width, 90},
+                     .cellSize = {0, 90},
                      .update = [](UITinySoldierUnite& cell, const script::Table& row) { cell.Show(row); }});
         ShowUnited();
     }

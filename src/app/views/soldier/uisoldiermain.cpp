@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
@@ -25,6 +26,7 @@ using script::Value;
 void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     if (auto place = args[1].As<Node>()) {
         getResourceNode()->SetAnchor({0, 0});
+        GiveSize(*place, getResourceNode()->GetSize());
         getResourceNode()->SetSize(place->GetSize());
     }
     SkillTabs::Parts parts{*lyTableview, *lyTableviewUnite, {}};

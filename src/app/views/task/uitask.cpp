@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "app/models/plotmgr.h"
@@ -46,6 +47,7 @@ class UITask final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnTask->OnClick([this] { CollectAll(); });
         btnChapter->OnClick([this] { TakeChapter(); });
+        GiveSize(*nodeTaskList);
         list = New<ListView>();
         list->SetAnchor({0.5f, 0});
         nodeTaskList->AddChild(list);

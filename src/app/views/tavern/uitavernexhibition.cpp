@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/tableviewutil.h"
@@ -47,8 +48,9 @@ class UITavernExhibition final : public ViewBase {
             .touched = [entries](
                            const script::Value&,
                            int number) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
-        if (!panelList) heroListNode->SetSize({800, 400});
-        AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->UpdateData(rows);
+        Node& area = panelList ? *panelList : *heroListNode;
+        GiveSize(area, {800, 400});
+        AddGrid(area, std::move(options))->UpdateData(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };

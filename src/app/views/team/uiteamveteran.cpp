@@ -20,11 +20,11 @@ class UITeamVeteran final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        GiveSize(*veteranListNode, {906, 331}, {906, 331});
+        GiveSize(*veteranListNode, {906, 331});
         list =
             AddList(*veteranListNode,
                     {.viewName = "team.uitinyveteransoldier",
-                     .cellSize = getCustomCellSize(*veteranListNode, {veteranListNode->GetSize().width, 210}),
+                     .cellSize = {0, 210},
                      .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });

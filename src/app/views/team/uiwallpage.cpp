@@ -19,7 +19,7 @@ class UIWallPage final : public ViewBase {
         SetLocalString(*labelWallInfo, City().LevelOfFunc(CityMgr::BuildingFunc_Wall), City().GetWallDesc());
         Node& area = AreaIn(lyPlaces, *getResourceNode(), {786, 440});
         list = AddList(area, {.viewName = "team.uiwallnode",
-                              .cellSize = getCustomCellSize(area, {area.GetSize().width, 200}),
+                              .cellSize = {0, 200},
                               .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});
         Refresh();
         list->ScrollToStart();

@@ -2,6 +2,7 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
@@ -28,9 +29,10 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     }
     if (!teams_.empty()) selTeamId = teams_.front()->dataId();
 
+    GiveSize(*lyTeamList);
     list_ = New<ListView>(lyTeamList->GetSize());
     list_->Setup({.viewName = rowView,
-                  .cellSize = {cellWidth, lyTeamList->GetSize().height},
+                  .cellSize = {cellWidth, 0},
                   .update =
                       [this](PickedTeam& row, const RecordPtr& team) {
                           const RecordPtr record = team;

@@ -53,7 +53,7 @@ class UICityShadow final : public ViewBase {
         list = AddList(
             *lyShadowList,
             {.viewName = "war.shadowcard",
-             .cellSize = {135, lyShadowList->GetSize().height},
+             .cellSize = {135, 0},
              .update = [this](ShadowCard& card, const script::Value&,
                               int index) { card.Show(shadows->All().at(static_cast<size_t>(index))); },
              .touched = [this](const script::Value&, int number) { Remove(number); },

@@ -39,7 +39,7 @@ class UIWarCityInfo final : public ViewBase {
         SetLocalString(*lbForce, row.Int("force"));
 
         list = AddList(*lyCityPlayer, {.viewName = "war.uiwarcityinfonode",
-                                       .cellSize = {lyCityPlayer->GetSize().width, 68},
+                                       .cellSize = {0, 68},
                                        .update = [this](UIWarCityInfoNode& row, const Record& resident) {
                                            row.onUpdate(level, resident);
                                        }});

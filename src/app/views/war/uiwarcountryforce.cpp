@@ -44,7 +44,7 @@ class UIWarCountryForce final : public ViewBase {
         ListRows rows;
         for (const auto& [level, kind] : kinds) rows.emplace_back(level);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryforcenode"); },
-                          .cellSize = {lyList->GetSize().width, 50},
+                          .cellSize = {0, 50},
                           .update = [kinds](CityKindRow& view,
                                             int64_t level) { view.onUpdate(level, kinds.at(level)); }})
             ->UpdateData(std::move(rows));

@@ -69,7 +69,7 @@ class UIWarCountryMine final : public ViewBase {
         ShowCountry();
         SetHintString(*btHint, GetDesc("国家等级越高，开放的爵位越多"), *btHint, HintSide::Up);
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryminenode"); },
-                                 .cellSize = {lyList->GetSize().width, 71},
+                                 .cellSize = {0, 71},
                                  .update =
                                      [this](HolderRow& view, const script::Value&, int index) {
                                          view.onUpdate(*country, holders.list.at(static_cast<size_t>(index)));

@@ -54,7 +54,7 @@ class UIWarCountryWork final : public ViewBase {
         ListRows rows;
         for (const auto& [icon, title] : titles) rows.emplace_back(icon);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryworknode"); },
-                          .cellSize = {lyList->GetSize().width, 54},
+                          .cellSize = {0, 54},
                           .update = [titles, level, now](
                                         TitleRow& view,
                                         int64_t icon) { view.onUpdate(icon, titles.at(icon), level, now); }})

@@ -48,7 +48,7 @@ class UIWarLostCityRank final : public ViewBase {
         MarkOwnFlag(country, own, *imgOwn);
         list =
             AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
-                              .cellSize = {lyList->GetSize().width, 55},
+                              .cellSize = {0, 55},
                               .update = [](LostCityRank& cell, const Record& row) { cell.onUpdate(row); }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();

@@ -28,7 +28,7 @@ class UIWarLostCityReward final : public ViewBase {
     void onCreate(CallArgs) override {
         auto list = AddList(
             *lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
-                      .cellSize = {lyList->GetSize().width, 68},
+                      .cellSize = {0, 68},
                       .update = [](RewardRow& cell, const script::Table& row) { cell.onUpdate(row); }});
         auto rows = War().GetLostCityReward(War().OreLevel());
         list->UpdateData(ListRows(rows.begin(), rows.end()));

@@ -39,7 +39,7 @@ class UIWarRetreatCity final : public ViewBase {
         needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);
 
         list = AddList(*lyWarCity, {.viewName = "war.uiwarretreatcitynode",
-                                    .cellSize = {148, lyWarCity->GetSize().height},
+                                    .cellSize = {148, 0},
                                     .update =
                                         [this](UIWarRetreatCityNode& row, const script::Value&, int index) {
                                             const Entry& entry = cities.at(static_cast<size_t>(index));

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -35,8 +36,7 @@ class UICountryExchequer final : public ViewBase {
                     [](const script::Value& line) { return std::to_string(line.Need<Record>().dataId()); },
                 .update = [](ExchequerCell& view, const script::Value& line) { view.onUpdate(line); },
                 .hideStatus = true});
-        log->SetAnchor({0, 0});
-        lyLog->AddChild(log);
+        FillArea(*lyLog, log);
         ShowStock();
         log->ScrollToStart();
         ShowCities();
@@ -44,6 +44,7 @@ class UICountryExchequer final : public ViewBase {
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width,
                                              bool fromBottom = false) {
+        GiveSize(area);
         const Size cell = getCustomCellSize(area, {width, area.GetSize().height});
         return ::AddList(area,
                          {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),

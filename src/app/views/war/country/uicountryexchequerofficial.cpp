@@ -59,7 +59,7 @@ class UICountryExchequerOfficial final : public ViewBase {
         list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("war.country.uicountryexchequerofficialnode"); },
-             .cellSize = {lyList->GetSize().width, 70},
+             .cellSize = {0, 70},
              .update = [this](UICountryExchequerOfficialNode& view,
                               const script::Value& member) { view.onUpdate(member, award); }});
         Refresh();

@@ -46,7 +46,7 @@ class UISeasonRewardRank final : public ViewBase {
         auto count = static_cast<float>(rows.size());
         auto list = AddGrid(
             *lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
-                      .cellSize = {lyList->GetSize().width, rowHeight},
+                      .cellSize = {0, rowHeight},
                       .update = [kind](RankRow& view, const Value& row) { view.onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));
         // That row is the lowest one to be seen.

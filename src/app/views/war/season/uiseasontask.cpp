@@ -87,7 +87,7 @@ class UISeasonTask final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddGrid(
             *lyList, {.make = [] { return AppStatic->createView("war.season.taskrow"); },
-                      .cellSize = {lyList->GetSize().width, 180},
+                      .cellSize = {0, 180},
                       .update = [this](TaskRow& view, const script::Value&,
                                        int index) { view.onUpdate(tasks.at(static_cast<size_t>(index))); }});
         Refresh();

@@ -147,20 +147,19 @@ class UIBrush final : public ViewBase {
         for (const script::Value& stage : stages) unfolded.push_back(pattern->Unfolded(stage.AsTable()));
         open.insert(static_cast<int>(passed) - 1);
 
-        const float width = lyBrushList->GetSize().width;
-        list = AddList(*lyBrushList,
-                       {.viewName = "worldmap.ui.uibrushnode",
-                        .sizeOf = [this, width](const script::Value&,
-                                                int index) { return Size{width, HeightOf(index)}; },
-                        .update = [this](UIBrushNode& cell, const script::Table& stage,
-                                         int index) { Show(cell, stage, index); },
-                        .touched =
-                            [this](const script::Value&, int number) {
-                                const int index = number - 1;
-                                if (!IsOpen(index)) return;
-                                moving.try_emplace(index, HeightOf(index));
-                                if (!open.erase(index)) open.insert(index);
-                            }});
+        list =
+            AddList(*lyBrushList,
+                    {.viewName = "worldmap.ui.uibrushnode",
+                     .sizeOf = [this](const script::Value&, int index) { return Size{0, HeightOf(index)}; },
+                     .update = [this](UIBrushNode& cell, const script::Table& stage,
+                                      int index) { Show(cell, stage, index); },
+                     .touched =
+                         [this](const script::Value&, int number) {
+                             const int index = number - 1;
+                             if (!IsOpen(index)) return;
+                             moving.try_emplace(index, HeightOf(index));
+                             if (!open.erase(index)) open.insert(index);
+                         }});
         list->UpdateData(stages);
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
         list->SetOffset({0, -folded * static_cast<float>(below)});  // the next stage at the lower edge
