@@ -12,6 +12,7 @@
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "base/files.h"
+#include "engine/placement.h"
 #include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/social/battlereport.h"
@@ -73,6 +74,8 @@ void UIMailNode::ShowFallen(ViewPtr& panel, const char* title, const DropList& f
     if (fallen.empty()) return panel ? std::exchange(panel, nullptr)->RemoveFromParent() : void();
     if (!panel) {
         panel = AppStatic->createView("base.view.uiemptyview", "ui/mail/mail_inbox_battlelog_node.csb");
+        panel->SetSize(panel->getResourceNode()->GetSize());
+        panel->getResourceNode()->Place({.centerX = Length{}, .centerY = Length{}});
         ColumnIn(*lyBattle).AddChild(panel);
         panel->Part<Text>("lbTitle").SetText(GetDesc(title));
     }
