@@ -69,7 +69,8 @@ std::vector<Lord*> Strangers(Lord& lord) {
     constexpr double surely = 1.2;
     constexpr int64_t learning = 3, some = 3;  // raids, and one lord in so many
     const int64_t level = lord.Must("player").Int("level");
-    const bool isPlayed = lord.One("played"), isNew = RaidOf(lord).Int("raids") < learning;
+    const Row* raid = lord.One("raid");
+    const bool isPlayed = lord.One("played"), isNew = !raid || raid->Int("raids") < learning;
     const double reach = isPlayed ? 0 : BestTeamOf(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
