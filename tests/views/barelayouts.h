@@ -1,5 +1,6 @@
 // Layouts as somebody draws them who has nothing but the list of names: each node has a place of its own. The rest of ours is gone: rows
-// and columns that make room, pictures, whatever has no name.
+// and columns that make room, pictures, whatever has no name. As points, nodes that code only places something at have no size either, and
+// what ours has inside them lies beside them.
 #pragma once
 #include <pugixml.hpp>
 #include <sstream>
@@ -18,11 +19,15 @@
 
 class BareLayout {
   public:
-    static std::string Of(const std::string& layout) {
+    // `sized`: the names of nodes that aren't points, since code needs them as something else.
+    explicit BareLayout(const std::set<std::string>* sized = nullptr) : sized_(sized) {}
+
+    std::string Of(const std::string& layout) {
         const engine::NodePtr screen = engine::New<engine::Node>(), root = engine::LoadLayout(layout);
         const engine::Size size = engine::TheEngine().VisibleSize();
         screen->SetSize(size);
         screen->AddChild(root);
+        root_ = root.get();
         if (root->GetSize().width == 0 && FillsItsPlace(*root)) root->SetSize(size);
         std::set<const engine::Node*> hidden;
         ShowAll(*root, hidden);
@@ -76,24 +81,48 @@ class BareLayout {
                : Is<Image>(node)          ? "Image"
                                           : "Node";
     }
-    static void Write(engine::Node& node, engine::Node& frame, pugi::xml_node into,
-                      const std::set<const engine::Node*>& hidden) {
-        const bool isRoot = into.type() == pugi::node_document;
+    bool IsPoint(const engine::Node& node) const {
+        const std::string name = node.StoredName();
+        const bool isLine =
+            node.Parent() && node.Parent()->IsNamed("panel_hint");  // tooltips stack them by their sizes
+        const bool isMember = name.starts_with('#') && name.find('@') == std::string::npos && !isLine;
+        if (!sized_ || &node == root_ || !isMember || sized_->contains(PlainName(name))) return false;
+        const std::string_view kind = KindOf(node);
+        return kind == "Node" || kind == "Panel" || kind == "Image";
+    }
+    static std::string PlainName(const std::string& name) {  // "#reward_1@init"
+        const size_t start = name.find_first_not_of("#@$");
+        return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
+    }
+    static bool IsElement(const engine::Node& node) {  // what belongs to it stands in it
+        const std::string name = PlainName(node.StoredName());
+        const size_t line = name.rfind('_');
+        return line != std::string::npos &&
+               name.find_first_not_of("0123456789", line + 1) == std::string::npos;
+    }
+    void Write(engine::Node& node, engine::Node& frame, pugi::xml_node into,
+               const std::set<const engine::Node*>& hidden) {
+        const bool isRoot = into.type() == pugi::node_document, isPoint = !isRoot && IsPoint(node);
         if (Is<engine::Timeline>(node)) return;
         pugi::xml_node own = into;
         if (isRoot || !node.StoredName().empty() ||
             frame.IsNamed("panel_hint")) {  // a tooltip stacks its lines
-            own = into.append_child(KindOf(node));
+            own = into.append_child(isPoint ? "Node" : KindOf(node));
             const engine::Size size = node.GetSize();
-            const engine::Vec2 place =
+            engine::Vec2 place =
                 frame.ToLocal(node.ToWorld({node.Anchor().x * size.width, node.Anchor().y * size.height}));
+            const bool isInPoint = &frame != &node && frame.Parent() && IsPoint(frame);
+            if (isInPoint)
+                place -=
+                    {frame.Anchor().x * frame.GetSize().width, frame.Anchor().y * frame.GetSize().height};
             const auto say = [&own](const char* name, auto value) { own.append_attribute(name) = value; };
             if (!node.StoredName().empty()) say("name", node.StoredName().c_str());
             say("anchor", base::Format("%s %s", node.Anchor().x, node.Anchor().y).c_str());
             const auto* rule = node.Attached<engine::Placement>();
             if (!isRoot) say("x", place.x);
             const float below = place.y - node.Anchor().y * size.height * node.ScaleY();
-            if (!isRoot && rule && rule->top) {  // screens give some of their parts another height
+            if (!isRoot && rule && rule->top && !isPoint &&
+                !isInPoint) {  // screens give some of their parts another height
                 say("top", frame.GetSize().height - below - size.height * node.ScaleY());
                 if (rule->bottom) say("bottom", below);
             } else if (!isRoot) {
@@ -114,7 +143,7 @@ class BareLayout {
                 if (rich->MaximumWidth() > 0) say("wrap", rich->MaximumWidth());
                 say("size", rich->Defaults().fontSize);
                 say("text", rich->GetText().c_str());
-            } else {
+            } else if (!isPoint) {
                 say("w", size.width);
                 say("h", size.height);
             }
@@ -126,9 +155,13 @@ class BareLayout {
         }
         auto* scroll = dynamic_cast<engine::ScrollView*>(&node);
         engine::Node& inside = scroll ? scroll->Content() : node;
+        const bool isBeside = isPoint && !IsElement(node) && !hidden.contains(&node);
         for (const engine::NodePtr& child : std::vector(inside.Children()))
-            Write(*child, own == into ? frame : inside, own, hidden);
+            Write(*child, own == into || isBeside ? frame : inside, isBeside ? into : own, hidden);
     }
+    const std::set<std::string>* sized_;
+    const engine::Node* root_ = nullptr;
+
     // Their names, lengths and events; nothing moves.
     static void AddAnimations(const std::string& layout, pugi::xml_node root) {
         pugi::xml_document text;

@@ -2,6 +2,8 @@
 // makes don't lie on each other.
 #include "barelayouts.h"
 
+#include <regex>
+
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "everyview.h"
@@ -57,8 +59,71 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     void StripNew() {
         std::map<std::string, std::string> stripped;
         for (const std::string& file : files)
-            if (bare.insert(file).second) stripped[file] = BareLayout::Of(file);
+            if (bare.insert(file).second) stripped[file] = BareLayout().Of(file);
         for (const auto& [file, text] : stripped) layouts.Put(file, text);
+    }
+
+    std::vector<std::string> errors;  // of the last look
+    // By layout: what code needs as something else than a place.
+    std::map<std::string, std::set<std::string>> sized;
+    // The game says which of its nodes a layout has as another kind than is needed.
+    bool LearnKinds() {
+        static const std::regex flaw("(.*) has '(?:.*\\.)?([^.']*)' as another kind than is needed.*");
+        bool isNew = false;
+        std::smatch found;
+        errors = TakeErrors();
+        for (const std::string& error : errors)
+            if (std::regex_match(error, found, flaw))
+                isNew = sized[found[1]].insert(found[2]).second || isNew;
+        return isNew;
+    }
+    void DrawPoints(const std::set<std::string>& all) {
+        std::map<std::string, std::string> drawn;
+        layouts.Show(false);
+        for (const std::string& file : all) drawn[file] = BareLayout(&sized[file]).Of(file);
+        for (const auto& [file, text] : drawn) layouts.Put(file, text);
+        layouts.Show(true);
+    }
+
+    // Lists of another size may show some rows less.
+    void Compare(const std::vector<Shown>& ours, bool asMany) {
+        std::map<std::string, int> before, now;
+        for (const Shown& part : ours) ++before[part.name];
+        for (const Shown& part : shown) ++now[part.name];
+        for (const auto& [part, times] : before)
+            if (now[part] < (asMany ? times : 1))
+                ADD_FAILURE() << part << " is seen " << times - now[part] << " times less";
+        std::set<std::string> piled;
+        for (size_t i = 0; i < shown.size(); ++i)
+            for (size_t k = i + 1; k < shown.size(); ++k)
+                if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
+        for (const std::string& part : piled)  // the others belong to a group that is hidden
+            if (before.contains(part)) ADD_FAILURE() << part << " lies on another one";
+        for (const std::string& error : errors) ADD_FAILURE() << error;
+    }
+
+    // Each in our layouts, then in those that `strip` makes of them.
+    void Try(const std::function<void(const std::string& name, const std::string& arguments)>& strip,
+             bool asMany, const std::set<std::string>& except = {}) {
+        const std::set<std::string> changing{"city.uihall",  // stands on a board where there is no grid
+                                             "mail.uimail",  // opens another tab once it was read
+                                             "tavern.uitavernresult",  // shows what was drawn
+                                             "war.uiwarseasonover"};  // one of several endings in one column
+        const char* only = std::getenv("ONLY");
+        int example = 0;
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-" || name.starts_with("editor.") || changing.contains(name) ||
+                except.contains(name))
+                continue;
+            if (only ? name.find(only) == std::string::npos : example++ % slices != GetParam()) continue;
+            SCOPED_TRACE(name + " " + arguments);
+            layouts.Show(false);
+            See(name, arguments, "");
+            const std::vector<Shown> ours = shown;
+            TakeErrors();
+            strip(name, arguments);
+            Compare(ours, asMany);
+        }
     }
 };
 
@@ -67,32 +132,32 @@ INSTANTIATE_TEST_SUITE_P(Slices, BareLayouts, testing::Range(0, BareLayouts::sli
 }  // namespace
 
 TEST_P(BareLayouts, ShowAllThatOursShow) {
-    const std::set<std::string> changing{"city.uihall",  // stands on a board where there is no grid
-                                         "mail.uimail",  // opens another tab once it was read
-                                         "tavern.uitavernresult",  // shows what was drawn
-                                         "war.uiwarseasonover"};  // one of several endings in one column
-    const char* only = std::getenv("ONLY");
-    int example = 0;
-    for (const auto& [name, arguments] : ViewExamples()) {
-        if (arguments == "-" || name.starts_with("editor.") || changing.contains(name)) continue;
-        if (only ? name.find(only) == std::string::npos : example++ % slices != GetParam()) continue;
-        SCOPED_TRACE(name + " " + arguments);
-        layouts.Show(false);
-        See(name, arguments, "");
-        StripNew();
-        TakeErrors();
-        std::map<std::string, int> lacking;
-        for (const Shown& part : shown) ++lacking[part.name];
-        layouts.Show(true);
-        See(name, arguments, "_bare");
-        for (const Shown& part : shown) --lacking[part.name];
-        for (const auto& [part, times] : lacking)
-            if (times > 0) ADD_FAILURE() << part << " is seen " << times << " times less";
-        std::set<std::string> piled;
-        for (size_t i = 0; i < shown.size(); ++i)
-            for (size_t k = i + 1; k < shown.size(); ++k)
-                if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
-        for (const std::string& part : piled) ADD_FAILURE() << part << " lies on another one";
-        for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
-    }
+    Try(
+        [this](const std::string& name, const std::string& arguments) {
+            StripNew();
+            layouts.Show(true);
+            See(name, arguments, "_bare");
+            errors = TakeErrors();
+        },
+        true);
+}
+
+// Whoever only knows that a node may be "any" draws none around what belongs to it.
+TEST_P(BareLayouts, ShowItAroundPointsToo) {
+    const std::set<std::string> shorter{
+        // Lists that are smaller than ours where nothing says how large they are: what is told last lies further down or right.
+        "alliance.uiallianceinvite", "bag.uibag", "bag.uiequipinfo", "bag.uiequipselect", "mail.uimailmain",
+        "soldier.uisoldierlist", "war.country.uicountryrank", "worldmap.ui.uimapresource",
+        // What is put there stands with its lower left corner at the point.
+        "alliance.uiallianceinfo", "alliance.uip2p", "raid.uidispatch",
+        "worldmap.ui.uimapcollection"};  // a button's parts lie in it
+    Try(
+        [this](const std::string& name, const std::string& arguments) {
+            const std::set<std::string> ours = files;
+            do {
+                DrawPoints(ours);
+                See(name, arguments, "_points");
+            } while (LearnKinds());
+        },
+        false, shorter);
 }
