@@ -160,10 +160,11 @@ bool IsPriceUnseen(const Cost& price) {
 }  // namespace
 
 void InstallHastyTaps() {
-    constexpr int beforeAll = -2000;
+    constexpr int beforeTheScene = -1;  // who only watches all touches hears it, too
     static const auto listener = TheEngine().touches.ListenFixed(
-        beforeAll, engine::TouchListener{
-                       .began = [](const engine::Touch&) { return true; }, .ended = End, .swallow = false});
+        beforeTheScene,
+        engine::TouchListener{
+            .began = [](const engine::Touch&) { return true; }, .ended = End, .swallow = false});
     constexpr double often = 0.05;  // the whole scene is gone through
     TheEngine().scheduler.Every(often, Look);
     CostMgr::isUnseen = IsPriceUnseen;

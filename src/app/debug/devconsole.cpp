@@ -28,7 +28,7 @@ void DevConsoleGate::Start() {
     };
     listener.ended = [this](const Touch& touch) { return Ended(touch.id), false; };
     listener.cancelled = [this](const Touch& touch) { Cancelled(touch.id); };
-    listener_ = TheEngine().touches.ListenFixed(-1, std::move(listener));
+    listener_ = TheEngine().touches.ListenFixed(-2, std::move(listener));
 }
 
 void DevConsoleGate::Ended(int id) {
