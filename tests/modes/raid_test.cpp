@@ -98,12 +98,14 @@ TEST_F(Raids, ATeamIsSentOut) {
 TEST_F(Raids, DataTextsPickTheTeams) {
     const ViewPtr view = Open("raid.uidispatch", World().Must("raidtarget").id());
     const auto carried = [&] { return WidgetIn(*view, "lbCarry")->ScriptText(); };
-    const std::string first = carried();
+    const std::string first = carried(),
+                      strongest = std::to_string(TeamManager::StrongestOf(Teams().GetIdleTeams())->dataId());
     Answer(view, "it:SelectTeam(1)");
     EXPECT_NE(carried(), first);
     Answer(view,
            "it:SelectTeam(2, AppStatic:getManager('playerdata.playerdatamgr'):GetPlayerDataOne('team', "
-           "{dataId = 1}))");
+           "{dataId = " +
+               strongest + "}))");
     EXPECT_EQ(carried(), first);
 }
 
