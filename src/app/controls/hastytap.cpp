@@ -44,6 +44,7 @@ std::unordered_map<const Node*, Sight> sights;  // what takes touches, while it 
 
 struct {
     double time = -10, taken = -10;  // the last one, and the last that was heeded
+    int refused = 0;
     engine::Vec2 place, takenPlace;
     std::weak_ptr<Node> target;  // of the one that was heeded
     bool isQuick = false, isPutOff = false,
@@ -132,7 +133,9 @@ bool IsTooEarly(const engine::NodePtr& target, engine::Vec2 place) {
 bool End(const engine::Touch& touch) {
     if (!engine::ScrollView::IsTap(touch)) return false;
     const engine::NodePtr target = TargetAt(touch.position);
-    const bool isTooEarly = IsTooEarly(target, touch.position);
+    constexpr int most = 4;  // in a row: no button stays dead, whatever the clocks say
+    const bool isTooEarly = tap.refused < most && IsTooEarly(target, touch.position);
+    tap.refused = isTooEarly ? tap.refused + 1 : 0;
     tap.isQuick = touch.position.Distance(tap.place) < near && Now() - tap.time < look;
     tap.time = Now();
     tap.place = touch.position;
