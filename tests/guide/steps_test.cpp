@@ -32,7 +32,9 @@ TEST_F(GuideSteps, AStepDimsTheScreenAndLetsTheTapOnItsTargetThrough) {
     engine::Rect light = Find("imgTarget").WorldBox(), button = Find("btAlertSure").WorldBox();
     EXPECT_NEAR(light.x + light.width / 2, button.x + button.width / 2, 1);
     EXPECT_NEAR(light.y + light.height / 2, button.y + button.height / 2, 1);
-    Tap("btAlertSure");
+    const engine::Vec2 middle{light.x + light.width / 2, light.y + light.height / 2};
+    engine::TheEngine().touches.Began(1, middle);
+    engine::TheEngine().touches.Ended(1, middle);
     EXPECT_EQ(sure, 0) << "the hand has not come yet";
     Step(0.3);
     Shot("guide_alert");

@@ -138,9 +138,14 @@ void AwaitAnswers() {
 }
 }  // namespace
 
+static void LookFirst(const std::function<engine::Vec2()>& place) {
+    constexpr int atMost = 60;  // frames
+    for (int frame = 0; frame < atMost && IsTapHasty(place()); ++frame) TheEngine().Step(0);
+}
+
 void Game::TapAt(engine::Vec2 place) {
     ReadScreen();
-    for (int frame = 0; frame < 60 && IsTapHasty(place); ++frame) Step();  // he looks what has come
+    LookFirst([place] { return place; });
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
     Step(0.25);
@@ -152,7 +157,12 @@ void Game::Tap(const std::string& name) {
 }
 
 void Game::Tap(const Node& node) {
-    TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+    const auto middle = [&node, life = node.Life()] {
+        return life.expired() ? engine::Vec2()
+                              : node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+    };
+    LookFirst(middle);  // a panel that opens moves its buttons
+    TapAt(middle());
 }
 
 void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
