@@ -39,7 +39,10 @@ Size CellSize(const Node& area, Size plain, Size newer) {
 }
 
 Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
-    if (own) return GiveSize(*own, size), *own;
+    if (own) {
+        if (size.width > 0) GiveSize(*own, size);  // else it is a point
+        return *own;
+    }
     const auto area = engine::New<Node>();
     area->SetSize(size);
     other.AddChild(area);
