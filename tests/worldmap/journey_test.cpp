@@ -23,7 +23,8 @@ struct Journey : Traveller {
     void Follow(const char* kind) {
         ASSERT_TRUE(Until([&] {
             const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-            return hand && hand->tmpl().Sub("at") && hand->tmpl().Sub("at").Text(1) == kind;
+            const script::Table place = hand ? hand->tmpl().Sub("at") : nullptr;
+            return hand && (place ? place.Text(1) : hand->tmpl().Text("at")) == kind;
         })) << kind;
         Step(0.5);
         Tap("touchArea");
@@ -162,7 +163,7 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
     World().Must("trainsoldier").Set("endTime", ServerTime());
     SyncWorld();
-    Follow("recruits");  // they are ready: back to the map
+    Follow("btClose");  // they are ready: back to the map
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));

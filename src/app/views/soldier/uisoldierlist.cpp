@@ -8,6 +8,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
 #include "rules/army/soldierprices.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
 
@@ -54,8 +55,10 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
-        OfferGuidePlace(*this, "raisable", [card](int64_t) {
-            const int64_t type = Teams().TypeToRaise();
+        // Whoever has come fills an empty team before anything else.
+        const auto isTeamFirst = [] { return TeamManager::IsNobodyLeft() && TeamToFill(); };
+        OfferGuidePlace(*this, "raisable", [card, isTeamFirst](int64_t) {
+            const int64_t type = isTeamFirst() ? 0 : Teams().TypeToRaise();
             return type ? card(type) : GuidePlace{};
         });
         const auto train = [card](int64_t type) {
@@ -65,11 +68,11 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [train](int64_t) {  // one order after another
+        OfferGuidePlace(*this, "recruits", [train, isTeamFirst](int64_t) {  // one order after another
             const int64_t type = Teams().MissingType();
             const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(type);
             const bool canPay = kind && SoldiersToAfford(type, kind->Int("level")) > 0;
-            return canPay && RunningTrainings().empty() ? train(type) : GuidePlace{};
+            return canPay && !isTeamFirst() && RunningTrainings().empty() ? train(type) : GuidePlace{};
         });
     }
 
