@@ -12,11 +12,9 @@ namespace {
 struct SkillChecks : SimulatorGame {
     void SetUp() override {
         SimulatorGame::SetUp();
-        keepsConfigRows = false;
         GetManager<BuffManager>().KeepTemplates(false);
     }
     void TearDown() override {
-        keepsConfigRows = true;
         GetManager<BuffManager>().KeepTemplates(true);
         SimulatorGame::TearDown();
     }
