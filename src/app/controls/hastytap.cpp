@@ -133,7 +133,7 @@ bool IsTooEarly(const engine::NodePtr& target, engine::Vec2 place) {
 bool End(const engine::Touch& touch) {
     if (!engine::ScrollView::IsTap(touch)) return false;
     const engine::NodePtr target = TargetAt(touch.position);
-    constexpr int most = 4;  // in a row: no button stays dead, whatever the clocks say
+    constexpr int most = 8;  // in a row: no button stays dead, whatever the clocks say
     const bool isTooEarly = tap.refused < most && IsTooEarly(target, touch.position);
     tap.refused = isTooEarly ? tap.refused + 1 : 0;
     tap.isQuick = touch.position.Distance(tap.place) < near && Now() - tap.time < look;
