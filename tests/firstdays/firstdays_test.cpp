@@ -560,7 +560,7 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
 // to bed; in the morning the hand leads to the task at which he stopped, and to its end.
 struct Night : FirstDays, testing::WithParamInterface<std::pair<int64_t, int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(Tasks, Night,
-                         testing::Values(std::pair{50103, 50110}, std::pair{50120, 50109},
+                         testing::Values(std::pair{50103, 50110}, std::pair{50130, 50131},
                                          std::pair{50216, 50218}, std::pair{50219, 50209}));
 TEST_P(Night, WithoutAWarIsWellSpent) {
     const auto [task, later] = GetParam();
