@@ -44,7 +44,7 @@ std::shared_ptr<TileMap> LoadGround(int64_t land) {
 }
 
 std::vector<std::string> LandArt() {
-    std::vector<std::string> art = MapSheets();
+    std::vector<std::string> art = MapSheets(Maps().GetMapID());
     const auto ground = LoadGround(Maps().GetMapID());
     for (const TileMapData::TileSet& tiles : ground->Data().sets)
         if (tiles.image.ends_with(".png") || tiles.image.ends_with(".jpg")) art.push_back(tiles.image);

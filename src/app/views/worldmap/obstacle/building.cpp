@@ -5,9 +5,11 @@
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/touch.h"
+#include "packages/mvc/viewresource.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
@@ -21,7 +23,10 @@ Building::Building(GroundLayer& ground, const BuildEntry& entry)
     SetPosition(entry.position);
     SetZ(entry.order.At(height, entry.position.y + entry.anchorPoint.y));
     SetCascadeOpacity(true);
-    DelayCallQueue(Tied([this] { init(); }));  // an area brings many at once
+    // Which of its pictures exist is known once the sheets are there.
+    ViewResLoader.LoadViewRes(*this, MapSheets(ground.scene.m_nMapId), nullptr, Tied([this] {
+        DelayCallQueue(Tied([this] { init(); }));  // an area brings many at once
+    }));
 }
 
 void Building::init() {

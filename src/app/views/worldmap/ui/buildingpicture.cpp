@@ -7,9 +7,9 @@
 
 using namespace engine;
 
-std::vector<std::string> MapSheets() {
+std::vector<std::string> MapSheets(int64_t land) {
     return {"spritesheets/places.spritesheet",  // of all lands
-            "spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
+            "spritesheets/map" + Maps().GetMapResSheet(land) + ".spritesheet"};
 }
 
 namespace {
@@ -29,6 +29,6 @@ void ShowBuildingPicture(Node& node, int64_t building) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const BuildEntry* entry = map ? map->Building(building) : nullptr;
     if (!entry) return;
-    ViewResLoader.LoadViewRes(node, MapSheets(), nullptr,
+    ViewResLoader.LoadViewRes(node, MapSheets(Maps().GetMapID()), nullptr,
                               node.Tied([&node, map, entry] { AddParts(node, *entry); }));
 }

@@ -5,7 +5,7 @@
 
 #include "engine/node.h"
 
-std::vector<std::string> MapSheets();  // of the player's map
+std::vector<std::string> MapSheets(int64_t land);
 // The building as it looks when the player holds it, its foot at the node. Buildings of other maps show
 // nothing.
 void ShowBuildingPicture(engine::Node& node, int64_t building);
