@@ -193,15 +193,14 @@ bool FightOut(Lord& lord) {
     return lord.fight->HasWon();
 }
 
-constexpr int64_t marches = 3;  // one in so many times
-
 void GoOnWithWar(Lord& lord) {
+    constexpr int64_t marches = 4;  // one in so many times: most is left to the players
     Recruit(lord);
     if (lord.realm().Lot(marches) == 0) March(lord);
 }
 
 void WageWar(Lord& lord) {
-    constexpr int64_t raids = 24, conquests = 6;
+    constexpr int64_t raids = 24, conquests = 6, marches = 3;  // one in so many times
     Recruit(lord);
     if (HelpAlly(lord)) return;
     if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
