@@ -2,6 +2,7 @@
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityrecovery.h"
+#include "rules/war/fiefclaim.h"
 #include "rules/war/marchplan.h"
 #include "support/screentexts.h"
 #include "warmap.h"
@@ -166,11 +167,15 @@ struct WarWeeks : WarMap {
     }
 
     void SettleDown() {
+        int fiefs = 0;
         for (int64_t castle : {westcastle, eastcastle}) {
+            if (!FiefClaim::Of(castle).hasWay) continue;  // others have cut it off
             Choose(castle, Fief, "btBePower");
             Tap("btBePower");
             ASSERT_TRUE(Until([&] { return Tells("成功获得该城封地"); }));
+            ++fiefs;
         }
+        ASSERT_GT(fiefs, 0);
         Choose(stronghold, Build, "lbExp");
         const int64_t before = Number("lbExp");
         Tap("btUpgrade");
