@@ -138,17 +138,19 @@ void AwaitAnswers() {
 }
 }  // namespace
 
-static void LookFirst(const std::function<engine::Vec2()>& place) {
-    constexpr int atMost = 60;  // frames
-    for (int frame = 0; frame < atMost && IsTapHasty(place()); ++frame) TheEngine().Step(0);
+static void Press(const std::function<engine::Vec2()>& place) {
+    constexpr int longest = 60;  // frames
+    ReadScreen();
+    for (int frame = 0; frame < longest && IsTapHasty(place()); ++frame)
+        TheEngine().Step(0);  // he looks first
+    const engine::Vec2 there = place();
+    TheEngine().touches.Began(1, there);
+    TheEngine().touches.Ended(1, there);
+    TheEngine().Step(0.25);
 }
 
 void Game::TapAt(engine::Vec2 place) {
-    ReadScreen();
-    LookFirst([place] { return place; });
-    TheEngine().touches.Began(1, place);
-    TheEngine().touches.Ended(1, place);
-    Step(0.25);
+    Press([place] { return place; });
 }
 
 void Game::Tap(const std::string& name) {
@@ -157,12 +159,10 @@ void Game::Tap(const std::string& name) {
 }
 
 void Game::Tap(const Node& node) {
-    const auto middle = [&node, life = node.Life()] {
+    Press([&node, life = node.Life()] {  // a panel that opens moves its buttons
         return life.expired() ? engine::Vec2()
                               : node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-    };
-    LookFirst(middle);  // a panel that opens moves its buttons
-    TapAt(middle());
+    });
 }
 
 void Game::Drag(engine::Vec2 from, engine::Vec2 to) {

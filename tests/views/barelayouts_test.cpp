@@ -4,6 +4,7 @@
 
 #include <regex>
 
+#include "app/models/chatmgr.h"
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "everyview.h"
@@ -44,6 +45,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     void See(const std::string& name, const std::string& arguments, const char* look) {
         shown.clear();
         files.clear();
+        Chat().ForgetNewChat();  // each line is told once
         const auto scene = New<engine::Scene>("test");
         TheEngine().RunScene(scene);
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));

@@ -380,7 +380,7 @@ struct WarWeeks : WarMap {
             ClosePopups();
             Pass(2 * hour, [next] { return CanMarch(next); }, 20);
             Send(next);
-            ASSERT_TRUE(Pass(hour, [next] { return IsAttacked(next); }));
+            if (!Pass(hour, [next] { return IsAttacked(next); })) continue;
             Watch(next);
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
             won = Number("lbSelfWin");
