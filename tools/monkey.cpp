@@ -24,7 +24,7 @@
 #include "engine/layoutcheck.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
-#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/tables/settings.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
@@ -75,30 +75,32 @@ NodePtr TopAt(Vec2 place) {
     return top == widgets.rend() ? nullptr : (*top)->Self();
 }
 
-// What a tap may cost.
-std::vector<double> Holdings() {
-    std::vector<double> held;
-    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency) held.push_back(Currencies().GetCurrency(currency));
-    for (const char* things : {"hero", "equip", "herosoul"}) held.push_back(static_cast<double>(AllRecords(things).size()));
-    double items = 0;
-    for (const RecordPtr& item : AllRecords("item")) items += item->Number("stack");
+// What a tap may cost, as the server has it: the client may hear of it later.
+std::vector<int64_t> Holdings(dev::Lord& lord) {
+    std::vector<int64_t> held;
+    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+        held.push_back(lord.Must("player").Int(CURRENCY_NAME(currency)));
+    for (const char* things : {"hero", "equip"}) held.push_back(std::ssize(lord.All(things)));
+    int64_t items = 0;
+    for (const dev::Row* item : lord.All("item")) items += item->Int("stack");
     held.push_back(items);
     return held;
 }
 
 // Four times a second. What he hasn't seen costs him nothing.
-void TapOn(Vec2 place) {
+void TapOn(Vec2 place, dev::Server& server) {
     constexpr int beat = 15;  // frames
     NodePtr former = TopAt(place);
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 8 && server.FirstLord(); ++i) {
         const NodePtr target = TopAt(place);
-        const std::vector<double> before = Holdings();
+        const std::vector<int64_t> before = Holdings(*server.FirstLord());
+        const bool isHeard = TheEngine().touches.IsEnabled();  // else an earlier tap is being answered
         TheEngine().touches.Began(1, place);
         TheEngine().touches.Ended(1, place);
         Run(beat);
-        const std::vector<double> after = Holdings();
-        const bool isPaid = !std::ranges::equal(before, after, std::ranges::less_equal());
-        if (isPaid && target && target != former) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
+        if (!server.FirstLord()) return;
+        const bool hasPaid = !std::ranges::equal(before, Holdings(*server.FirstLord()), std::ranges::less_equal());
+        if (hasPaid && isHeard && target && target != former) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
         former = target;
     }
 }
@@ -126,7 +128,9 @@ void ComeBack(dev::Server& server) {
         std::vector<Widget*> widgets;
         std::set<std::string> views;
         if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, views);
-        auto leads = [](const Widget* widget) { return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin"); };
+        auto leads = [](const Widget* widget) {  // a feast may lie over an alert
+            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || widget->IsNamed("btClose");
+        };
         if (auto way = std::find_if(widgets.rbegin(), widgets.rend(), leads); way != widgets.rend()) Tap(**way);
         Run(30);
     }
@@ -207,7 +211,7 @@ int main(int count, char** arguments) {
                 Widget& widget = *widgets[any(widgets.size())];
                 last = PathTo(widget);
                 Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
-                if (any(20) == 0) TapOn(place);
+                if (any(20) == 0) TapOn(place, server);
                 TheEngine().touches.Began(1, place);
                 if (any(8) == 0) {
                     Vec2 to{static_cast<float>(any(1136)), static_cast<float>(any(640))};
