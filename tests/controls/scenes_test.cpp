@@ -4,8 +4,10 @@
 #include "app/controls/scenestack.h"
 #include "app/controls/transutil.h"
 #include "app/controls/viewstack.h"
+#include "app/models/login/loginmanager.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/records/playerdatamgr.h"
 
 using engine::TheEngine;
 
@@ -39,6 +41,14 @@ class Curtain : public ViewBase {
     }
 };
 const ViewClass curtain{"test.curtain", {}, Make<Curtain>};
+
+// What a login leads to.
+class BrokenPlace : public ViewBase {
+    void onCreate(CallArgs) override { throw std::runtime_error("this map is broken"); }
+};
+const ViewClass door{"base.trans.transdoor", {}, Make<Curtain>};
+const ViewClass land{"worldmap.mapscene", {}, Make<BrokenPlace>};
+const ViewClass home{"city.uicity", {}, Make<Place>};
 
 std::string Shown() {
     std::string names;
@@ -147,6 +157,21 @@ TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
     AppStatic->enterScene("test.list");
     TheEngine().Step(1);
     EXPECT_EQ(Shown(), "test.map test.list ");
+}
+
+TEST_F(Scenes, ALoginEndsOnceAndInTheCityWhereverItsMapBreaks) {
+    auto& login = GetManager<LoginManager>();
+    GetManager<PlayerDataMgr>().m_nPlayerID = 7;
+    for (const bool isBehindTheDoor : {true, false}) {
+        if (!isBehindTheDoor) scenestack.rootScene.clear();
+        int ended = 0;
+        login.Reset(true, true, [&] { ++ended; });
+        TheEngine().Step(2);
+        EXPECT_EQ(Shown(), "city.uicity ");
+        EXPECT_EQ(scenestack.rootScene, "city.uicity");
+        EXPECT_EQ(ended, 1);
+    }
+    GetManager<PlayerDataMgr>().m_nPlayerID = 0;
 }
 
 TEST_F(Scenes, TheReopenStackGoesBackOneByOne) {

@@ -96,8 +96,9 @@ MyApp::MyApp() {
             ViewPool.SetViewPoolSize(name, size);
 }
 
-void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between) {
-    scenestack.EnterOnceRead(viewName, std::move(args), std::move(between));
+void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between,
+                      std::function<void()> failed) {
+    scenestack.EnterOnceRead(viewName, std::move(args), std::move(between), std::move(failed));
 }
 
 ViewPtr MyApp::MakeNamedView(const std::string& viewName, ViewArgs args) {

@@ -19,7 +19,8 @@ class MyApp final : public AppBase {
     void enterScene(const std::string& viewName, const T&... args) {
         EnterWith(viewName, {ViewArg(args)...});
     }
-    void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
+    void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
+                   std::function<void()> failed = {});
     // As texts write it: with a parent first (a scene, a view or none) where such views are given one.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene

@@ -20,29 +20,39 @@ SceneStack& SceneStack::Instance() {
     return *stack;
 }
 
-ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::function<void()> between,
+                               std::function<void()> failed) {
     if (TheFlowHooks().sceneEntered) TheFlowHooks().sceneEntered(viewName, args);
     if (waiting_) {
-        waiting_->push_back({viewName, std::move(args), std::move(between)});
+        waiting_->push_back({viewName, std::move(args), std::move(between), std::move(failed)});
         return nullptr;
     }
     AppStatic->preEnterScene();
     bool isFirst = rootScene.empty();
     if (isFirst && between) between();
-    ViewPtr view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between));
+    ViewPtr view;
+    const auto enter = [&] {
+        view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between), failed);
+    };
+    if (!failed)
+        enter();
+    else if (!base::Guarded("scene", enter))
+        return failed(), nullptr;
     EventHandler.Execute("scenestack_EnterScene");
     return view;
 }
 
-void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between,
+                               std::function<void()> failed) {
     // A view that follows records asks with each of them that comes while the next panel is read.
     if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
         return void(waiting_->back().args = std::move(args));
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
     const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
-    if (!isRead || isRead()) return void(EnterScene(viewName, std::move(args), std::move(between)));
+    if (!isRead || isRead())
+        return void(EnterScene(viewName, std::move(args), std::move(between), std::move(failed)));
     engine::ThePictures().PurgeUnused();  // not in the frame that opens it
-    waiting_.emplace().push_back({viewName, std::move(args), std::move(between)});
+    waiting_.emplace().push_back({viewName, std::move(args), std::move(between), std::move(failed)});
     const auto wait = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(wait);
     HoldScreen(*wait, Turn::Alert);
@@ -59,7 +69,7 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
         // Who is led elsewhere doesn't see the panel any more: at the login there are no records for it.
         const auto isRoot = [this](const Request& request) { return roots_.contains(request.viewName); };
         if (std::ranges::none_of(requests, isRoot))
-            base::Guarded("scene", [&] { EnterScene(viewName, panel.args, panel.between); });
+            base::Guarded("scene", [&] { EnterScene(viewName, panel.args, panel.between, panel.failed); });
         EnterWaiting(std::move(requests));
     });
 }
@@ -67,7 +77,8 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
 void SceneStack::EnterWaiting(std::vector<Request> requests) {
     for (Request& request : requests)
         base::Guarded("scene", [&] {
-            EnterOnceRead(request.viewName, std::move(request.args), std::move(request.between));
+            EnterOnceRead(request.viewName, std::move(request.args), std::move(request.between),
+                          std::move(request.failed));
         });
 }
 
@@ -81,7 +92,8 @@ ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args)
     return view;
 }
 
-ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between) {
+ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
+                           std::function<void()> failed) {
     engine::ThePictures().PurgeUnused();
     printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
     auto root = roots_.find(viewName);
@@ -90,11 +102,15 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
     if (toRoot) PopToRoot();
     waiting_.emplace();
     std::string formerRoot = rootScene, formerUp = upScene;
-    // A transition may fail later too: then the former scene shows again.
     (toRoot ? rootScene : upScene) = viewName;
-    TransUtil.onFailure = [=, this] {
+    const auto goBack = [=, this] {
         if (toRoot && rootScene == viewName) rootScene = formerRoot;
         if (!toRoot && upScene == viewName) upScene = formerUp;
+    };
+    // A transition may fail later too: then the former scene shows again.
+    TransUtil.onFailure = [goBack, failed = std::move(failed)] {
+        goBack();
+        if (failed) failed();
     };
     TransUtil.between = std::move(between);
     try {
@@ -103,7 +119,8 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
         if (auto call = std::exchange(TransUtil.between, nullptr)) call();
         return covered ? ReplacePlain(viewName, args) : PushPlain(viewName, args);
     } catch (...) {
-        std::exchange(TransUtil.onFailure, nullptr)();
+        TransUtil.onFailure = nullptr;
+        goBack();
         TriggerDelayEnterScene();
         throw;
     }

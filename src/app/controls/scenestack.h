@@ -27,11 +27,13 @@ class SceneStack {
     }
 
     // The new view, or null when the change goes through a transition or waits. An error leaves the scene that is shown.
-    // `between` runs after the old scene has left and before the new one is made.
-    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
+    // `between` runs after the old scene has left and before the new one is made, `failed` in place of an error, also behind the doors.
+    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
+                       std::function<void()> failed = {});
     // For whoever doesn't need the view: what a full-screen panel shows is read before, in the background, so that no frame waits for
     // it. That is a change under way, too.
-    void EnterOnceRead(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
+    void EnterOnceRead(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
+                       std::function<void()> failed = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // its views but the root scene's own end
     void TriggerDelayEnterScene();  // the change has ended
@@ -44,10 +46,11 @@ class SceneStack {
     struct Request {
         std::string viewName;
         ViewArgs args;
-        std::function<void()> between;
+        std::function<void()> between, failed;
     };
     ViewPtr ShowFirst(const std::string& viewName, const ViewArgs& args);
-    ViewPtr Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between);
+    ViewPtr Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
+                   std::function<void()> failed);
     ViewPtr PushPlain(const std::string& viewName, const ViewArgs& args);
     ViewPtr ReplacePlain(const std::string& viewName, const ViewArgs& args);
     void EnterWaiting(std::vector<Request> requests);

@@ -375,10 +375,15 @@ void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done)
     std::string first = GetFirstScene();
     Data()._setUseSwap(false);
     if (!useDoor && done) std::exchange(done, nullptr)();
-    const std::string home = "city.uicity";
-    const bool isIn = base::Guarded("first scene", [&] { AppStatic->EnterWith(first, {}, done); });
-    if (!isIn && first != home)
-        AppStatic->enterScene(home);  // a map may be broken, and there is no other place to choose
+    const auto tell = [told = std::make_shared<std::function<void()>>(std::move(done))] {
+        if (const auto call = std::exchange(*told, nullptr)) call();
+    };
+    AppStatic->EnterWith(first, {}, tell, [tell, first] {
+        tell();
+        const std::string home = "city.uicity";
+        if (first != home)
+            AppStatic->enterScene(home);  // a map may be broken, and there is no other place to choose
+    });
 }
 
 // ---- what the server says

@@ -36,7 +36,7 @@ class LoginManager : public ManagerBase {
     void DoDisConnect();
     // The scene with which the game goes on, by the player's records.
     std::string GetFirstScene();
-    // Enters it; `done` runs before, while the doors are closed.
+    // Enters it, or the city when it can't be made; `done` runs once before, while the doors are closed.
     void Reset(bool useDoor = false, bool useSwap = false, std::function<void()> done = nullptr);
     bool DoReturnToLoginScene(bool logout = false);  // false when it shows already
     void ReportBug(const std::string& text);
