@@ -465,6 +465,28 @@ TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
     EXPECT_TRUE(Until([&] { return !IsTouchLocked(); })) << "the marker has arrived";
 }
 
+TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
+    const script::Table places = Maps().GetDiscoveryInfo(1)->table;
+    for (const script::Entry& place : places.Entries())
+        if (const int64_t id = place.value.AsTable().Int("buildId");
+            !World().One("building", {{"tmplId", id}}))
+            World().Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED}});
+    for (dev::Row* building : World().All("building")) building->Set("status", BUILDING_STATUS::OCCUPIED);
+    Enter(start);
+    Step(20);
+    ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
+    ASSERT_FALSE(IsTouchLocked());
+    constexpr int64_t portal = 1040000;
+    Hold(portal, 0);
+    ASSERT_TRUE(IsTouchLocked());
+    AppStatic->enterScene("hero.uiherolist");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
+    Step(1);  // the camera has arrived beneath
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
+    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }));
+}
+
 TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     constexpr int64_t portal = 1040000;
     World().DeleteAll("building");

@@ -192,9 +192,10 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
         return scene_.m_groundLayer->sprPlayer->Position() - from;
     };
     flight_.emplace(*this);
-    auto lookAround = Tied([this, home, way] {
-        AddTimer(static_cast<double>(ServerTime() + pause),
-                 Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); }));
+    const auto goHome = Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); });
+    const auto lookAround = Tied([this, goHome] {
+        if (!IsRunning()) return goHome();  // a timer would end with the panel that lies over the map now
+        AddTimer(static_cast<double>(ServerTime() + pause), goHome);
     });
     scene_.Camera().MoveCameraViewPort({building.position, home.scale},
                                        Tied([clear, lookAround] { clear(lookAround); }), true);
