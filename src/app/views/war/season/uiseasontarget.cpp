@@ -148,7 +148,7 @@ class UISeasonTarget final : public ViewBase {
             ndStage->RemoveAllChildren();
             if (season) PutInto(*ndStage, AppStatic->createView("war.season.stage", layout, close));
         }
-        if (!season) return;
+        if (!season) return lbTime->SetText("");  // it has ended while he looked on
         SetTimeCountDown(
             *lbTime,
             [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
