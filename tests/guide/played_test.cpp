@@ -205,6 +205,24 @@ TEST_F(FirstSteps, TheListOfBuildingsScrollsToTheWantedOneWhileItOpens) {
     EXPECT_TRUE(IsOnScreen(*FindGuidePlace(list, wanted).node));
 }
 
+TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
+    LogIn();
+    const script::Value way = script::Evaluate("{['city.uihall'] = {at = {'unbuilt', 125}}}", "way");
+    for (int i = 0; i < 2; ++i) {
+        AppStatic->createView("city.uihall");
+        Guides().AddClientGuide(way);
+        const auto isInSight = [&] {
+            const GuidePlace place =
+                FindGuidePlace(Find("city.uihall"), way.AsTable().Sub("city.uihall")["at"]);
+            return place.node && IsOnScreen(*place.node);
+        };
+        EXPECT_TRUE(Until(isInSight, 0.3)) << i;
+        CloseAllSecondaryViews();
+        Guides().AddClientGuide({});
+        Step(1);
+    }
+}
+
 TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));

@@ -46,7 +46,10 @@ void GuideMgr::init() {
 
     auto trigger = [this] { Trigger(); };
     OnGuidesTurn(trigger);
-    OnSecondaryView([this](ViewBase&) { Trigger(); });
+    OnSecondaryView([this](ViewBase& popup) {
+        sight_.Forget(popup.Name());
+        Trigger();
+    });
     ViewStack.changeListener.push_back(trigger);
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);

@@ -16,6 +16,7 @@ class GuideSight {
     }
     void Saw(const std::string& view, const script::Table& step) { brought_[view] = step; }
     void Forget() { brought_.clear(); }
+    void Forget(const std::string& view) { brought_.erase(view); }  // it begins anew
     double LastTouch() const { return lastTouch_; }
 
   private:
