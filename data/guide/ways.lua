@@ -261,6 +261,7 @@ function ways.barrier()
         [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, leave()}, ["war.season.uiseason"] = leavesSeason(),
     })
     table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
+    way.guards = -390000  -- at each capital's road (data/war/maps.lua)
     return way
 end
 
@@ -424,6 +425,9 @@ end
 local function silver()
     local way = ways.enemy()
     table.insert(way.views[war], 1, at({"harvest", 13}, "LEFT"))
+    table.insert(way.views[war], 2, at({"unclaimed"}, "LEFT"))  -- a new season has taken his fiefs
+    table.insert(way.views[hint], 1, at({"fief"}, "LEFT"))
+    way.views["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}
     return way
 end
 

@@ -73,11 +73,11 @@ function guards.post(land, id, level, board, more)
     return leaders[row.team1]
 end
 
--- The first three of all show what victories are for.
+-- The first three of all show what victories are for; the third brings what the hall's first rise costs, for whoever has spent his purse.
 local lessons = {
     [1051001] = {currency(food, 500)},
     [1051002] = {currency(coin, 500), {type = 3, param = 1101, amount = 60}},
-    [1051003] = {currency(coin, 1000), {type = 3, param = 1102, amount = 60}},
+    [1051003] = {currency(coin, 1000), currency(food, 1000), {type = 3, param = 1102, amount = 60}},
 }
 function guards.outpost(land, outpost, isRuler)
     local b = guards.bounty(outpost.level)

@@ -17,8 +17,8 @@ namespace {
 
 std::vector<double> PowersOfGuards(int64_t place) {
     std::vector<double> powers;
-    for (const script::Table& team :
-         CombatTeams().GetTeamInfoListByMonster(Config("worldmap/building", place).Int("monsterId")))
+    const int64_t monsters = place < 0 ? -place : Config("worldmap/building", place).Int("monsterId");
+    for (const script::Table& team : CombatTeams().GetTeamInfoListByMonster(monsters))
         powers.push_back(team.Number("fightPower"));
     return powers;
 }
@@ -55,7 +55,8 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
     double best = 0;
     for (const int64_t id : discovery::WithinReach(land)) {
         const script::Table tmpl = Config("worldmap/building", id);
-        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
+        if (!tmpl.Int("monsterId") || !Buildings().IsBuildingDiscovered(id)) continue;
+        if (!StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
         const double odds = OddsAgainstGuards(id);
         if (odds <= best || !ForecastFight(odds, 1).warning.empty()) continue;
         weakest = id;

@@ -1,4 +1,4 @@
-// Who guards the places of the lands.
+// Who guards the places of the lands. Below 0 a place is a kind of monsters who guard something else.
 #pragma once
 #include <cstdint>
 

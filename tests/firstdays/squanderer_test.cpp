@@ -1,0 +1,52 @@
+// Who always spends on something else what he has, as far as the game lets him, isn't kept waiting for the next morning.
+#include "firstdays/wayward.h"
+#include "native/tags/army.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+struct Squanderer : Wayward {
+    bool Asks(int tag, std::initializer_list<int64_t> values) {
+        TqrNetMsg request(tag);
+        for (int64_t value : values) request.Write(value);
+        return dev::Server::Ask(*server.FirstLord(), request).empty();
+    }
+    void RaiseSoldiers() {
+        for (const dev::Row* type : server.FirstLord()->All("soldier"))
+            while (Asks(MSG_TAG::Soldier_LevelUpgrade, {type->Int("tmplId")})) {}
+    }
+    void RaiseBuildings() {
+        for (const dev::Row* building : server.FirstLord()->All("homebuilding"))
+            Asks(MSG_TAG::Home_BuildingUpgrade, {building->Int("tmplId"), 0, building->Int("level") + 1});
+    }
+    void TrainSoldiers() {
+        for (const dev::Row* type : server.FirstLord()->All("soldier"))
+            Asks(MSG_TAG::Soldier_Build, {type->Int("tmplId"), 50});
+    }
+    void RaiseFiefs() {
+        const int64_t capital = War().GetPlayerHomeCityIdNew();
+        for (const dev::Row* plot : server.FirstLord()->All("warPrivateBuild"))
+            while (Asks(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->Int("tmplId")})) {}
+    }
+    void GoAstray() override {
+        constexpr std::array wastes{&Squanderer::RaiseSoldiers, &Squanderer::RaiseFiefs,
+                                    &Squanderer::RaiseBuildings, &Squanderer::TrainSoldiers};
+        for (int i = 0; i < 2; ++i) (this->*wastes[turn_++ % wastes.size()])();
+        server.FirstLord()->Sync();
+        Watch(0.5);
+    }
+
+  private:
+    size_t turn_ = 0;
+};
+
+}  // namespace
+
+TEST_F(Squanderer, NeedsNoNight) {
+    constexpr int64_t hasWorkedOnTwo = 50011;
+    constexpr double evening = 90;  // minutes
+    LiveUntil(hasWorkedOnTwo);
+    EXPECT_LT(Minutes(), evening);
+}
