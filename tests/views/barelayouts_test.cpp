@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "everyview.h"
+#include "rules/social/mailbox.h"
 
 using namespace engine;
 
@@ -17,6 +18,15 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     static constexpr int slices = 8;
     ChangedLayouts layouts;
     std::set<std::string> bare;
+
+    void SetUp() override {
+        EveryView::SetUp();
+        for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {  // new mails choose their tab
+            dev::Row& mails = World().Must("playermail", {{"type", kind}});
+            mails.Set("lastMailId", mails.Int("curMailId"));
+        }
+        SyncWorld();
+    }
 
     struct Shown {
         std::string name;
@@ -58,6 +68,35 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         Read(*scene, {0, 0, screen.width, screen.height});
         Shot(name + look);
     }
+    // What lists show further down or right can be seen, too.
+    std::set<std::string> ShownByLists() {
+        const std::vector<Shown> first = std::exchange(shown, {});
+        const auto scene = TheEngine().RunningScene();
+        const Size screen = TheEngine().VisibleSize();
+        for (const auto& list : ListsIn(*scene)) {
+            const Size page = list->GetSize();
+            const Vec2 end = list->MinimumOffset();
+            if (page.width < 1 || page.height < 1) continue;
+            for (float x = 0; x > end.x - page.width; x -= page.width)
+                for (float y = end.y; y < page.height; y += page.height) {
+                    list->SetOffset({std::max(x, end.x), std::min(y, 0.f)});
+                    Step(0.1);
+                    Read(*scene, {0, 0, screen.width, screen.height});
+                }
+        }
+        std::set<std::string> names;
+        for (const Shown& part : std::exchange(shown, first)) names.insert(part.name);
+        return names;
+    }
+    static std::vector<std::shared_ptr<ScrollView>> ListsIn(const Node& node) {
+        std::vector<std::shared_ptr<ScrollView>> lists;
+        for (const NodePtr& child : node.Children()) {
+            if (!child->IsVisible()) continue;
+            if (auto list = std::dynamic_pointer_cast<ScrollView>(child)) lists.push_back(std::move(list));
+            std::ranges::move(ListsIn(*child), std::back_inserter(lists));
+        }
+        return lists;
+    }
     void StripNew() {
         std::map<std::string, std::string> stripped;
         for (const std::string& file : files)
@@ -92,31 +131,33 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         std::map<std::string, int> before, now;
         for (const Shown& part : ours) ++before[part.name];
         for (const Shown& part : shown) ++now[part.name];
+        std::erase_if(before,
+                      [&](const auto& part) { return now[part.first] >= (asMany ? part.second : 1); });
+        const std::set<std::string> further =
+            before.empty() || asMany ? std::set<std::string>() : ShownByLists();
         for (const auto& [part, times] : before)
-            if (now[part] < (asMany ? times : 1))
+            if (!further.contains(part))
                 ADD_FAILURE() << part << " is seen " << times - now[part] << " times less";
         std::set<std::string> piled;
         for (size_t i = 0; i < shown.size(); ++i)
             for (size_t k = i + 1; k < shown.size(); ++k)
                 if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
         for (const std::string& part : piled)  // the others belong to a group that is hidden
-            if (before.contains(part)) ADD_FAILURE() << part << " lies on another one";
+            if (std::ranges::any_of(ours, [&](const Shown& own) { return own.name == part; }))
+                ADD_FAILURE() << part << " lies on another one";
         for (const std::string& error : errors) ADD_FAILURE() << error;
     }
 
     // Each in our layouts, then in those that `strip` makes of them.
     void Try(const std::function<void(const std::string& name, const std::string& arguments)>& strip,
-             bool asMany, const std::set<std::string>& except = {}) {
-        const std::set<std::string> changing{"city.uihall",  // stands on a board where there is no grid
-                                             "mail.uimail",  // opens another tab once it was read
-                                             "tavern.uitavernresult",  // shows what was drawn
-                                             "war.uiwarseasonover"};  // one of several endings in one column
+             bool asMany) {
+        // The hall's board has a place for each building, where ours has a grid; the season's endings lie in one column; each draw
+        // brings others.
+        const std::set<std::string> others{"city.uihall", "war.uiwarseasonover", "tavern.uitavernresult"};
         const char* only = std::getenv("ONLY");
         int example = 0;
         for (const auto& [name, arguments] : ViewExamples()) {
-            if (arguments == "-" || name.starts_with("editor.") || changing.contains(name) ||
-                except.contains(name))
-                continue;
+            if (arguments == "-" || name.starts_with("editor.") || others.contains(name)) continue;
             if (only ? name.find(only) == std::string::npos : example++ % slices != GetParam()) continue;
             SCOPED_TRACE(name + " " + arguments);
             layouts.Show(false);
@@ -146,13 +187,6 @@ TEST_P(BareLayouts, ShowAllThatOursShow) {
 
 // Whoever only knows that a node may be "any" draws none around what belongs to it.
 TEST_P(BareLayouts, ShowItAroundPointsToo) {
-    const std::set<std::string> shorter{
-        // Lists that are smaller than ours where nothing says how large they are: what is told last lies further down or right.
-        "alliance.uiallianceinvite", "bag.uibag", "bag.uiequipinfo", "bag.uiequipselect", "mail.uimailmain",
-        "soldier.uisoldierlist", "war.country.uicountryrank", "worldmap.ui.uimapresource",
-        // What is put there stands with its lower left corner at the point.
-        "alliance.uiallianceinfo", "alliance.uip2p", "raid.uidispatch",
-        "worldmap.ui.uimapcollection"};  // a button's parts lie in it
     Try(
         [this](const std::string& name, const std::string& arguments) {
             const std::set<std::string> ours = files;
@@ -161,5 +195,5 @@ TEST_P(BareLayouts, ShowItAroundPointsToo) {
                 See(name, arguments, "_points");
             } while (LearnKinds());
         },
-        false, shorter);
+        false);
 }

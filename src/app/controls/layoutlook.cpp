@@ -1,7 +1,10 @@
 #include "app/controls/layoutlook.h"
 
+#include <limits>
+
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
 #include "engine/standin.h"
@@ -50,24 +53,67 @@ Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
     return *area;
 }
 
+namespace {
+
+// What may be given to an area that stands at its place by its anchor.
+struct FreeRoom {
+    engine::Vec2 place, anchor;
+    Size size;
+
+    // How long it may be if it keeps clear of what reaches from one point of that side to another.
+    static float Clear(float place, float anchor, float from, float to) {
+        constexpr float endless = std::numeric_limits<float>::infinity();
+        if (from >= place) return anchor < 1 ? (from - place) / (1 - anchor) : endless;
+        if (to <= place) return anchor > 0 ? (place - to) / anchor : endless;
+        return 0;
+    }
+    static float Within(float place, float anchor, float length) {
+        return std::min(Clear(place, anchor, -length, 0), Clear(place, anchor, length, 2 * length));
+    }
+    // Above and below: rows need their width. What is nearer than half way belongs to what the area will show, as a word about
+    // why it is empty.
+    void KeepClearOf(const engine::Rect& other) {
+        constexpr float halfWay = 0.5f;
+        const engine::Rect own{place.x - anchor.x * size.width, place.y - anchor.y * size.height, size.width,
+                               size.height};
+        const float height = Clear(place.y, anchor.y, other.y, other.Top());
+        if (own.Intersects(other) && height > size.height * halfWay) size.height = height;
+    }
+    void KeepClearOfWords(const Node& in, const Node& area, const Node& around) {
+        for (const engine::NodePtr& child : in.Children()) {
+            if (child.get() == &area || !child->IsVisible()) continue;
+            const auto* widget = dynamic_cast<const engine::Widget*>(child.get());
+            if (widget && (dynamic_cast<const engine::Button*>(widget) || !widget->ScriptText().empty())) {
+                const Size other = child->GetSize();
+                const engine::Vec2 from = around.ToLocal(child->ToWorld({})),
+                                   to = around.ToLocal(child->ToWorld({other.width, other.height}));
+                KeepClearOf({from.x, from.y, to.x - from.x, to.y - from.y});
+            } else {
+                KeepClearOfWords(*child, area, around);
+            }
+        }
+    }
+};
+
+}  // namespace
+
 static Size RoomAround(const Node& area) {
     const Node* around = area.Parent();
     while (around && (around->GetSize().width <= 0 || around->GetSize().height <= 0))
         around = around->Parent();
-    const Size whole = around ? around->GetSize() : engine::TheEngine().VisibleSize();
-    const engine::Vec2 place =
-        around ? PlaceIn(*around, area) : engine::Vec2{whole.width / 2, whole.height / 2};
-    const auto reach = [](float place, float length, float anchor) {
-        const float before = anchor > 0 ? place / anchor : length,
-                    after = anchor < 1 ? (length - place) / (1 - anchor) : length;
-        return std::max(0.f, std::min(before, after));
-    };
-    return {reach(place.x, whole.width, area.Anchor().x), reach(place.y, whole.height, area.Anchor().y)};
+    if (!around) return engine::TheEngine().VisibleSize();
+    const Size whole = around->GetSize();
+    FreeRoom room{PlaceIn(*around, area), area.Anchor(), {}};
+    room.size = {FreeRoom::Within(room.place.x, room.anchor.x, whole.width),
+                 FreeRoom::Within(room.place.y, room.anchor.y, whole.height)};
+    room.KeepClearOfWords(*around, area, *around);
+    return room.size;
 }
 
-void GiveSize(Node& area, Size size) {
-    if (area.GetSize().width > 0 && area.GetSize().height > 0) return;
-    area.SetSize(size.width > 0 ? size : RoomAround(area));
+Size GiveSize(Node& area, Size size) {
+    if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
+        area.SetSize(size.width > 0 ? size : RoomAround(area));
+    return area.GetSize();
 }
 
 void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {

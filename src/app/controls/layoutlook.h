@@ -20,5 +20,6 @@ void PutInto(engine::Node& area, const engine::NodePtr& view);
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.
 engine::Vec2 StepBetween(const engine::Node& from, const engine::Node& to);
-// For an area to which the layout gives no size. Without one here it reaches as far as what lies around it, evenly to both sides.
-void GiveSize(engine::Node& area, engine::Size size = {});
+// Answers the size of an area. If its layout gives it none, it gets this one; without it the area reaches evenly to both sides as far as
+// what it lies in, and up and down no further than to the next words or buttons.
+engine::Size GiveSize(engine::Node& area, engine::Size size = {});

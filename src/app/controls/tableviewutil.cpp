@@ -261,8 +261,7 @@ void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
 }
 
 std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
-    GiveSize(area);
-    auto list = New<ListView>(area.GetSize());
+    auto list = New<ListView>(GiveSize(area));
     FillArea(area, list);
     options.cellSize = getCustomCellSize(area, options.cellSize);
     list->Setup(std::move(options));
@@ -270,10 +269,9 @@ std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
 }
 
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
-    GiveSize(area);
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
-    const Size room = area.GetSize(), cell = options.cellSize;
+    const Size room = GiveSize(area), cell = options.cellSize;
     if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
     options.make = InMiddleOf({room.width / static_cast<float>(HowMany(cell.width, room.width)),
                                cell.height > 0 ? cell.height : room.height},

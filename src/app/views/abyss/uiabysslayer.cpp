@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
@@ -20,7 +21,7 @@ class UIAbyssLayer final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        const Size size = lyList->GetSize();
+        const Size size = GiveSize(*lyList);
         list = AddList(*lyList,
                        {.make = InMiddleOf({size.width, layerHeight},
                                            [] { return AppStatic->createView("abyss.uiabysslayernode"); }),

@@ -65,9 +65,8 @@ class UIAllianceInvite final : public ViewBase {
         records.PauseAutoNotify();
         records.DeletePlayerDataAll(recommended);
         records.ResumeAutoNotify();
-        GiveSize(*lyList, {744, 302});
         list = New<HugeList>(
-            lyList->GetSize(),
+            GiveSize(*lyList, {744, 302}),
             HugeListOptions{
                 .viewName = "alliance.uiallianceinvitenode",
                 .heightOf = [](const script::Value&, std::optional<float>) { return 104.f; },

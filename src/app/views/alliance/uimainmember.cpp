@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -34,7 +35,7 @@ class UIMainMember final : public ViewBase {
         RecordPtr alliance = OwnAlliance();
         if (!alliance) return printMismatch("player not in alliance!?");
         title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
-        lyTitle->AddChild(title);
+        PutInto(*lyTitle, title);
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimembernode"); },
                                  .cellSize = {700, 62},
                                  .update = [](MemberRow& row, const RecordPtr& member,

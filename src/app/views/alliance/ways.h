@@ -24,7 +24,7 @@ inline void EnterOwnAlliance(engine::Node& owner) {
 
 // Pages are drawn for the lowest screens and grow with their place.
 inline void AddPage(engine::Node& place, ViewBase& page) {
-    GiveSize(place);
     place.AddChild(page.Self());
-    page.getResourceNode()->SetSize(place.GetSize());
+    page.getResourceNode()->SetAnchor({0, 0});
+    page.getResourceNode()->SetSize(GiveSize(place));
 }

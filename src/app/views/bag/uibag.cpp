@@ -102,7 +102,7 @@ class UIBag final : public ViewBase {
         if (!IsSelected(entry)) {  // whoever taps a button again and again means this entry alone
             if (pane) pane->RemoveFromParent();
             pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
-            if (pane) ndInfo->AddChild(pane);
+            if (pane) PutInto(*ndInfo, pane);
         }
         selected = entry;
         if (pane) ShowSelected();

@@ -4,6 +4,7 @@
 #include "app/controls/fillwords.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
@@ -129,7 +130,7 @@ class UITreasureList final : public ViewBase {
         const script::Table prizes = Items().GetexchartequipList().Sub(args[0].Int(1));
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
-        const Size area = lyList->GetSize();
+        const Size area = GiveSize(*lyList);
         const bool isStrip = area.height < 2 * cell.height;  // which the finger moves to the side
         ListOptions options{.viewName = "bag.uiexchartnode",
                             .cellSize = isStrip ? Size{90, area.height} : cell,

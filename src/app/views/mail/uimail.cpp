@@ -46,9 +46,8 @@ class UIMail : public ViewBase {
     std::set<int64_t> unseen;          // kinds with new mail
 
     void onCreate(CallArgs) override {
-        GiveSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517});
         list = New<HugeList>(
-            lyList->GetSize(),
+            GiveSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517}),
             HugeListOptions{.make = New<Node>,
                             .cellHeight = 170,
                             .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },

@@ -31,8 +31,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ReadArmy();
-        GiveSize(*lyList);
-        list = New<ListView>(lyList->GetSize());
+        list = New<ListView>(GiveSize(*lyList));
         list->SetAnchor({0, 0});
         list->SetPosition(cardWidth * static_cast<float>(3 - std::min<size_t>(3, teams.size())) / 2, 0);
         lyList->AddChild(list);

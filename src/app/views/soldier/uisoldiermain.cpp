@@ -26,8 +26,7 @@ using script::Value;
 void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     if (auto place = args[1].As<Node>()) {
         getResourceNode()->SetAnchor({0, 0});
-        GiveSize(*place, getResourceNode()->GetSize());
-        getResourceNode()->SetSize(place->GetSize());
+        getResourceNode()->SetSize(GiveSize(*place, getResourceNode()->GetSize()));
     }
     SkillTabs::Parts parts{*lyTableview, *lyTableviewUnite, {}};
     for (Button& button : effectTab) parts.buttons.push_back(&button);

@@ -29,8 +29,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     }
     if (!teams_.empty()) selTeamId = teams_.front()->dataId();
 
-    GiveSize(*lyTeamList);
-    list_ = New<ListView>(lyTeamList->GetSize());
+    list_ = New<ListView>(GiveSize(*lyTeamList));
     list_->Setup({.viewName = rowView,
                   .cellSize = {cellWidth, 0},
                   .update =

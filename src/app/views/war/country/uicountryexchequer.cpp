@@ -44,8 +44,7 @@ class UICountryExchequer final : public ViewBase {
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width,
                                              bool fromBottom = false) {
-        GiveSize(area);
-        const Size cell = getCustomCellSize(area, {width, area.GetSize().height});
+        const Size cell = getCustomCellSize(area, {width, GiveSize(area).height});
         return ::AddList(area,
                          {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
                           .cellSize = cell,

@@ -43,8 +43,7 @@ int64_t ShowRunningInspires(Node& area) {
     for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
         if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
     SortBy(running, "endTime");
-    GiveSize(area);
-    const Size size = area.GetSize(), cell = getCustomCellSize(area, {40, size.height});
+    const Size size = GiveSize(area), cell = getCustomCellSize(area, {40, size.height});
     // Few of them stand in the middle.
     const float used = std::min(size.width, cell.width * static_cast<float>(running.size()));
     auto& list = area.Attach<InspireList>().list;

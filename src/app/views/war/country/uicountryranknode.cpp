@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/countryrankcell.h"
@@ -38,7 +39,7 @@ const ViewClass warCountryRankNodeView{
 }  // namespace
 
 void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
-    Size size = area.GetSize(), cell{cellWidth, size.height};
+    const Size cell{cellWidth, GiveSize(area).height};
     auto list =
         AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
                        .cellSize = cell,

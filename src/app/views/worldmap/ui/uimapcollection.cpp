@@ -108,7 +108,11 @@ class UIMapCollection final : public ViewBase {
         nddAccel->SetVisible(rests);
         btAccel->SetVisible(rests);
         btnShow->SetVisible(!rests);
-        auto& lbGatherCdTime = engine::PartOf<Text>(*nddAccel, "lbGatherCdTime");
+        const bool isInGroup =
+            nddAccel->Find("lbGatherCdTime") != nullptr;  // that of tokens has the same name
+        auto& lbGatherCdTime =
+            engine::PartOf<Text>(isInGroup ? *nddAccel : *getResourceNode(), "lbGatherCdTime");
+        lbGatherCdTime.SetVisible(rests);
         if (rests)
             SetTimeCountDown(
                 lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
