@@ -93,6 +93,9 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
         Run("local tags, tabs = UIHeroList.ListenTag() return tags[1] .. tabs.shop[1] .. UIHeroListPageSoul.ListenTag()[2]"),
         script::Value("shopitem2shop"));
     EXPECT_EQ(Run("return UIHeroListPageSoul.IsHaveDot()").type(), script::Type::Boolean);
+    for (const char* query : {"UICountry.IsDot", "UICountryExchequer.IsDot", "UIEquipShop.IsHaveDot",
+                              "UIMapActiveInfo.IsHaveDot"})
+        EXPECT_EQ(Run("return " + std::string(query) + "()").type(), script::Type::Boolean) << query;
 
     // A building of any level.
     const std::string hall = "local hall = AppStatic:getManager('city.citymgr').GetBuildingTmpl(101) ";

@@ -16,7 +16,7 @@ struct ViewName {
 
 template <ViewName view>
 struct DotModule : ScriptModule {
-    explicit DotModule(const char* viewClass)
-        : ScriptModule(viewClass, {{"IsHaveDot", script::Method<[] { return IsHaveDot(view.text); }>},
+    explicit DotModule(const char* viewClass, const char* query = "IsHaveDot")
+        : ScriptModule(viewClass, {{query, script::Method<[] { return IsHaveDot(view.text); }>},
                                    {"ListenTag", script::Method<[] { return ListenTag(view.text); }>}}) {}
 };

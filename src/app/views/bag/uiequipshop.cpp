@@ -1,6 +1,7 @@
 #include "app/views/bag/uiequipshop.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
@@ -52,6 +53,7 @@ bool IsForging() {
 }
 
 const ViewDot equipShopDot{"bag.uiequipshop", forgePages};
+const DotModule<"bag.uiequipshop"> equipShopModule{"UIEquipShop"};
 const ViewClass equipShopView{
     "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
 

@@ -1,3 +1,4 @@
+#include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -34,5 +35,6 @@ class UIMapActiveInfo final : public ViewBase {
 const ViewClass mapActiveInfoView{
     "liveness.uimapactiveinfo", {.layout = "ui/campaign_battle/map_active_info.csb"}, Make<UIMapActiveInfo>};
 const ViewDot mapActiveInfoDot{"liveness.uimapactiveinfo", [] { return War().GetCurWarActivityType() > 0; }};
+const DotModule<"liveness.uimapactiveinfo"> mapActiveInfoModule{"UIMapActiveInfo"};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -179,5 +180,6 @@ const ViewDot countryDot{"war.country.uicountry", [] {
                                  if (HasNews(page)) return true;
                              return IsHaveDot(ViewOf(Posts));
                          }};
+const DotModule<"war.country.uicountry"> countryModule{"UICountry", "IsDot"};
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/saycolors.h"
@@ -100,5 +101,6 @@ const ViewDot countryCarDot{"war.country.uicountrycar", [] {
                                 return joiner &&
                                        (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
                             }};
+const DotModule<"war.country.uicountrycar"> countryCarModule{"UICountryCar", "IsDot"};
 
 }  // namespace

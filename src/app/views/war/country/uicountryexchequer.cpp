@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -84,5 +85,6 @@ class UICountryExchequer final : public ViewBase {
 
 const ViewClass countryExchequerView{
     "war.country.uicountryexchequer", {.layout = "ui/country/exchequer.csb"}, Make<UICountryExchequer>};
+const DotModule<"war.country.uicountryexchequer"> countryExchequerModule{"UICountryExchequer", "IsDot"};
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -108,5 +109,6 @@ const ViewDot countryShopDot{"war.country.uicountryshop", [] {
                                      if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
                                  return !(last < seen && seen < *next);
                              }};
+const DotModule<"war.country.uicountryshop"> countryShopModule{"UICountryShop", "IsDot"};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
@@ -158,5 +159,6 @@ const ViewClass notice{"war.country.uicountrywarshopfloatmsg",
 const ViewClass countryWarshopView{
     "war.country.uicountrywarshop", {.layout = "ui/country/warshop.csb"}, Make<UICountryWarshop>};
 const ViewDot countryWarshopDot{"war.country.uicountrywarshop", warshop::HasAffordable};
+const DotModule<"war.country.uicountrywarshop"> countryWarshopModule{"UICountryWarshop", "IsDot"};
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
@@ -141,5 +142,6 @@ const ViewDot countryWorkDot{"war.country.uicountrywork", [] {
                                  return CanTakeReward(*joiner) ||
                                         (NextTitle(joiner->Int("workId")) && Needs(*joiner).AreMet());
                              }};
+const DotModule<"war.country.uicountrywork"> countryWorkModule{"UICountryWork", "IsDot"};
 
 }  // namespace
