@@ -25,8 +25,7 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
 endforeach()
 target_link_libraries(client INTERFACE models)
 target_link_libraries(app_models PRIVATE PkgConfig::PUGIXML PkgConfig::ZIP)  # spreadsheets of the editor
-target_link_libraries(models INTERFACE PkgConfig::PUGIXML PkgConfig::ZIP)
-target_link_libraries(client INTERFACE polyclipping)  # navigation meshes of the editor
+target_link_libraries(models INTERFACE PkgConfig::PUGIXML PkgConfig::ZIP polyclipping)  # navigation meshes of the editor
 target_compile_definitions(app_debug PRIVATE "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
 
 add_library(webserver STATIC devserver/web/webserver.cpp)

@@ -273,7 +273,7 @@ std::string FightRecord(World& world, Row& attacker, Row& defender) {
 FieldPtr FightOut(const std::string& record) {
     constexpr size_t most = 32;
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
-    const auto known = std::ranges::find(*latest, record, [](const auto& fight) { return fight.first; });
+    const auto known = std::ranges::find(*latest, record, &std::pair<std::string, FieldPtr>::first);
     if (known != latest->end()) return known->second;
     const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
     field->m_bAnimate = false;

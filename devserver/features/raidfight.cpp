@@ -50,9 +50,8 @@ struct Side {
 Side GuardsOf(Lord& castle) {
     Side side;
     ReadsFrom his(castle);
-    const RaidReport own = OwnReport();
-    side.AddTurret(own.turretLevel);
-    side.AddArmy(castle, own.army);
+    side.AddTurret(City().LevelOfFunc(CityMgr::BuildingFunc_Turret));
+    side.AddArmy(castle, OwnRaid() ? OwnRaid()->Int("defenceArmyId") : 0);
     const script::Table wall = City().GetWallTmpl();
     for (script::Table& info : side.infos)
         if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));

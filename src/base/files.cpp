@@ -5,7 +5,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "base/log.h"
 #include "base/system.h"
@@ -85,7 +84,6 @@ void Files::Hide(std::set<std::string> files) {
 void Files::SetVariants(std::map<std::string, std::string> files) {
     std::lock_guard lock(mutex_);
     variants_ = std::move(files);
-    found_.clear();
 }
 
 std::string Files::VariantOf(const std::string& name) const {
@@ -110,12 +108,14 @@ void Files::SetWritablePath(const std::string& folder) {
 std::string Files::FullPath(const std::string& name) const {
     if (name.empty()) return {};
     std::lock_guard lock(mutex_);
-    if (auto found = found_.find(name); found != found_.end()) return found->second;
     const auto variant = variants_.find(name);
-    std::string path = variant == variants_.end() ? std::string() : Search(variant->second);
-    if (path.empty()) path = Search(name);
-    found_[name] = path;
-    return path;
+    const std::string path = variant == variants_.end() ? std::string() : Find(variant->second);
+    return path.empty() ? Find(name) : path;
+}
+
+const std::string& Files::Find(const std::string& name) const {
+    const auto found = found_.find(name);
+    return found == found_.end() ? found_[name] = Search(name) : found->second;
 }
 
 std::string Files::Search(const std::string& name) const {
@@ -162,7 +162,7 @@ bool Files::Use(const std::string& name, const std::function<void(const std::str
         const auto change = [&](auto how) {
             std::lock_guard lock(mutex_);
             how();
-            found_.erase(name);
+            found_.clear();
         };
         change([&] { broken_.insert(path); });
         if (FullPath(name).empty()) {  // it may be mended while the game runs
@@ -222,11 +222,11 @@ std::string Files::SourcePath(const std::string& name) {
 std::optional<std::string> Files::ReadPath(const std::string& path) {
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return std::nullopt;
-    std::ifstream file(path, std::ios::binary);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return std::nullopt;
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    std::string content(static_cast<size_t>(file.tellg()), '\0');
+    file.seekg(0).read(content.data(), std::ssize(content));
+    return content;
 }
 
 std::error_code Files::TryWrite(const std::string& path, std::string_view content) {

@@ -70,6 +70,7 @@ class Files {
     static void RemovePath(const std::string& path);  // a file, or a folder with all that it holds
 
   private:
+    const std::string& Find(const std::string& name) const;  // without variants
     std::string Search(const std::string& name) const;
     std::vector<std::string> PathsFor(const std::string& name) const;
 

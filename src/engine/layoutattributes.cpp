@@ -37,7 +37,7 @@ void LayoutAttributes::Tell(const std::string& cause) const { printFlaw("%s", Pl
 
 void LayoutAttributes::CheckAllUsed(const LayoutFile* shared) const {
     for (pugi::xml_attribute attribute : node_.attributes())
-        if (!used_.contains(attribute.name()) && !(shared && shared->parameters.contains(attribute.name())))
+        if (std::ranges::find(used_, attribute) == used_.end() && !(shared && shared->parameters.contains(attribute.name())))
             Tell(base::Format("there is no attribute %s here", attribute.name()));
 }
 
@@ -51,19 +51,21 @@ bool LayoutAttributes::UserPlaces(std::string_view name) const {
 }
 
 std::optional<std::string> LayoutAttributes::Find(const char* name) {
-    used_.insert(name);
+    const pugi::xml_attribute attribute = node_.attribute(name);
+    if (attribute) used_.push_back(attribute);
     if (isRoot_ && user_) {
         if (auto given = user_->Find(name)) return given;
         if (UserPlaces(name)) return std::nullopt;
     }
-    pugi::xml_attribute attribute = node_.attribute(name);
     return attribute ? std::optional(Filled(attribute.value())) : std::nullopt;
 }
 
 std::string LayoutAttributes::Filled(std::string text) {
+    size_t open = text.find('{');
+    if (open == std::string::npos) return text;
     std::string out;
     size_t at = 0;
-    for (size_t open = text.find('{'); open != std::string::npos; open = text.find('{', at)) {
+    for (; open != std::string::npos; open = text.find('{', at)) {
         size_t end = open + 1;
         while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
         size_t close = end < text.size() && text[end] == ':' ? text.find('}', end) : end;

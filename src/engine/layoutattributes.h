@@ -46,7 +46,7 @@ class LayoutAttributes {
     pugi::xml_node node_;
     LayoutAttributes* user_;
     bool isRoot_;
-    std::set<std::string, std::less<>> used_;
+    std::vector<pugi::xml_attribute> used_;
 };
 
 }  // namespace engine

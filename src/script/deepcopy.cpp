@@ -1,22 +1,37 @@
 #include "script/deepcopy.h"
 
+#include "script/stack.h"
+
 namespace script {
 namespace {
 
-Value CopyAt(const Value& value, int depth) {
+void PushCopy(lua_State* L, int depth) {  // of the table on top
     constexpr int deepest = 100;
-    const Table table = value.AsTable();
-    if (!table) return value;
     if (depth > deepest) throw Error("a table holds itself or is nested too deeply");
-    Table copy = Table::New();
-    for (const auto& [key, field] : table.Entries())
-        key.type() == Type::Number ? copy.Set(key.Number(), CopyAt(field, depth + 1))
-                                   : copy.Set(key.RawText(), CopyAt(field, depth + 1));
-    return copy;
+    luaL_checkstack(L, 8, "too deep");
+    const int table = lua_gettop(L);
+    lua_createtable(L, static_cast<int>(lua_objlen(L, table)), 0);
+    lua_pushnil(L);
+    while (lua_next(L, table)) {
+        lua_pushvalue(L, -2);
+        lua_insert(L, -2);  // key, key, value
+        if (lua_istable(L, -1)) {
+            PushCopy(L, depth + 1);
+            lua_remove(L, -2);
+        }
+        lua_rawset(L, table + 1);
+    }
 }
 
 }  // namespace
 
-Value DeepCopy(const Value& value) { return CopyAt(value, 0); }
+Value DeepCopy(const Value& value) {
+    if (value.type() != Type::Table) return value;
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    Stack::Push(L, value);
+    PushCopy(L, 0);
+    return Stack::Read(L, -1);
+}
 
 }  // namespace script

@@ -131,16 +131,18 @@ std::vector<Entry> Table::Entries() const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     Stack::Push(L, *ref_);
+    entries.reserve(std::max<size_t>(8, lua_objlen(L, -1)));
     lua_pushnil(L);
     while (lua_next(L, -2)) {
         entries.push_back({Stack::Read(L, -2), Stack::Read(L, -1)});
         lua_pop(L, 1);
     }
-    std::sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
+    const auto before = [](const Entry& a, const Entry& b) {
         if (a.key.type() != b.key.type()) return a.key.type() < b.key.type();
         if (a.key.type() == Type::Text) return a.key.RawText() < b.key.RawText();
         return a.key.Number() < b.key.Number();
-    });
+    };
+    if (!std::ranges::is_sorted(entries, before)) std::ranges::sort(entries, before);  // lists are
     return entries;
 }
 

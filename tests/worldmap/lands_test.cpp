@@ -1,7 +1,7 @@
 // A walk through every land: its places can be reached in the order in which their guards let the player through.
 #include <algorithm>
 
-#include "app/views/worldmap/pathfinder.h"
+#include "app/models/worldmap/pathfinder.h"
 #include "base/files.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"

@@ -1,5 +1,5 @@
 // Walks over small maps that are drawn in the tests: '.' open, '#' blocked, 'A' to 'C' a building's cells.
-#include "app/views/worldmap/pathfinder.h"
+#include "app/models/worldmap/pathfinder.h"
 
 #include "base/log.h"
 #include "rules/world/buildingmanager.h"

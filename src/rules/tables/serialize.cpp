@@ -40,8 +40,8 @@ script::Value Serializer::ReadFile(const std::string& name) {
 
 namespace {
 
-std::string Quoted(const std::string& text) {
-    std::string out = "\"";
+void Quote(std::string& out, const std::string& text) {
+    out += '"';
     for (char c : text) {
         if (c == '"' || c == '\\') out += '\\';
         if (c == '\n')
@@ -53,30 +53,38 @@ std::string Quoted(const std::string& text) {
         else
             out += c;
     }
-    return out + "\"";
+    out += '"';
 }
 
-std::string Written(const script::Value& value, int depth) {
+void Write(std::string& out, const script::Value& value, int depth) {
     switch (value.type()) {
         case script::Type::Number:
-        case script::Type::Boolean: return value.Text();
-        case script::Type::Text: return Quoted(value.RawText());
+        case script::Type::Boolean: out += value.Text(); return;
+        case script::Type::Text: return Quote(out, value.RawText());
         case script::Type::Table: break;
         default: throw script::Error(base::Format("can not serialize a %s type.", TypeName(value.type())));
     }
     if (depth > 100) throw script::Error("can not serialize a table that holds itself");
-    auto entries = value.AsTable().Entries();
-    std::stable_sort(entries.begin(), entries.end(),
-                     [](const auto& a, const auto& b) { return a.key.Text() < b.key.Text(); });
-    std::string out = "{\n";
-    for (const auto& [key, field] : entries)
-        out += std::string(4 * depth, ' ') + "[" + Written(key, depth + 1) +
-               "]=" + Written(field, depth + 1) + ",\n";
-    return out + std::string(4 * (depth - 1), ' ') + "}";
+    const auto entries = value.AsTable().Entries();
+    std::vector<std::pair<std::string, const script::Entry*>> sorted;
+    sorted.reserve(entries.size());
+    for (const script::Entry& entry : entries) sorted.emplace_back(entry.key.Text(), &entry);
+    std::ranges::stable_sort(sorted, {}, [](const auto& field) -> const std::string& { return field.first; });
+    out += "{\n";
+    for (const auto& [name, entry] : sorted) {
+        out.append(4 * depth, ' ') += '[';
+        Write(out, entry->key, depth + 1);
+        out += "]=";
+        Write(out, entry->value, depth + 1);
+        out += ",\n";
+    }
+    out.append(4 * (depth - 1), ' ') += '}';
 }
 
 }  // namespace
 
 std::string Serializer::serialize(const script::Value& value) const {
-    return value.IsNil() ? std::string() : Written(value, 1);
+    std::string out;
+    if (!value.IsNil()) Write(out, value, 1);
+    return out;
 }

@@ -3,7 +3,7 @@
 #include "app/models/editor/editor.h"
 #include "app/models/editor/templateconvertor.h"
 #include "app/views/editor/viewconfig.h"
-#include "app/views/worldmap/navmesh/navmesh.h"
+#include "app/models/worldmap/navmesh/navmesh.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/tilemapdata.h"

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 #include "app/controls/arearange.h"
-#include "app/views/worldmap/pathfinder.h"
+#include "app/models/worldmap/pathfinder.h"
 
 class BaseObstacle;
 class Building;

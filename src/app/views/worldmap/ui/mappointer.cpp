@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "app/models/guide/guideplaces.h"
-#include "app/views/worldmap/navmesh/shapes.h"
+#include "app/models/worldmap/navmesh/shapes.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 

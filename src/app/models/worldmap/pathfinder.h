@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/views/worldmap/navmesh/shapes.h"
+#include "app/models/worldmap/navmesh/shapes.h"
 #include "rules/world/mapconfig.h"
 
 class PathFinder {

@@ -1,4 +1,4 @@
-#include "app/views/worldmap/navmesh/shapes.h"
+#include "app/models/worldmap/navmesh/shapes.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 // The search over triangles and portals, and the straight legs of the way that it finds.
 #include <queue>
 
-#include "app/views/worldmap/navmesh/navmesh.h"
+#include "app/models/worldmap/navmesh/navmesh.h"
 #include "base/log.h"
 
 using namespace shapes;

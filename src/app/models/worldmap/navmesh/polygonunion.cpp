@@ -1,7 +1,7 @@
 // The union of outlines, by the Clipper library. It counts in whole numbers: a point unit has 2^20 of its steps.
 #include <polyclipping/clipper.hpp>
 
-#include "app/views/worldmap/navmesh/shapes.h"
+#include "app/models/worldmap/navmesh/shapes.h"
 
 namespace shapes {
 namespace {

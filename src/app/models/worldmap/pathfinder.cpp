@@ -1,4 +1,4 @@
-#include "app/views/worldmap/pathfinder.h"
+#include "app/models/worldmap/pathfinder.h"
 
 #include <cmath>
 #include <queue>

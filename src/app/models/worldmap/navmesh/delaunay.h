@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "app/views/worldmap/navmesh/shapes.h"
+#include "app/models/worldmap/navmesh/shapes.h"
 
 namespace delaunay {
 

@@ -1,4 +1,4 @@
-#include "app/views/worldmap/navmesh/navmesh.h"
+#include "app/models/worldmap/navmesh/navmesh.h"
 
 #include <cmath>
 #include <set>

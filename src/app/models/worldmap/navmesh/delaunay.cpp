@@ -1,4 +1,4 @@
-#include "app/views/worldmap/navmesh/delaunay.h"
+#include "app/models/worldmap/navmesh/delaunay.h"
 
 #include <algorithm>
 #include <cmath>

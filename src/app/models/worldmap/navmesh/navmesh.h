@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-#include "app/views/worldmap/navmesh/delaunay.h"
+#include "app/models/worldmap/navmesh/delaunay.h"
 #include "script/value.h"
 
 // Triangles as the map tools store them: {vertices, triangles, {a, b, side of a, side of b} for each pair of
