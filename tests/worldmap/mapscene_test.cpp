@@ -460,9 +460,11 @@ TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
     ASSERT_TRUE(IsTouchLocked());
     AppStatic->enterScene("hero.uiherolist");
     ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
+    Step(5);
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
-    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); })) << "the marker has arrived";
+    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }));
+    EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20})) << "it has arrived";
 }
 
 TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {

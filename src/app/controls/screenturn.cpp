@@ -107,11 +107,18 @@ static std::string NewLock() {
 TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
     LockTouch(lock_, true);
     HoldScreen(node);
+    constexpr double longest = 20;  // seconds: an error on the way costs nobody more than that
+    patience_ = engine::TheEngine().scheduler.Once(longest, [this] { GiveBack(); });
 }
 
 TakenScreen::~TakenScreen() {
+    engine::TheEngine().scheduler.Cancel(patience_);
+    GiveBack();
+}
+
+void TakenScreen::GiveBack() {
     LockTouch(lock_, false);
-    if (const auto node = node_.lock()) ReleaseScreen(*node);
+    if (const auto node = std::exchange(node_, {}).lock()) ReleaseScreen(*node);
 }
 
 void OnGuidesTurn(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }

@@ -37,8 +37,10 @@ class TakenScreen {
     TakenScreen& operator=(const TakenScreen&) = delete;
 
   private:
-    const std::weak_ptr<engine::Node> node_;
+    void GiveBack();
+    std::weak_ptr<engine::Node> node_;
     const std::string lock_;
+    uint64_t patience_;
 };
 
 bool IsScreenFree(Turn turn);

@@ -43,7 +43,7 @@ bool BarrierShow::StartNext() {
         opening_ = nullptr;
         return false;
     }
-    if (!flight_) flight_.emplace(map_);
+    flight_.emplace(map_);
     const CameraViewPort home = map_.Camera().Current();
     map_.Camera().MoveCameraViewPort({barrier->pos, home.scale},
                                      map_.Tied([this, barrier, home] { Open(*barrier, home); }));

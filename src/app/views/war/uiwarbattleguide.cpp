@@ -70,8 +70,8 @@ class UIWarBattleGuide final : public ViewBase {
         ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
         CallLater(Tied([this] {
-            Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
             ReleaseScreen(*this);
+            Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
         }));
     }
 

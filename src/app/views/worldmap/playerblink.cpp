@@ -33,18 +33,24 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
     }
     overBlink_ = ServerTime() + longestBlink;
     blinkCallBack_ = std::move(blink.callback);
+    blinkTo_ = scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point);
     blink_.emplace(*this);
     for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
-    Play(*this, Vanishing(),
-         [this, point = Vec2(scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point))] {
-             StorePosition(point);
-             SetNodePosition(point);
-             assembleTrain(true);
-             if (!lastSyncPos_) lastSyncPos_ = point;
-             SyncMapPos();
-             scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Settled().scale},
-                                                Tied([this] { Appear(); }), true);
-         });
+    Play(*this, Vanishing(), [this] {
+        PlaceAnew();
+        scene_.Camera().MoveCameraViewPort({Position(), scene_.Camera().Settled().scale},
+                                           Tied([this] { Appear(); }), true);
+    });
+}
+
+void PlayerNode::PlaceAnew() {
+    const auto point = std::exchange(blinkTo_, {});
+    if (!point) return;
+    StorePosition(*point);
+    SetNodePosition(*point);
+    assembleTrain(true);
+    if (!lastSyncPos_) lastSyncPos_ = *point;
+    SyncMapPos();
 }
 
 void PlayerNode::Appear() {
@@ -56,6 +62,7 @@ void PlayerNode::EndBlink() {
     StopActions();
     SetOpacity(255);
     if (!overBlink_) return;
+    PlaceAnew();  // a panel has lain over it
     overBlink_.reset();
     blink_.reset();
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();

@@ -38,6 +38,7 @@ class PlayerNode final : public engine::Node {
     void PointAtTarget();
 
     void StartBlink(MapNewsList::Blink blink);
+    void PlaceAnew();
     void Appear();
     void EndBlink();
 
@@ -54,6 +55,7 @@ class PlayerNode final : public engine::Node {
     double sinceSync_ = 0;
 
     std::optional<int64_t> overBlink_;  // when a blink is ended by force
+    std::optional<engine::Vec2> blinkTo_;  // until it stands there
     std::function<void()> blinkCallBack_;
     std::optional<TakenScreen> blink_;
     engine::NodePtr arrow_;
