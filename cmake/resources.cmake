@@ -11,20 +11,15 @@ file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/sources.txt "${sources}")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 
-# Runs data/<folder>/generate.lua whenever a file there has changed, or one of the others named here.
-# Without the compiler of LuaJIT, which rounds otherwise on some processors: tables are the same wherever they were built. Only music
-# needs its speed.
+# Runs data/<folder>/generate.lua whenever a file there has changed, or one of the others named here: all that it reads.
 function(generate_resources folder comment)
-    set(compiler -joff)
-    if(folder STREQUAL audio)
-        set(compiler -jon)
-    endif()
-    file(GLOB_RECURSE rules CONFIGURE_DEPENDS data/${folder}/*.lua ${ARGN})
+    file(GLOB_RECURSE rules RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS data/${folder}/*.lua ${ARGN})
     set(stamp ${CMAKE_BINARY_DIR}/${folder}.stamp)
     add_custom_command(OUTPUT ${stamp}
-        COMMAND ${LUAJIT_PROGRAM} ${compiler} ${CMAKE_SOURCE_DIR}/data/${folder}/generate.lua ${GAME_RES_BUILT}
+        COMMAND tools/generate ${folder} ${GAME_RES_BUILT} ${rules}
         COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
-        DEPENDS ${rules} COMMENT ${comment})
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        DEPENDS ${rules} tools/generate COMMENT ${comment})
     set(generated ${generated} ${stamp} PARENT_SCOPE)
 endfunction()
 
@@ -32,7 +27,7 @@ set(enemies data/economy/writer.lua data/economy/enemies.lua data/economy/heroli
 set(drawing data/art/draw.lua data/art/brush.lua data/art/cut.lua data/art/palette.lua data/art/chance.lua)
 generate_resources(alliance "Alliances" data/economy/writer.lua ${drawing})
 generate_resources(abyss "The abyss" ${enemies} ${drawing})
-generate_resources(arena "The arena" data/economy/writer.lua ${drawing})
+generate_resources(arena "The arena" ${enemies} ${drawing})
 generate_resources(activity "Events and offers" data/economy/writer.lua ${drawing})
 generate_resources(art "Art kit" data/worldmap/plants.lua data/worldmap/hues.lua)
 generate_resources(audio "Music and sounds")
@@ -45,12 +40,12 @@ generate_resources(heroes "Heroes" data/skeleton/rig.lua ${drawing})
 generate_resources(icons "Items, equipment and signs" data/economy/writer.lua ${drawing})
 generate_resources(liveness "The war's activity score" data/economy/writer.lua ${drawing})
 generate_resources(rooms "Rooms" data/skeleton/rig.lua ${drawing})
-generate_resources(skeleton "Skeletons" data/city/*.lua data/art/rampart.lua ${drawing})
+generate_resources(skeleton "Skeletons" data/city/*.lua data/art/rampart.lua data/art/country.lua data/art/icons.lua ${drawing})
 generate_resources(soldiers "Soldiers" data/skeleton/rig.lua ${drawing})
 generate_resources(tags "Message tags" data/economy/writer.lua src/native/tags/*.h)
 generate_resources(war "The country war" ${enemies} ${drawing})
 generate_resources(worldmap "The lands" data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
-generate_resources(warmap "The war's land" data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
+generate_resources(warmap "The war's land" data/art/nature.lua data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)
