@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
@@ -61,6 +62,7 @@ class UIGuestbook final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // alliance
         alliance = args[0].Int();
+        GiveSize(*lyList, {722, 322});
         list = AddList(*lyList,
                        {.viewName = "alliance.uiguestbooknode",
                         .sizeOf =
