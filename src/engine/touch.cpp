@@ -121,6 +121,7 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
         bool claimed = false;
         Call([&] { claimed = single->began(live.touch); });
         if (!claimed) continue;
+        if (live.touch.target.expired()) live.touch.target = claim.node;
         live.claims.push_back(claim);
         if (single->swallow) break;
     }

@@ -19,6 +19,7 @@ struct Touch {
     int id = 0;
     base::Vec2 position, previous, start;  // in the world
     float reach = 0;                       // how far from its start it has been at most
+    std::weak_ptr<Node> target;            // the first in the scene that claimed it
     bool isLost = false;                   // the system or somebody else took it away: what it began changes nothing
 
     void MoveTo(base::Vec2 place);

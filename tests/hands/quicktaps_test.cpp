@@ -1,8 +1,7 @@
 // A finger that is quicker than the screen.
-#include "app/controls/popup.h"
+#include "app/controls/feedback.h"
 #include "app/controls/touchlock.h"
 #include "engine/button.h"
-#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -40,92 +39,82 @@ struct QuickTaps : OnlineGame {
 
 }  // namespace
 
-TEST_F(QuickTaps, TheSameThingIsTakenInAnyRhythm) {
-    int taps = 0, others = 0;
-    Add(here, [&] { ++taps; });
-    Add({here.x, here.y - 55}, [&] { ++others; });
+// It opens and leads on, but costs nothing.
+TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
+    int taps = 0, paid = 0;
+    std::shared_ptr<Button> offer;
+    Add(here, [&] {
+        offer = Add(here, [&] {
+            ++taps;
+            if (!Pays(10)) return;
+            ++paid;
+            offer->SetVisible(false);
+        });
+    });
+    Step(1);
+    for (int i = 0; i < 8; ++i) Poke(here);
+    EXPECT_EQ(taps, 7);
+    EXPECT_EQ(paid, 0);
+    Step(0.2);  // he stops, and reads
+    Poke(here);
+    EXPECT_EQ(paid, 1);
+    Poke(here);  // back on the first button, which brings the next offer
+    for (int i = 0; i < 4; ++i) Poke(here);
+    EXPECT_EQ(paid, 1);
+}
+
+TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
+    int paid = 0, others = 0;
+    const Vec2 beside{here.x, here.y - 100};
+    Add(here, [&] { paid += Pays(10); });
+    Add(beside, [&] { others += Pays(10); });
     Step(1);
     for (int i = 0; i < 8; ++i) Poke(here, 0.1);
-    EXPECT_EQ(taps, 8);
-    Step(1);
-    Poke(here, 0.1);
-    Poke({here.x, here.y - 55}, 0.1);  // it has stood beside it all the time
+    EXPECT_EQ(paid, 8);
+    Poke(beside, 0.1);  // the finger has gone there
     EXPECT_EQ(others, 1);
 }
 
-TEST_F(QuickTaps, WhatComesBeneathTheFingerWaitsForALook) {
-    int agreed = 0;
-    std::shared_ptr<Button> question;
-    Add(here, [&] {
-        if (!question) question = Add(here, [&] { ++agreed; });
-    });
-    Step(1);
-    for (int i = 0; i < 4; ++i) Poke(here);
-    EXPECT_TRUE(question);
-    EXPECT_EQ(agreed, 0);
-    Step(0.3);  // he stops, and reads
-    Poke(here);
-    EXPECT_EQ(agreed, 1);
-    for (int i = 0; i < 4; ++i) Poke(here);
-    EXPECT_EQ(agreed, 5);
+TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
+    int paid = 0;
+    Alert("!");
+    Step(0.5);
+    const Node& sure = Find("btAlertSure");
+    const Vec2 place = sure.ToWorld({sure.GetSize().width / 2, sure.GetSize().height / 2});
+    Add(place, [&] { paid += Pays(10); });
+    for (int i = 0; i < 2; ++i) Poke(place, 0.5);
+    EXPECT_EQ(paid, 0);
+    Poke(place);
+    EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, WhatCountsIsSinceWhenItHasBeenThere) {
+TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     int paid = 0;
     Add(here, [&] { LockTouch("answer", true); });
     Step(1);
-    Poke(here, 2);  // a slow server
+    Poke(here, 2);
     LockTouch("answer", false);
-    const auto offer = Add(here, [&] { ++paid; });
+    Add(here, [&] { paid += Pays(10); });
     Step(0.1);
-    Poke(here, 0.1);
+    Poke(here, 0.5);
     EXPECT_EQ(paid, 0);
-    Step(0.5);
-    Poke(here);
-    EXPECT_EQ(paid, 1);
-
-    offer->SetVisible(false);
-    Step(3);
-    offer->SetVisible(true);  // by itself, under a finger that was on its way to something else
-    Step(0.25);
     Poke(here);
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, AnotherPriceIsSeenBeforeItIsPaid) {
-    double price = 10;
-    std::vector<double> paid;
-    Add(here, [&] {
-        if (Pays(price)) paid.push_back(price);
-    });
-    Step(1);
-    for (int i = 0; i < 4; ++i) Poke(here);
-    EXPECT_EQ(paid.size(), 4) << "one after the other, at the same price";
-    price = 20;
-    Poke(here);
-    EXPECT_EQ(paid.size(), 4);
-    Poke(here);
-    EXPECT_EQ(paid.back(), 20) << "it has been there for one of his taps";
-    price = 30;
+TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {
+    int agreed = 0;
+    const auto ask = [&] { Confirm({.text = "?", .ok = [&] { ++agreed; }}); };
+    ask();
     Step(0.5);
-    Poke(here);
-    EXPECT_EQ(paid.back(), 30) << "he has looked";
-}
-
-TEST_F(QuickTaps, GoodsThatNobodyHasSeenAreNotRenewed) {
-    Open("hero.uiherolistpagesoul");
-    Step(2);
-    for (const bool isLate : {false, true}) {
-        SCOPED_TRACE(isLate);
-        server.manners = dev::Manners(isLate ? "later" : "");
-        const Node& button = Find("btnRefresh");
-        const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
-        const int before = server.requests[MSG_TAG::Shop_Refresh];
-        for (int i = 0; i < 4; ++i) Poke(place);
-        EXPECT_EQ(server.requests[MSG_TAG::Shop_Refresh], before + 1);
-        Step(2);
-        Poke(place);
-        EXPECT_EQ(server.requests[MSG_TAG::Shop_Refresh], before + 2);
-        Step(2);
-    }
+    const Node& sure = Find("btSure");
+    const Vec2 place = sure.ToWorld({sure.GetSize().width / 2, sure.GetSize().height / 2});
+    Tap("btCancel");
+    Add(place, ask);
+    Step(0.5);
+    for (int i = 0; i < 4; ++i) Poke(place);
+    EXPECT_EQ(agreed, 0);
+    Step(0.2);
+    Poke(place);
+    EXPECT_EQ(agreed, 1);
 }

@@ -139,10 +139,8 @@ void AwaitAnswers() {
 }  // namespace
 
 static void Press(const std::function<engine::Vec2()>& place) {
-    constexpr int longest = 60;  // frames
     ReadScreen();
-    for (int frame = 0; frame < longest && IsTapHasty(place()); ++frame)
-        TheEngine().Step(0);  // he looks first
+    RestFinger();
     const engine::Vec2 there = place();
     TheEngine().touches.Began(1, there);
     TheEngine().touches.Ended(1, there);

@@ -1,10 +1,12 @@
-// A finger is quicker than the screen. A tap that was meant for what stood there a moment ago does nothing: whatever has come beneath
-// the finger, by another tap, by a late answer or by itself, takes taps once it has been there to be seen. So does a price that has
-// changed (CostMgr asks), and a button whose last tap has brought something by lot. The same thing again and again is taken in any
-// rhythm. Nobody else needs to know.
+// A finger is quicker than the screen. Quick taps at one place are one wish: what the first of them hit. Whatever else comes
+// beneath the finger meanwhile may open, close and lead on, but it takes nothing from the player until the finger has rested.
+//
+// Prices (CostMgr) and questions (Confirm) ask by themselves. Whoever else takes or throws away something asks, too:
+//
+//     btDelete->OnClick([this] { if (!IsHastyTap()) AskServer(...); });
 #pragma once
-#include "base/geometry.h"
 
 void InstallHastyTaps();  // once, when the application starts
-bool IsTapHasty(base::Vec2 place);  // one that ended there now would do nothing
-void NoteRequest(int tag);  // MessageDelegate tells what goes out
+bool IsHastyTap();  // the tap that is being told
+void BringsUnseen();  // the same tap again won't be the same: what it brings is drawn by lot, or the next offer
+void RestFinger();  // whoever taps next has looked: tests are quicker than people

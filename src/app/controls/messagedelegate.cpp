@@ -1,7 +1,6 @@
 #include "app/controls/messagedelegate.h"
 
 #include "app/controls/feedback.h"
-#include "app/controls/hastytap.h"
 #include "base/log.h"
 #include "base/mismatch.h"
 #include "native/network.h"
@@ -73,7 +72,6 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         row.push_back({std::move(reply), std::move(failed)});
         printInfo("msg %d wait callback amt %d", tag, row.size());
     }
-    NoteRequest(tag);
     NetWork::getInstance()->SendMsg(message);
 }
 

@@ -35,7 +35,7 @@ CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, boo
         return check;
     }
     if (!check.ok && showHint && tellShortage) tellShortage({type, param, value});
-    if (check.ok && showHint && value > 0 && isUnseen && isUnseen({type, param, value})) check.ok = false;
+    if (check.ok && showHint && value > 0 && isHasty && isHasty()) check.ok = false;
     return check;
 }
 

@@ -13,7 +13,7 @@ class CostMgr final : public ManagerBase {
     // With a hint the player is told what is missing, once the client has filled in how.
     static inline void (*tellShortage)(const Cost& lack) = nullptr;
     // ... and who taps too quickly to have seen the price doesn't pay.
-    static inline bool (*isUnseen)(const Cost& price) = nullptr;
+    static inline bool (*isHasty)() = nullptr;
     static Check CheckCost(int64_t type, int64_t param, double value, bool showHint = false);
     static bool CanPay(const CostList& costs, bool showHint = false);  // each one by itself
     static double GetCanCostAmount(int64_t type, int64_t param, double unitValue);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -108,6 +109,7 @@ class UISkillDev final : public ViewBase {
     }
 
     void Research() {
+        if (IsHastyTap()) return;
         MessageDelegate::Values heroes;
         for (const RecordPtr& hero : slots)
             if (hero) heroes.emplace_back(hero->dataId());

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -86,7 +87,7 @@ class UISkillGetNew final : public ViewBase {
     }
 
     void Research() {
-        if (!hero) return;
+        if (!hero || IsHastyTap()) return;
         MessageDelegate::Values request{skillId, 1, hero->dataId()};
         Choose(nullptr);
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });

@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -64,6 +65,7 @@ class UIActivitySales final : public ViewBase {
         AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
+        BringsUnseen();  // the next pack
     }
 };
 

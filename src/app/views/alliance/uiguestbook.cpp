@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -123,6 +124,7 @@ class HintGuestBook final : public HintBase {
         btDelete->SetVisible(own && own->Int("guildId") == note->Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note->dataId()] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this] { HideHint(); });
         });
     }

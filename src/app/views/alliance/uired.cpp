@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
@@ -30,6 +31,7 @@ class UIRed final : public ViewBase {
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");
         btSend->OnClick([this, held] {
+            if (IsHastyTap()) return;
             if (held == 0) return FloatMsg("红包不足", false);
             AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()}, [this] { CloseSecondaryView(*this); });
         });

@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/recordwait.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
@@ -28,6 +29,7 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bo
 }
 
 void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
+    if (IsHastyTap()) return;
     const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
     MessageDelegate::Values request{item->dataId()};
     request.insert(request.end(), how.begin(), how.end());

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/saycolors.h"
@@ -114,6 +115,7 @@ bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) 
 }
 
 void SynthesisPage::Make() {
+    if (IsHastyTap()) return;
     const script::Table row = Row();
     if (!row) return;
     if (refusal_) return FloatMsg(refusal_, false);

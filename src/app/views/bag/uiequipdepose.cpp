@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
@@ -113,6 +114,7 @@ class UIEquipDepose final : public ViewBase {
     }
 
     void Melt() {
+        if (IsHastyTap()) return;
         const int64_t iron = Iron();
         if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
         MessageDelegate::Values values{static_cast<int64_t>(selected.size())};

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
@@ -45,6 +46,7 @@ class UIEquipDissolve final : public ViewBase {
         }
         if (drop.Count() > 0) CenterShown(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
         btDissolve->OnClick([this, piece] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::Equip_Dissolve, {piece}, [this, before = FloatBonusBefore()] {
                 CloseSecondaryView(*this);
                 FloatBonus(before);

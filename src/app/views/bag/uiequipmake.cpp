@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
@@ -118,7 +119,7 @@ class UIEquipMake final : public ViewBase {
     }
 
     void Make() {
-        if (!payable) return;
+        if (!payable || IsHastyTap()) return;
         AskServer(*this, MSG_TAG::Equip_Build, {chosen, 0, place}, [this] {
             FloatMsg("打造成功", true);
             CloseSecondaryView(*this);

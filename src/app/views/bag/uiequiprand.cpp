@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
@@ -48,8 +49,8 @@ class UIEquipRand final : public ViewBase {
         for (int i = 1; i <= current.Count(); ++i)
             current[i].RootAs<Widget>().OnClick([this, i] { ToggleLock(static_cast<size_t>(i - 1)); });
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
-        btCancel->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 0}); });
-        btSave->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 1}); });
+        btCancel->OnClick([this] { Decide(0); });
+        btSave->OnClick([this] { Decide(1); });
         btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
         Refresh();
     }
@@ -114,10 +115,13 @@ class UIEquipRand final : public ViewBase {
             if (lock) locked.emplace_back(id);
         std::vector<script::Value> values{piece->dataId(), static_cast<int64_t>(locked.size())};
         values.insert(values.end(), locked.begin(), locked.end());
-        Send(MSG_TAG::Equip_RandExAttr, values);
+        AskServer(*this, MSG_TAG::Equip_RandExAttr, values);
+        BringsUnseen();
     }
 
-    void Send(int tag, const std::vector<script::Value>& values) { AskServer(*this, tag, values); }
+    void Decide(int save) {
+        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), save});
+    }
 };
 
 const ViewClass equipRandView{

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
@@ -117,6 +118,7 @@ class UIEquipShopDrawing final : public ViewBase {
     }
 
     void Reset() {
+        if (IsHastyTap()) return;
         if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
         MessageDelegate::Values values{static_cast<int64_t>(needed)};
         for (const auto& [place, sheet] : chosen) values.insert(values.end(), {sheets[sheet].item, 1});

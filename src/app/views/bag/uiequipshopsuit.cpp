@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -107,9 +108,12 @@ class UIEquipShopSuit final : public ViewBase {
     }
 
     void Roll() {
-        if (CostMgr::CanPay(Price(), true)) Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
+        if (!CostMgr::CanPay(Price(), true)) return;
+        Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
+        BringsUnseen();
     }
     void Decide(int save) {
+        if (IsHastyTap()) return;
         Send(MSG_TAG::Equip_AckRandTmpl, {piece->dataId(), save}, save ? "保存成功" : "");
     }
     void Send(int tag, const MessageDelegate::Values& values, const std::string& done = "") {

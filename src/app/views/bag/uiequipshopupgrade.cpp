@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
@@ -178,6 +179,7 @@ class UIEquipShopUpgrade final : public ViewBase {
     }
 
     void Upgrade() {
+        if (IsHastyTap()) return;
         const Drawing* drawing = Selected();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
         AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},

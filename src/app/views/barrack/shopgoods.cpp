@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/timeutil.h"
@@ -51,6 +52,13 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
     if (next)
         CountToNext(
             label, [shop] { return Shops().GetShopTypeNextRefreshTime(shop).value_or(0); }, std::move(ended));
+}
+
+void RefreshShop(int64_t shop, std::function<void()> refreshed) {
+    const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
+    if (!ShopOf(shop) || !CostMgr::CanPay({price}, true)) return;
+    AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
+    BringsUnseen();
 }
 
 static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,

@@ -21,6 +21,8 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
 // Until the shop has new goods; nothing for one without hours.
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);
 
+void RefreshShop(int64_t shop, std::function<void()> refreshed = nullptr);  // for its price
+
 // One unit, after a question; items and souls are looked at first. Refusals float; the card shows that it was sold; `bought`
 // runs while the page still exists.
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,

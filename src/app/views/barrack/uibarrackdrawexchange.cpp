@@ -7,11 +7,11 @@
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
+#include "app/views/barrack/shopgoods.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/goods.h"
 #include "rules/economy/shopmgr.h"
@@ -33,7 +33,7 @@ class UIBarrackdrawExchange final : public ViewBase {
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
-        btnRefresh->OnClick([this] { Refresh(); });
+        btnRefresh->OnClick([this] { RefreshShop(exchange, Tied([this] { list->ScrollToStart(); })); });
         list = AddGrid(*panelHeroTable,
                        {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
                         .cellSize = {280, 118},
@@ -47,7 +47,7 @@ class UIBarrackdrawExchange final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        ShowNextRefresh(*refreshtime, exchange, [this] { Send(MSG_TAG::Shop_Request); });
+        ShowNextRefresh(*refreshtime, exchange, [this] { Request(); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(exchange));
         RecordPtr shop = Shop();
@@ -68,14 +68,8 @@ class UIBarrackdrawExchange final : public ViewBase {
         list->UpdateData(std::move(rows));
     }
 
-    void Refresh() {
-        if (Shop() &&
-            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(exchange), true).ok)
-            Send(MSG_TAG::Shop_Refresh);
-    }
-
-    void Send(int tag) {
-        AskServer(*this, tag, {exchange}, [this] { list->ScrollToStart(); });
+    void Request() {
+        AskServer(*this, MSG_TAG::Shop_Request, {exchange}, [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {

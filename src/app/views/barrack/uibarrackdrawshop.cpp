@@ -6,6 +6,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/floatlater.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -165,7 +166,10 @@ class UIBarrackDrawShop final : public ViewBase {
     void Refresh() {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
         Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
-                 .ok = Tied([this] { AskServer(MSG_TAG::BarrackShop_Refresh, {shop}); }),
+                 .ok = Tied([this] {
+                     AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
+                     BringsUnseen();
+                 }),
                  .okTitle = GetDesc("确定"),
                  .cancelTitle = GetDesc("取消"),
                  .skipTag = "barrackRefresh"});

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
@@ -10,7 +9,6 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "native/tags/goods.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
 
@@ -59,12 +57,7 @@ class UIBarrackShop final : public ViewBase {
 
     void Sell() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, soulShop);
-        btnRefresh->OnClick([] {
-            if (ShopOf(soulShop) &&
-                CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop), true)
-                    .ok)
-                AskServer(MSG_TAG::Shop_Refresh, {soulShop});
-        });
+        btnRefresh->OnClick([] { RefreshShop(soulShop); });
         Redraw();
     }
 

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
@@ -169,7 +170,7 @@ class UISaodang final : public ViewBase {
     }
 
     void Sweep(int times, Button& button) {
-        if (IsGray(button)) return;
+        if (IsGray(button) || IsHastyTap()) return;
         AskServer(*this, MSG_TAG::Map_MonsterSaoDang, {buildId, times}, [this](const TqrNetMsg& reply) {
             for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
                 script::Table drops = script::Table::New();

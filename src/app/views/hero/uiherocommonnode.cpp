@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
@@ -41,7 +42,7 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
             if (step == Widget::TouchStep::Began) Begin(number);
             if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved &&
                 press_.panel == number)
-                End(!touch.isLost);
+                End(!touch.isLost && !IsHastyTap());
         });
     }
     OfferGuidePlace(*this, "book", [this](int64_t) {

@@ -25,7 +25,6 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
-#include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
 #include "rules/economy/shopmgr.h"
@@ -49,13 +48,10 @@ class UIHeroListPageSoul final : public ViewBase {
     Member<Node> bookDot{*this, "bookDot"};
     Member<engine::Text> refreshtime{*this, "refreshtime"}, labelGold{*this, "labelGold"};
     std::shared_ptr<ListView> grid;
-    std::optional<Cost> renewal;  // none before the shop is known
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, shopType);
-        btnRefresh->OnClick([this] {
-            if (renewal && CostMgr::CanPay({*renewal}, true)) Ask(MSG_TAG::Shop_Refresh);
-        });
+        btnRefresh->OnClick([this] { RefreshShop(shopType, Tied([this] { grid->ScrollToStart(); })); });
         grid = AddGrid(
             *panelHeroTable,
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
@@ -88,8 +84,8 @@ class UIHeroListPageSoul final : public ViewBase {
         ndBottom->SetVisible(!OneRecord("lsTempData", {{"type", noticeType}, {"param", noticeParam}}));
     }
 
-    void Ask(int tag) {
-        AskServer(*this, tag, {shopType}, [this] { grid->ScrollToStart(); });
+    void Request() {
+        AskServer(*this, MSG_TAG::Shop_Request, {shopType}, [this] { grid->ScrollToStart(); });
     }
 
     void Refresh() {
@@ -109,16 +105,9 @@ class UIHeroListPageSoul final : public ViewBase {
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
         grid->UpdateData(std::move(rows));
-        ShowNextRefresh(*refreshtime, shopType,
-                        [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
-        ShowRenewal();
-    }
-
-    // Each renewal of a day costs more.
-    void ShowRenewal() {
-        renewal = {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shopType)};
+        ShowNextRefresh(*refreshtime, shopType, [this] { CallLater(Tied([this] { Request(); }), 1); });
         SetIcon(*nodeGold, "currency/gold");
-        SetLocalString(*labelGold, renewal->value);
+        SetLocalString(*labelGold, ShopRefreshPrice(shopType));
     }
 
     void Buy(int64_t dataId, Node& card) {

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/modelinits.h"
 #include "engine/widget.h"
@@ -23,6 +24,7 @@ class UIHeroSkillDel final : public ViewBase {
                     {.checksColour = false, .noHint = true});
         btCancel->OnClick([this] { CloseSecondaryView(*this); });
         btSure->OnClick([this, heroId, pos, done = args[3].AsFunction()] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::Hero_LearnSkill, {heroId, pos, 0}, [this, done] {
                 CloseSecondaryView(*this);
                 if (done) done();

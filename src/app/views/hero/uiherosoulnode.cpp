@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "native/tags/army.h"
@@ -40,7 +41,7 @@ const script::Methods* UIHeroSoulNode::ScriptMethods() const {
 }
 
 void UIHeroSoulNode::Combine() {
-    if (!IsEnough()) return;
+    if (!IsEnough() || IsHastyTap()) return;
     int64_t tmplId = hero_["tmplId"].Int();
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);

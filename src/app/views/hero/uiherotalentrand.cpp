@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
@@ -26,8 +27,8 @@ class UIHeroTalentRand final : public ViewBase {
     void onCreate(CallArgs args) override {  // hero
         hero = HeroInfo(args[0]);
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
-        btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
-        btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
+        btCancel->OnClick([this] { Decide(0); });
+        btSave->OnClick([this] { Decide(1); });
         onUpdate();
     }
 
@@ -62,10 +63,14 @@ class UIHeroTalentRand final : public ViewBase {
     }
 
     void Roll() {
-        if (!Price().empty() && CostMgr::CanPay(Price(), true)) Send(MSG_TAG::Hero_TalendRand, {hero.id()});
+        if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
+        AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
+        BringsUnseen();
     }
 
-    void Send(int tag, const std::vector<script::Value>& values) { AskServer(*this, tag, values); }
+    void Decide(int save) {
+        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Hero_TalendRandAck, {hero.id(), save});
+    }
 };
 
 const ViewClass heroTalentRandView{"hero.uiherotalentrand",

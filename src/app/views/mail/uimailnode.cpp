@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
@@ -107,6 +108,8 @@ void UIMailNode::Take() {
 }
 
 void UIMailNode::Delete() {
+    if (IsHastyTap()) return;
+    BringsUnseen();  // the next letter
     if (mail_->tag() == "dsmail") return AskServer(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
     AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }

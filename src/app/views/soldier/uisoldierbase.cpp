@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
@@ -72,7 +73,7 @@ class UISoldierBase final : public ViewBase {
     }
 
     void Train() {
-        if (amount <= 0) return;
+        if (amount <= 0 || IsHastyTap()) return;
         if (TrainSlots() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {

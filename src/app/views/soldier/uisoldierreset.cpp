@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/soldier/soldierentry.h"
@@ -45,6 +46,7 @@ class UISoldierReset final : public ViewBase {
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, [this] {
                 FloatMsg("重置成功", true);
                 CloseSecondaryView(*this);

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -70,6 +71,7 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
 }
 
 void UITinySoldierUnite::Raise(const Table& row) {
+    if (IsHastyTap()) return;
     AskServer(
         *this, MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]},
         [isFirst = row.Int("level") == 0] { FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true); });

@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -75,6 +76,8 @@ class UICityShadow final : public ViewBase {
     }
 
     void Remove(int number) {
+        if (IsHastyTap()) return;
+        BringsUnseen();  // the next one
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
                   [] { FloatMsg("删除成功", true); });

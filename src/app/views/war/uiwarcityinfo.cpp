@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
@@ -72,6 +73,7 @@ class UIWarCityInfo final : public ViewBase {
     }
 
     void Move(int64_t city, const char* success) {
+        if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success] {
             FloatMsg(success, true);
             CloseSecondaryView(*this);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -71,6 +72,7 @@ class UIWarRetreatCity final : public ViewBase {
     }
 
     void GiveUp() {
+        if (IsHastyTap()) return;
         std::vector<script::Value> values{0};
         for (const Entry& entry : cities)
             if (entry.isGivenUp) values.push_back(entry.city);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
@@ -121,6 +122,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Select(int64_t country) {
+        if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this] {
             AwaitRecords([] { return War().CountryId() > 0; }, Tied([this] { Finish(); }),
                          Meanwhile::PlayerWaits);

@@ -1,6 +1,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/askserver.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -47,6 +48,7 @@ class UIBootCamp final : public ViewBase {
                                &Layouts<Slider>("slider_buy"), &Layouts<engine::Text>("label_remain")},
             0, [this](int chosen) { ShowPrice(chosen); }, 0);
         Layouts<Button>("button_buy").OnClick([this] {
+            if (IsHastyTap()) return;
             if (!OneRecord("player")) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});

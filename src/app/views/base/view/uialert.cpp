@@ -1,5 +1,6 @@
 #include "app/controls/alertlayout.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
@@ -22,12 +23,13 @@ class UIAlert final : public AlertView {
             return value.IsNil() ? std::string() : GetDesc(value.Text());
         };
         const std::string skipTag = args[6].IsLeftOut() ? "" : args[6].Text();
+        const bool asks = !args[5].Truth();
         FillAlert(*getResourceNode(), {.text = GetDesc(args[0].Text()),
                                        .sureTitle = title(args[3]),
                                        .cancelTitle = title(args[4]),
-                                       .sure = Answer(args[1].AsFunction()),
+                                       .sure = Answer(args[1].AsFunction(), asks),
                                        .cancel = Answer(args[2].AsFunction()),
-                                       .asks = !args[5].Truth(),
+                                       .asks = asks,
                                        .canSkip = !skipTag.empty()});
         if (skipTag.empty()) return true;
         if (skipped.contains(skipTag)) {
@@ -43,8 +45,9 @@ class UIAlert final : public AlertView {
         return true;
     }
 
-    std::function<void()> Answer(const script::Function& function) {
-        return [this, function] {
+    std::function<void()> Answer(const script::Function& function, bool mustBeSeen = false) {
+        return [this, function, mustBeSeen] {
+            if (mustBeSeen && IsHastyTap()) return;
             if (!skipClose) CloseSecondaryView(*this);
             if (function) function();
         };

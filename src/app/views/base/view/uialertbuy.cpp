@@ -1,3 +1,4 @@
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
@@ -19,6 +20,7 @@ class UIAlertBuy final : public ViewBase {
         alertDesc->SetText(args[0].Text());
         SetCurrency(args[1].Int(), args[2].Number(), {&*costType, &*costValue});
         btSure->OnClick([this, ok = args[3].AsFunction()] {
+            if (IsHastyTap()) return;
             CloseSecondaryView(*this);
             if (ok) ok();
         });

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
@@ -18,6 +19,7 @@ class UIAlertCurrencyBuy final : public ViewBase {
         lbBuyTime->SetVisible(!args[2].IsNil());
         if (!args[2].IsNil()) SetLocalString(*lbBuyTime, args[2]);
         btSure->OnClick([this, ok = args[3].AsFunction()] {
+            if (IsHastyTap()) return;
             CloseSecondaryView(*this);
             if (ok) ok();
         });

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
@@ -78,6 +79,7 @@ class UIConfirmItem final : public ViewBase {
         slider->setCurAmount(atFirst);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOk->OnClick([this, ok = args[3].AsFunction()] {
+            if (IsHastyTap()) return;
             if (chosen <= 0) return FloatMsg("物品不存在", false);
             CloseSecondaryView(*this);
             ok(chosen);

@@ -1,4 +1,3 @@
-#include "app/controls/askserver.h"
 #include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
@@ -47,10 +46,7 @@ class UICountryShop final : public ViewBase {
     void onCreate(CallArgs args) override {  // kind of shop
         type = args[0].Int(countryShop);
         Request();
-        btRefresh->OnClick([this] {
-            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type), true).ok)
-                AskServer(MSG_TAG::Shop_Refresh, {type});
-        });
+        btRefresh->OnClick([this] { RefreshShop(type); });
         Redraw();
         OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
             const std::vector<ShopGoods> offers = GoodsOfShop(type);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
@@ -24,6 +25,7 @@ class UICountrySurrender final : public ViewBase {
         StackTexts(*getResourceNode(), 10);
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
         btSure->OnClick([this] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {
                 Campaign().markSurrender();
                 FloatMsg("你已退出该赛季", false);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/views/war/country/rewardslots.h"
@@ -39,6 +40,7 @@ class UIWarTreasureHouse final : public ViewBase {
         btRefresh->OnClick([this, price] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
+            BringsUnseen();
             AwaitOffer();
         });
         btWish->OnClick([this] { Wish(); });

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "base/log.h"
@@ -46,6 +47,7 @@ void UIMapResourceNode::Take() {
 
 // Before the first one, and on another day, one counts already.
 void UIMapResourceNode::GiveUp() {
+    if (IsHastyTap()) return;
     const RecordPtr record = OneRecord("unoccupytimes");
     const int64_t last = record ? record->Int("refreshTime") : 0;
     const int64_t times = !record || (last != 0 && !IsToday(last)) ? 1 : record->Int("amount");

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
@@ -61,6 +62,7 @@ class UIResSelectMineral final : public ViewBase {
         offer.resName->SetText(poorest.Text("name"));
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
+            if (IsHastyTap()) return;
             const auto follows = [wanted] {
                 return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);
             };

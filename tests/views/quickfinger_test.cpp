@@ -1,0 +1,114 @@
+// A finger that is quicker than the screen, on every view.
+#include "base/clock.h"
+#include "everyview.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/war.h"
+#include "rules/economy/currencytypes.h"
+
+using namespace engine;
+
+namespace {
+
+struct QuickFinger : EveryView {
+    void SetUp() override {
+        EveryView::SetUp();
+        constexpr int64_t plenty = 50'000'000;
+        for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+            World().Must("player").Set(CURRENCY_NAME(currency), plenty);
+        SyncWorld();
+    }
+    using Held = std::map<std::string, int64_t>;
+    Held Holdings() {
+        Held held;
+        for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+            held[CURRENCY_NAME(currency)] = World().Must("player").Int(CURRENCY_NAME(currency));
+        for (const char* things : {"hero", "heroskill", "equip", "mail", "dsmail", "guildnote"})
+            held[things] = std::ssize(World().All(things));
+        for (const char* things : {"item", "heroSoul"})
+            for (const dev::Row* row : World().All(things)) held[things] += row->Int("stack");
+        return held;
+    }
+
+    static void Watch(double seconds) {  // coarse frames: nobody looks
+        constexpr double frame = 0.05;
+        for (double passed = 0; passed < seconds; passed += frame) {
+            dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
+            TheEngine().Frame(frame);
+        }
+    }
+    static std::shared_ptr<engine::Scene> Show(const std::string& name, const std::string& arguments) {
+        const auto scene = New<engine::Scene>("test");
+        TheEngine().RunScene(scene);
+        AddToMiddle(*scene, AppStatic->MakeView(name, ReadViewArguments(arguments)));
+        Watch(0.5);
+        return scene;
+    }
+    static void Poke(Vec2 place, double after = 0) {
+        TheEngine().touches.Began(1, place);
+        TheEngine().touches.Ended(1, place);
+        Watch(after);
+    }
+    // What stands there has just come beneath his finger.
+    static void TapUnseen(Vec2 place) {
+        const auto former = New<Node>();
+        former->ListenTouch({.began = [](const Touch&) { return true; }});
+        TheEngine().RunningScene()->AddChild(former, 1000);
+        Poke(place);
+        former->RemoveFromParent();
+        Poke(place, 0.25);
+    }
+};
+
+}  // namespace
+
+TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
+    const std::set<std::string> others{"city.uicity",                 // most of it are houses
+                                       "player.uisettinglanguage"};  // logs out
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.") || others.contains(name)) continue;
+        auto scene = Show(name, arguments);
+        std::vector<Vec2> places;
+        FindTaps(*scene, places);
+        for (const Vec2 place : places) {
+            const size_t views = scene->Children().size();
+            const Held before = Holdings();
+            TapUnseen(place);
+            for (const auto& [what, amount] : Holdings())
+                EXPECT_GE(amount, before.contains(what) ? before.at(what) : 0)
+                    << what << " after a tap at " << place.x << ", " << place.y << " on " << name << " "
+                    << arguments;
+            if (TheEngine().RunningScene() != scene.get() || scene->Children().size() != views)
+                scene = Show(name, arguments);
+        }
+        Until([] { return !scenestack.IsChanging(); });
+        TakeErrors();
+    }
+}
+
+// Each lot, and each next offer, is looked at first.
+TEST_F(QuickFinger, DrawsOneLotAtATime) {
+    const struct {
+        const char *view, *arguments, *button, *again;
+        int tag;
+    } draws[] = {
+        {"hero.uiherotalentrand", "hero:2", "btRand_1", "btRand_2", MSG_TAG::Hero_TalendRand},
+        {"bag.uiequiprand", "equip:1", "btRand_1", "btRand_2", MSG_TAG::Equip_RandExAttr},
+        {"hero.uiherolistpagesoul", "", "btnRefresh", "btnRefresh", MSG_TAG::Shop_Refresh},
+        {"war.season.uiwartreasurehouse", "", "btRefresh", "btRefresh", MSG_TAG::War_WarTreasure_Refresh},
+        {"activity.uiactivitysales", "", "btBug", "btBug", MSG_TAG::Activity_DailySellBuy},
+    };
+    for (const auto& draw : draws) {
+        SCOPED_TRACE(draw.view);
+        Show(draw.view, draw.arguments);
+        for (int times = 1; times <= 2; ++times) {
+            Watch(0.5);
+            const Node& button = Find(times == 1 ? draw.button : draw.again);
+            const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
+            for (int tap = 0; tap < 8; ++tap) Poke(place, 0.25);
+            EXPECT_EQ(server.requests[draw.tag], times);
+        }
+    }
+    EXPECT_EQ(server.requests[MSG_TAG::Hero_TalendRandAck], 0);
+    EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
+}
