@@ -8,6 +8,7 @@
 #include "engine/node.h"
 #include "packages/mvc/viewclass.h"
 #include "rules/records/records.h"
+#include "rules/tables/config.h"
 #include "script/script.h"
 
 namespace {
@@ -22,6 +23,7 @@ script::Value ReadArgument(const std::string& text) {
     size_t colon = text.find(':');
     if (colon == std::string::npos) return text;
     std::string tag = text.substr(0, colon), id = text.substr(colon + 1);
+    if (tag.find('/') != std::string::npos) return Config(tag).Sub(std::atoi(id.c_str()));
     if (id == "*") {
         RecordList all = AllRecords(tag.c_str());
         return script::Table::List({all.begin(), all.end()});

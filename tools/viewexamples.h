@@ -6,7 +6,7 @@
 //
 // Arguments: numbers, texts ("in quotes" when they hold blanks), true, nil; "@" is the scene (the parent that popups ask
 // for); "{...}" a table; "hero:5" the record of that dataId, "hero:" the first one, "hero:*" a list of all; "()" a function that gives back what it
-// gets, or 3.
+// gets, or 3; "home/building:101" a row of a config table.
 #pragma once
 #include <map>
 #include <string>

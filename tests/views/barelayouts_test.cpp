@@ -167,6 +167,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
             strip(name, arguments);
             Compare(ours, asMany);
         }
+        TheEngine().RunScene(
+            New<engine::Scene>("test"));  // groups that are hidden leave unfilled texts beside them
     }
 };
 

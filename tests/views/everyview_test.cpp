@@ -160,8 +160,8 @@ TEST_F(EveryView, OpensAndTakesTaps) {
     auto examples = ViewExamples();
     for (const std::string& name : ViewClass::Names()) {
         auto [first, last] = examples.equal_range(name);
-        if (first == last && !name.starts_with("test."))
-            printInfo("no example of %s in tests/views/examples", name);
+        if (first == last && !name.starts_with("test.") && !std::getenv("ONLY"))
+            ADD_FAILURE() << "no example of " << name << " in tests/views/examples";
         for (auto example = first; example != last; ++example) {
             const std::string& arguments = example->second;
             if (arguments == "-") continue;
