@@ -30,6 +30,10 @@ constexpr struct {
              {"guildraiddefinvite", "defPlayerId", "defPlayerName"},
              {"guildborrow", "borrowPlayerId", "borrowPlayerName"},
              {"countryBorrow", "borrowPlayerId", "borrowPlayerName"},
+             {"guildborrow", "lendPlayerId", "lendPlayerName"},
+             {"countryBorrow", "lendPlayerId", "lendPlayerName"},
+             {"holyActivity", "warPlayerId", "warPlayerName"},
+             {"cityjeweltaken", "takenPlayerId", "takenPlayerName"},
              {"guildbuildinghelp", "helpPlayerId", "helpPlayerName"},
              {"countryBuildingHelp", "helpPlayerId", "helpPlayerName"}};
 

@@ -315,7 +315,8 @@ void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t 
     if (points <= 0) return;
     if (running & TypeDef_Fight) AddScore(lord, "waractivityscore", "score", points);
     if (!(running & TypeDef_Holy) || !lord.One("holycity", {{"cityId", cityId}})) return;
-    Row& own = OneOrNew(lord, "holyActivity", {{"warPlayerId", lord.playerId()}, {"warPlayerName", lord.Must("player").Text("name")}});
+    Row& own = OneOrNew(lord, "holyActivity", {{"warPlayerId", lord.playerId()}});
+    own.Set("warPlayerName", lord.Must("player").Text("name"));
     own.Add("score", points);
     TellHolyPlace(lord, own.Int("score"));
 }

@@ -43,10 +43,13 @@ TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
     server.realm.Do(olaf, [&] {
         olaf.Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", olaf.playerId()}, {"name", "Olaf"}});
         olaf.Must("warcity", {{"cityId", 101}}).Set("castellanName", "Olaf");
+        olaf.Add("holyActivity",
+                 {{"warPlayerId", olaf.playerId()}, {"warPlayerName", "Olaf"}, {"score", 30}});
     });
     ASSERT_EQ(Ask(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
     EXPECT_EQ(comrade.All("wararmy", {{"name", "Bjorn"}}).size(), olaf.All("team").size());
     EXPECT_EQ(comrade.Must("warcastellan").Text("name"), "Bjorn");
+    EXPECT_EQ(olaf.Must("holyActivity").Text("warPlayerName"), "Bjorn") << "his score stays his";
     EXPECT_EQ(comrade.Must("warcity", {{"cityId", 101}}).Text("castellanName"), "Bjorn");
     EXPECT_EQ(comrade.All("warcity", {{"castellanName", ""}}).size() + 1, comrade.All("warcity").size());
 
