@@ -130,7 +130,9 @@ void WarLessonSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    AskForScreen(Turn::News, [] { Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot2")); });
+    AskForScreen(Turn::News, [] {
+        if (WarLessons().isGuide) Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot2"));
+    });
 }
 
 void WarLessonSteps::LightTasks(bool on) {
@@ -159,6 +161,7 @@ void WarLessonSteps::TellWhenTheKingCalls() {
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
     AskForScreen(Turn::News, [this] {
+        if (!WarLessons().isGuide) return;
         const ViewPtr plot = Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot"));
         if (!plot) return openGuide2();
         plot->OnCleanup([this] { openGuide2(); });
