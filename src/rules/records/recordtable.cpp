@@ -62,13 +62,19 @@ std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t li
     bool none = false;
     const auto* candidates = Candidates(filter, none);
     if (none) return result;
+    result.reserve(std::min(limit, candidates ? candidates->size() : records_.size()));
     if (candidates) {
-        for (const auto& [id, record] : *candidates)
-            if (result.size() < limit && Matches(*record, filter))
+        const bool allMatch = filter.size() == 1;
+        for (const auto& [id, record] : *candidates) {
+            if (result.size() == limit) break;
+            if (allMatch || Matches(*record, filter))
                 result.push_back(std::static_pointer_cast<Record>(record->shared_from_this()));
+        }
     } else {
-        for (const auto& [id, record] : records_)
-            if (result.size() < limit && Matches(*record, filter)) result.push_back(record);
+        for (const auto& [id, record] : records_) {
+            if (result.size() == limit) break;
+            if (Matches(*record, filter)) result.push_back(record);
+        }
     }
     return result;
 }
