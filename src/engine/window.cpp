@@ -35,6 +35,13 @@ void SpareTheDisk() {
     if (!error && space.available < 32 << 20) SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 }
 
+// Somebody may have been at a layout beside the running game: what opens from now on shows it.
+void TakeEditedFiles() {
+    if (base::TheFiles().IsPackaged()) return;
+    base::TheFiles().Purge();
+    ForgetLayouts();
+}
+
 void SetHints() {
     // One touch is one event, and so is a press of the mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -239,6 +246,7 @@ void Window::TakeInput() {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();  // the touches that follow belong to the new size
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine.touches.CancelAll();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) TakeEditedFiles();
                 break;
             case SDL_RENDER_DEVICE_RESET: engine.ContextLost(); break;
             default: break;

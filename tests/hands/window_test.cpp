@@ -4,7 +4,9 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
+#include "base/files.h"
 #include "base/log.h"
+#include "engine/layout.h"
 #include "engine/widget.h"
 #include "hands/phone.h"
 #include "support/onlinegame.h"
@@ -178,4 +180,21 @@ TEST_F(Hands, AScreenFitsTheWindowAtAnyTime) {
         }
     }
     Resize(designSize);
+}
+
+TEST_F(Hands, WhoComesBackFromAnEditorSeesTheLayoutThatHeHasSaved) {
+    const std::string folder = base::TheFiles().WritablePath() + "edited";
+    const auto save = [&folder](const char* text) {
+        base::Files::WritePath(folder + "/ui/edited.xml", text);
+    };
+    const auto width = [] { return LoadLayout("ui/edited.csb")->GetSize().width; };
+    save("<Node w=\"10\"/>");
+    base::TheFiles().AddSearchPath(folder);
+    EXPECT_EQ(width(), 10);
+    save("<Node w=\"20\"/>");
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+    Phone::Send(event);
+    EXPECT_EQ(width(), 20);
 }
