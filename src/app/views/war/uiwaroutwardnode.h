@@ -19,7 +19,7 @@ class UIWarOutWardNode final : public TeamFigure {
 
   private:
     void onCreate(CallArgs args) override;
-    Member<engine::Node> ndNuCar{*this, "ndNuCar"};
-    Member<engine::Text> nuCarLv{*this, "nuCarLv"};
+    Maybe<engine::Node> ndNuCar{*this, "ndNuCar"};  // of a defender
+    Maybe<engine::Text> nuCarLv{*this, "nuCarLv"};
     void Then(std::vector<engine::ActionPtr> steps, Ended ended);
 };

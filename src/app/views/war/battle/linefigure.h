@@ -18,13 +18,14 @@ class LineFigure : public ActingFigure {
     bool HasFire() const;  // its chariot's burning shot isn't thrown yet
     bool TakesTaps() const override { return !isDragged || !isDragged(); }
 
-    Member<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"}, ndAppear{*this, "ndAppear"};
+    Maybe<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"};
+    Member<engine::Node> ndAppear{*this, "ndAppear"};
 
   private:
     void ShowReward();
 
-    Member<engine::Text> carLv{*this, "carLv"}, nuCarLv{*this, "nuCarLv"}, lbRwdVal{*this, "lbRwdVal"},
-        lbWinAmt{*this, "lbWinAmt"};
+    Maybe<engine::Text> carLv{*this, "carLv"}, nuCarLv{*this, "nuCarLv"};
+    Member<engine::Text> lbRwdVal{*this, "lbRwdVal"}, lbWinAmt{*this, "lbWinAmt"};
     Member<engine::Node> lyRwd{*this, "lyRwd"}, ndRwdIcon{*this, "ndRwdIcon"};
     Member<engine::LoadingBar> hpBar{*this, "hpBar"};
     int64_t keepWin = 0;

@@ -14,7 +14,7 @@ namespace {
 
 // The last question before the player leaves the season, with the least score that he still gets.
 class UICountrySurrender final : public ViewBase {
-    Member<Text> lbDesc{*this, "lbDesc"};
+    Maybe<Text> lbDesc{*this, "lbDesc"};  // in layouts that explain it at length there is none
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs) override {
