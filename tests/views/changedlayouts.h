@@ -21,8 +21,11 @@ class ChangedLayouts {
     }
     void Mark(const std::string& layout, const std::string& node, const std::string& property) {
         std::string text = Text(layout);
-        const std::string name = "name=\"" + node + "\"";
-        text.insert(text.find(name) + name.size(), " property=\"" + property + "\"");
+        const std::string name = "name=\"" + node + "\"", mark = " property=\"";
+        const size_t at = text.find(name) + name.size();
+        if (text.compare(at, mark.size(), mark) == 0)  // the former one
+            text.erase(at, text.find('"', at + mark.size()) + 1 - at);
+        text.insert(at, mark + property + "\"");
         Put(layout, text);
     }
     // Takes away all marks, and adds elements to the root.
