@@ -24,6 +24,7 @@ class UIWarWaitSeason final : public SeasonPopup {
     Member<Button> btScoreHint{*this, "btScoreHint"};
 
     void onCreate(CallArgs args) override {  // goes on
+        lbWaitTime->SetText("");  // an answer may take its time
         AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
             constexpr int64_t afterwards = 120, unknown = 300;
             const int64_t placed = WarGoesOnIn(reply);
