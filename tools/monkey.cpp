@@ -1,8 +1,9 @@
-// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, now and then four times a second at one place,
+// monkey [TAPS] [SEED] [ACCOUNT]: taps whatever takes touches, as a small child would, now and then four times a second at one place,
 // while the connection drops, requests are refused or never answered, the device hangs and its clock jumps, and while places are found,
-// armies arrive and barriers fall. Tells which taps led to errors, paid for something that had just come beneath the finger, or locked
-// the screen, and ends with 1 when there were any, or when there was no way back into the game. With a scene ("campaignmap.mapscene")
-// it goes back there now and then. MANNERS=later lets records come behind their replies.
+// armies arrive and barriers fall. From time to time he wants to go back to a map: each screen must let him go, and the map take taps.
+// Tells which taps led to errors, paid for something that had just come beneath the finger, or locked the screen, and ends with 1 when
+// there were any, or when there was no way back into the game. The account is one as in ./play; "pupil" has just come to the war's
+// lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him.
 #include <random>
 #include <set>
 #include <thread>
@@ -12,21 +13,36 @@
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/mapnews.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "devserver/economy.h"
+#include "devserver/features/journey.h"
+#include "devserver/features/tasks.h"
+#include "devserver/features/warseason.h"
+#include "devserver/grow.h"
+#include "devserver/played.h"
 #include "devserver/server.h"
 #include "engine/background.h"
 #include "engine/engine.h"
+#include "engine/lackedbuttons.h"
 #include "engine/layoutcheck.h"
+#include "engine/picture.h"
+#include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
+#include "native/tags/session.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 #include "script/script.h"
 
@@ -34,7 +50,12 @@ using namespace engine;
 
 namespace {
 
+constexpr const char *land = "worldmap.mapscene", *war = "campaignmap.mapscene", *city = "city.uicity";
+
 base::ManualClock steppedClock(1700000000);
+std::minstd_rand lots;
+size_t Any(size_t size) { return lots() % size; }
+std::string last;  // what he did, or what happened to him
 
 void Run(int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -43,12 +64,30 @@ void Run(int frames) {
     }
 }
 
-void Collect(Node& node, std::vector<Widget*>& found, std::set<std::string>& views) {
-    if (!node.IsVisible()) return;
-    if (auto* view = dynamic_cast<ViewBase*>(&node)) views.insert(view->getName());
-    if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled()) found.push_back(widget);
-    for (const NodePtr& child : node.Children()) Collect(*child, found, views);
-}
+// ---- what shows
+
+std::set<std::string> met;  // views
+
+struct Sight {
+    std::vector<Widget*> widgets;  // that take touches, from the back to the front
+    std::set<std::string> views;
+
+    void Add(Node& node) {
+        if (!node.IsVisible()) return;
+        if (auto* view = dynamic_cast<ViewBase*>(&node)) views.insert(view->getName());
+        if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled()) widgets.push_back(widget);
+        for (const NodePtr& child : node.Children()) Add(*child);
+    }
+    Sight() {
+        if (Node* scene = TheEngine().RunningScene()) Add(*scene);
+        met.insert(views.begin(), views.end());
+    }
+    std::string Views() const {
+        std::string names;
+        for (const std::string& view : views) names += " " + view;
+        return names + (HandsPlace() ? " and a hand" : "");
+    }
+};
 
 std::string PathTo(const Node& node) {
     std::string path = node.Name();
@@ -61,18 +100,29 @@ bool IsInGame(dev::Server& server) {
     return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" && scenestack.rootScene != "uireconnect";
 }
 
-void Tap(const Widget& widget) {
-    Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
+// Nothing lies over the map, and news would come.
+bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() && OpenSecondaryViews().empty() && IsScreenFree(Turn::MapNews); }
+
+// ---- one finger
+
+Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
+
+void Tap(Vec2 place) {
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
 }
 
+void Drag(Vec2 from, Vec2 to) {
+    constexpr int steps = 5;
+    TheEngine().touches.Began(1, from);
+    for (int step = 1; step <= steps; ++step) TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(step) / steps));
+    TheEngine().touches.Ended(1, to);
+}
+
 NodePtr TopAt(Vec2 place) {
-    std::vector<Widget*> widgets;
-    std::set<std::string> views;
-    if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, views);
-    const auto top = std::find_if(widgets.rbegin(), widgets.rend(), [place](const Widget* widget) { return widget->IsTouchable(place); });
-    return top == widgets.rend() ? nullptr : (*top)->Self();
+    const Sight sight;
+    const auto top = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), [place](const Widget* widget) { return widget->IsTouchable(place); });
+    return top == sight.widgets.rend() ? nullptr : (*top)->Self();
 }
 
 // What a tap may cost, as the server has it: the client may hear of it later.
@@ -95,8 +145,7 @@ void TapOn(Vec2 place, dev::Server& server) {
         const NodePtr target = TopAt(place);
         const std::vector<int64_t> before = Holdings(*server.FirstLord());
         const bool isHeard = TheEngine().touches.IsEnabled();  // else an earlier tap is being answered
-        TheEngine().touches.Began(1, place);
-        TheEngine().touches.Ended(1, place);
+        Tap(place);
         Run(beat);
         if (!server.FirstLord()) return;
         const bool hasPaid = !std::ranges::equal(before, Holdings(*server.FirstLord()), std::ranges::less_equal());
@@ -105,62 +154,229 @@ void TapOn(Vec2 place, dev::Server& server) {
     }
 }
 
-// What happens in the world while he taps.
-void BringNews(dev::Lord& lord, size_t which) {
-    if (scenestack.rootScene == "campaignmap.mapscene" && War().Map()) {
-        const auto map = War().Map();
-        if (map->barriers.empty()) return;
-        const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(which % map->barriers.size()))->first;
-        if (!lord.One("warpathbreak", {{"pathKey", road}})) lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
-    } else if (Maps().IsOnLand()) {
-        const auto map = Maps().GetMapConfig(Maps().GetMapID());
-        auto place = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(which % map->build.size()));
-        if (!lord.One("building", {{"tmplId", place->second.id}})) lord.Add("building", {{"tmplId", place->second.id}, {"status", 0}});
-        if (which % 3 == 0) MapNews().PushBlinkPosition(place->second.position);
+// Whatever takes touches, mostly what lies in front; just as something is told a button of the lower bar.
+void TapAnything(dev::Server& server, bool hasNews) {
+    Sight sight;
+    if (hasNews && Any(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
+    const Vec2 somewhere{static_cast<float>(Any(1136)), static_cast<float>(Any(640))};
+    if (Any(6) == 0 || sight.widgets.empty()) {
+        last = "a tap on the ground";
+        return Tap(somewhere);
+    }
+    const Widget& widget = *sight.widgets[std::max(Any(sight.widgets.size()), Any(sight.widgets.size()))];
+    const Vec2 place = MiddleOf(widget);
+    last = PathTo(widget);
+    if (Any(20) == 0) TapOn(place, server);
+    if (Any(8) == 0)
+        Drag(place, somewhere);
+    else
+        Tap(place);
+}
+
+// ---- what happens in the world while he taps
+
+void FindPlace(dev::Lord& lord) {
+    const auto map = Maps().GetMapConfig(Maps().GetMapID());
+    const int64_t id = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(Any(map->build.size())))->second.id;
+    if (!lord.One("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
+}
+
+// The marker goes to a place that he holds.
+void BlinkAway(dev::Lord& lord) {
+    const auto map = Maps().GetMapConfig(Maps().GetMapID());
+    const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
+    const BuildEntry* place = held.empty() ? nullptr : map->Building(held[Any(held.size())]->Int("tmplId"));
+    if (place) MapNews().PushBlinkPosition(place->position);
+}
+
+void OpenRoad(dev::Lord& lord) {
+    const auto map = War().Map();
+    if (!map || map->barriers.empty()) return;
+    const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(Any(map->barriers.size())))->first;
+    dev::Row* open = lord.One("warpathbreak", {{"pathKey", road}});
+    (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
+}
+
+// Those on their way arrive, the others set out.
+void MoveArmies(dev::Lord& lord) {
+    const auto map = War().Map();
+    if (!map || map->cities.empty() || !lord.One("warjoiner")) return;
+    const int64_t soon = lord.Now() + 2, target = std::next(map->cities.begin(), static_cast<std::ptrdiff_t>(Any(map->cities.size())))->first;
+    for (dev::Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
+        if (army->Int("moveEndTime") > soon)
+            army->Set("moveEndTime", soon);
+        else if (!army->Int("moveEndTime"))
+            dev::Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
+}
+
+// Places are found anywhere: only for who has taken what bars the way there.
+void BringNews(dev::Server& server, bool findsPlaces) {
+    dev::Lord& lord = *server.FirstLord();
+    const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
+    switch (Any(4)) {
+        case 0:
+            if (isOnWarMap) OpenRoad(lord);
+            if (isOnLand && findsPlaces) FindPlace(lord);
+            break;
+        case 1: isOnLand ? BlinkAway(lord) : MoveArmies(lord); break;
+        case 2: MoveArmies(lord); break;
+        default: server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(std::string("王国的消息")));
     }
     lord.Sync();
 }
 
-// The server answers again. The client finds the way back alone, or with a tap on what it offers.
-void ComeBack(dev::Server& server) {
+void EndTrouble(dev::Server& server) {
     for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
-    for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
-        std::vector<Widget*> widgets;
-        std::set<std::string> views;
-        if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, views);
-        auto leads = [](const Widget* widget) {  // a feast may lie over an alert
-            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || widget->IsNamed("btClose");
-        };
-        if (auto way = std::find_if(widgets.rbegin(), widgets.rend(), leads); way != widgets.rend()) Tap(**way);
-        Run(30);
+}
+
+// What a day brings beside the taps.
+void MakeTrouble(dev::Server& server) {
+    EndTrouble(server);
+    const auto request = std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(Any(server.requests.size())));  // sent before
+    constexpr double aDay = 86400;
+    switch (Any(7)) {
+        case 0: last = "a lost connection", server.DropConnections(); break;
+        case 1: last = base::Format("a refusal of %d", request->first), server.RefuseNext(request->first, "不行"); break;
+        case 2: last = base::Format("silence about %d", request->first), server.Delay(request->first, 40); break;
+        case 3: last = "a device that hung", TheEngine().Frame(3); break;
+        case 4: last = "a cut line", server.CutLines(); break;
+        case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + aDay); break;
+        default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - aDay);
     }
 }
 
-// What a day brings beside the taps. The request is one that was sent before.
-std::string Trouble(dev::Server& server, int request, size_t kind) {
-    switch (kind) {
-        case 0: return server.DropConnections(), "a lost connection";
-        case 1: return server.RefuseNext(request, "不行"), base::Format("a refusal of %d", request);
-        case 2: return server.Delay(request, 40), base::Format("silence about %d", request);
-        case 3: return TheEngine().Frame(3), "a device that hung";
-        case 4: return server.CutLines(), "a cut line";
-        default: return steppedClock.SetDevice(steppedClock.Device() + (kind % 2 ? 86400 : -86400)), "a clock that jumped";
+// ---- ways back
+
+// The server answers again. The client finds the way back alone, or with a tap on what it offers.
+bool ComesBack(dev::Server& server) {
+    EndTrouble(server);
+    for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
+        const Sight sight;
+        auto leads = [](const Widget* widget) {  // a feast may lie over an alert
+            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || widget->IsNamed("btClose");
+        };
+        if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
+        Run(30);
     }
+    return IsInGame(server);
+}
+
+// Buttons of the map and its bars lead away from whatever holds it.
+bool IsOfMap(const Node& button) {
+    const Node* node = &button;
+    while (node && !dynamic_cast<const ViewBase*>(node)) node = node->Parent();
+    const std::set<std::string> bars{"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency", scenestack.rootScene};
+    return node && bars.contains(node->Name());
+}
+
+// What closes a screen, from the front to the back, then where the hand points, then all else.
+std::vector<Vec2> WaysOn() {
+    const Sight sight;
+    std::vector<Vec2> ways, others;
+    for (auto widget = sight.widgets.rbegin(); widget != sight.widgets.rend(); ++widget)
+        if (IsWayOut(**widget))
+            ways.push_back(MiddleOf(**widget));
+        else if (!IsOfMap(**widget))
+            others.push_back(MiddleOf(**widget));
+    if (const auto hand = HandsPlace()) ways.push_back(*hand);
+    ways.insert(ways.end(), others.begin(), others.end());
+    ways.push_back({5, designSize.height / 2});  // beside a popup
+    return ways;
+}
+
+// He has looked around and wants to go on. False: nothing that he taps leads anywhere.
+bool GoesBackToTheMap(dev::Server& server) {
+    constexpr int patience = 150, pause = 30;  // taps, frames: an answer takes 40 s at most
+    EndTrouble(server);
+    std::map<std::string, size_t> tapped;  // by what showed
+    for (int tries = 0; tries < patience; ++tries) {
+        Run(pause);
+        if (!IsInGame(server) || IsOnMap()) return true;
+        const auto [times, isNew] = tapped.try_emplace(Sight().Views());
+        if (isNew) tries = 0;
+        if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
+        const std::vector<Vec2> ways = WaysOn();
+        Tap(ways[times->second++ / 2 % ways.size()]);  // one tap may be too early
+    }
+    return false;
+}
+
+// On each map a lord's own picture opens his page; whom a hand holds goes where it points.
+bool TakesTaps(dev::Server& server) {
+    constexpr int patience = 60, pause = 30;
+    for (int tries = 0; tries < patience; ++tries) {
+        if (!IsInGame(server) || !IsOnMap()) return true;
+        const std::string before = Sight().Views();
+        Node* scene = TheEngine().RunningScene();
+        const NodePtr own = scene ? FindShown(*scene, "playerInfoBg") : nullptr;
+        if (const auto hand = HandsPlace())
+            Tap(*hand);
+        else if (own)
+            Tap(MiddleOf(*own));
+        Run(pause);
+        if (Sight().Views() != before) return true;
+    }
+    return false;
+}
+
+// Now and then he does as he is shown, and hears stories to their end.
+void FollowHand() {
+    constexpr int taps = 30, pause = 40;  // frames
+    last = "a tap at the hand";
+    for (int i = 0; i < taps; ++i) {
+        Node* scene = TheEngine().RunningScene();
+        const NodePtr story = scene ? FindShown(*scene, "plotMask") : nullptr;
+        const auto hand = HandsPlace();
+        if (story || hand || !OpenSecondaryViews().empty()) Tap(story ? MiddleOf(*story) : hand ? *hand : WaysOn().front());
+        Run(pause);
+    }
+}
+
+// Once for each fault.
+void Tell(const std::string& fault) {
+    static std::set<std::string> told;
+    if (!told.insert(fault).second) return;
+    std::string now = fault + "\non" + Sight().Views();
+    for (const auto& [turn, name] : {std::pair{Turn::MapNews, "map news"}, {Turn::News, "news"}, {Turn::Guide, "guides"}, {Turn::Alert, "alerts"}})
+        if (!IsScreenFree(turn)) now += std::string(", no ") + name;
+    if (!TheEngine().touches.IsEnabled()) now += ", no touches";
+    if (const char* folder = std::getenv("SHOTS")) SaveShot(base::Format("%s/%d.png", folder, told.size()));
+    base::ReportError(now, base::Harm::Some);
+}
+
+bool HasMuch(const std::string& account) { return account.starts_with("lord"); }
+
+// From the first day on, or from the war's first lesson; "lord..." has all that behind him. Gives the maps on which he may be.
+std::vector<const char*> Begin(dev::Server& server, const std::string& account) {
+    dev::Lord& lord = server.LordOf(account);
+    const bool isPupil = account == "pupil";
+    if (isPupil)
+        lord.realm().Do(lord, [&] {
+            constexpr int64_t level = 9, country = 1;
+            dev::EndFirstDays(lord);
+            lord.Must("player").Set("warGuide", 0);
+            dev::ShowSeason(lord, dev::OpenSeason(lord.realm(), 1));
+            dev::JoinWar(lord, country);
+            dev::Grow(lord, level);
+            dev::Conquer(lord, level);
+        });
+    GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;  // the client forgets what the server's rules have seen in its place
+    return isPupil || HasMuch(account) ? std::vector{land, war, city} : std::vector<const char*>{};
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    int taps = count > 1 ? std::atoi(arguments[1]) : 1000;
-    std::minstd_rand random(count > 2 ? static_cast<unsigned>(std::atoi(arguments[2])) : 1);
-    auto any = [&](size_t size) { return random() % size; };
-    std::string folder = "/tmp/monkey" + std::to_string(getpid()), last;
-    std::map<std::string, int> errors;
-    std::set<std::string> views;
+    const int taps = count > 1 ? std::atoi(arguments[1]) : 1000;
+    lots.seed(count > 2 ? static_cast<unsigned>(std::atoi(arguments[2])) : 1);
+    const std::string account = count > 3 ? arguments[3] : "lord", folder = "/tmp/monkey" + std::to_string(getpid());
+    std::set<std::string> errors;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);
     JobsAtOnce(true);
-    int lockedOut = 0;
+    ThePictures().readsWhenDrawn = true;
+    int played = 0;
+    bool isLockedOut = false;
     {
         dev::Server server;
         LoadSettings();
@@ -168,63 +384,50 @@ int main(int count, char** arguments) {
         InstallModelScreens();
         base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([&](const std::string& text, base::Harm) {
-            if (errors[text.substr(0, text.find('\n'))]++ == 0) std::printf("after %s\n    %s\n", last.c_str(), text.c_str());
+            if (!errors.insert(text.substr(0, text.find('\n'))).second) return;
+            std::printf("tap %d, after %s\n    %s\n", played, last.c_str(), text.c_str());
+            std::fflush(stdout);
         });
         TheEngine().SetScreen(designSize);
+        const std::vector<const char*> maps = Begin(server, account);
         script::SetGlobal("SERVER_PORT", server.Port());
-        script::SetGlobal("DEV_DEFAULT_ACCOUNT", "lord");
+        script::SetGlobal("DEV_DEFAULT_ACCOUNT", account);
         AppStatic->run();
-        constexpr int stay = 60;
-        int locked = 0;  // taps
-        for (int i = 0; i < taps; ++i) {
-            if (!IsInGame(server)) ComeBack(server);
-            if (!IsInGame(server)) {
-                ++lockedOut;
-                std::vector<Widget*> widgets;
-                std::set<std::string> shown;
-                if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, shown);
-                std::printf("no way back into the game after %s: connection %d, on", last.c_str(),
-                            static_cast<int>(GetManager<LoginManager>().connectStatus));
-                for (const std::string& view : shown) std::printf(" %s", view.c_str());
-                std::printf("%s\n", scenestack.IsChanging() ? " (changing)" : "");
+        for (; played < taps; ++played) {
+            if (!IsInGame(server) && !ComesBack(server)) {
+                isLockedOut = true;
+                std::printf("no way back into the game after %s: connection %d, on%s%s\n", last.c_str(),
+                            static_cast<int>(GetManager<LoginManager>().connectStatus), Sight().Views().c_str(),
+                            scenestack.IsChanging() ? " (changing)" : "");
+                break;
             }
-            constexpr int peace = 25;  // taps between two troubles
-            if (i % peace == peace - 1 && !server.requests.empty()) {
-                for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
-                last = Trouble(server, std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(any(server.requests.size())))->first, any(7));
-            }
-            if (count > 3 && i % stay == 0) {
-                last = "entering";
-                AppStatic->enterScene(arguments[3]);
-                Run(200);
-            }
-            constexpr int news = 40, longestLock = 250;  // taps; answers take 40 s at most
-            if (i % news == 0 && IsInGame(server)) BringNews(*server.FirstLord(), any(1000));
-            locked = TheEngine().touches.IsEnabled() ? 0 : locked + 1;
-            if (locked == longestLock) base::ReportError("the screen takes no touches any more", base::Harm::Some);
-            Node* scene = TheEngine().RunningScene();
-            std::vector<Widget*> widgets;
-            if (scene) Collect(*scene, widgets, views);
-            if (scene)
-                for (const std::string& fault : TextFaults(*scene)) base::ReportError(fault, base::Harm::Some);
-            if (!widgets.empty()) {
-                Widget& widget = *widgets[any(widgets.size())];
-                last = PathTo(widget);
-                Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
-                if (any(20) == 0) TapOn(place, server);
-                TheEngine().touches.Began(1, place);
-                if (any(8) == 0) {
-                    Vec2 to{static_cast<float>(any(1136)), static_cast<float>(any(640))};
-                    for (int step = 1; step <= 5; ++step) TheEngine().touches.Moved(1, place + (to - place) * (0.2f * static_cast<float>(step)));
-                    place = to;
+            constexpr int peace = 25, stay = 40, calm = 8;  // taps between two troubles, ways back and news
+            if (played % peace == peace - 1 && !server.requests.empty()) MakeTrouble(server);
+            if (played % stay == 0) {
+                if (!GoesBackToTheMap(server))
+                    Tell("no way on");
+                else if (!TakesTaps(server))
+                    Tell("nothing takes taps");
+                if (!maps.empty() && IsInGame(server)) {
+                    last = "entering";
+                    AppStatic->enterScene(maps[Any(maps.size())]);
+                    Run(200);
                 }
-                TheEngine().touches.Ended(1, place);
+                FollowHand();
             }
-            Run(12);
+            const bool hasNews = played % calm == 0 && IsInGame(server);
+            if (hasNews) {
+                BringNews(server, HasMuch(account));
+                Run(static_cast<int>(Any(4)));  // it comes before his finger, or behind it
+            }
+            if (const Node* scene = TheEngine().RunningScene())
+                for (const std::string& fault : TextFaults(*scene)) Tell(fault);
+            TapAnything(server, hasNews);
+            Run(Any(5) ? 12 : 60);
         }
     }
-    std::printf("%d taps on %zu views, %zu different errors, locked out %d times\n", taps, views.size(), errors.size(), lockedOut);
+    std::printf("%d taps on %zu views, %zu different errors%s\n", played, met.size(), errors.size(), isLockedOut ? ", locked out" : "");
     base::Files::RemovePath(folder);
     std::fflush(stdout);
-    std::_Exit(errors.empty() && !lockedOut ? 0 : 1);
+    std::_Exit(errors.empty() && !isLockedOut ? 0 : 1);
 }
