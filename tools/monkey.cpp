@@ -140,17 +140,18 @@ std::vector<int64_t> Holdings(dev::Lord& lord) {
 // Four times a second. What he hasn't seen costs him nothing.
 void TapOn(Vec2 place, dev::Server& server) {
     constexpr int beat = 15;  // frames
-    NodePtr former = TopAt(place);
+    const NodePtr wish = TopAt(place);
+    bool isWish = true;  // until something else has come there
     for (int i = 0; i < 8 && server.FirstLord(); ++i) {
         const NodePtr target = TopAt(place);
+        isWish = isWish && target == wish;
         const std::vector<int64_t> before = Holdings(*server.FirstLord());
         const bool isHeard = TheEngine().touches.IsEnabled();  // else an earlier tap is being answered
         Tap(place);
         Run(beat);
         if (!server.FirstLord()) return;
         const bool hasPaid = !std::ranges::equal(before, Holdings(*server.FirstLord()), std::ranges::less_equal());
-        if (hasPaid && isHeard && target && target != former) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
-        former = target;
+        if (hasPaid && isHeard && target && !isWish) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
     }
 }
 
