@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/controls/screenturn.h"
 #include "app/controls/servertimer.h"
 #include "app/controls/touchlock.h"
 #include "engine/engine.h"
@@ -30,6 +31,31 @@ TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
     LockTouch("a", true);
     SetUp();  // another scene
     EXPECT_TRUE(isOn());
+}
+
+// What happens there goes on beneath a panel, and may need the screen once more.
+TEST_F(SceneServices, AFlightHoldsItsOwnSceneAndGivesItBackAtTheLatestAfterAWhile) {
+    const auto map = engine::New<engine::Node>();
+    TheEngine().RunningScene()->AddChild(map);
+    std::optional<TakenScreen> flight;
+    const auto isLocked = [] { return IsTouchLocked() && !IsScreenFree(Turn::Guide); };
+    const auto isFree = [] { return !IsTouchLocked() && IsScreenFree(Turn::Guide); };
+    TheEngine().PushScene(engine::New<engine::Scene>());
+    flight.emplace(*map);
+    EXPECT_TRUE(isFree());
+    TheEngine().PopToRootScene();
+    EXPECT_TRUE(isLocked());
+    flight.reset();
+    EXPECT_TRUE(isFree());
+    flight.emplace(*map);
+    TheEngine().Step(10);
+    EXPECT_TRUE(isLocked());
+    TheEngine().Step(11);
+    EXPECT_TRUE(isFree()) << "an error on the way doesn't lock it for good";
+    HoldScreen(*map);
+    flight.reset();
+    EXPECT_FALSE(isFree()) << "it isn't the flight's any more";
+    ReleaseScreen(*map);
 }
 
 TEST_F(SceneServices, TimersRunInOrderAndEndWithTheScene) {

@@ -105,7 +105,7 @@ static std::string NewLock() {
 }
 
 TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
-    LockTouch(lock_, true);
+    LockTouchOf(node, lock_);
     HoldScreen(node);
     constexpr double longest = 20;  // seconds: an error on the way costs nobody more than that
     patience_ = engine::TheEngine().scheduler.Once(longest, [this] { GiveBack(); });

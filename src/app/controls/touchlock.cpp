@@ -22,6 +22,18 @@ void ApplyLocksOn(engine::Node& scene) {
     scene.OnExit(ApplyLocks);
 }
 
+void Add(const std::string& tag, engine::Node* scene, LockHolds where) {
+    if (!locks.try_emplace(tag, scene ? std::weak_ptr(scene->Self()) : std::weak_ptr<engine::Node>(), where)
+             .second)
+        return;
+    ApplyLocks();
+    if (!scene) return;
+    ApplyLocksOn(*scene);
+    scene->OnCleanup([tag] {
+        if (locks.erase(tag)) ApplyLocks();
+    });
+}
+
 }  // namespace
 
 bool IsTouchLocked() {
@@ -32,18 +44,14 @@ bool IsTouchLocked() {
 }
 
 void LockTouch(const std::string& tag, bool lock, LockHolds where) {
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (!lock) {
-        if (locks.erase(tag)) ApplyLocks();
-        return;
-    }
-    if (!locks.try_emplace(tag, scene ? std::weak_ptr(scene->Self()) : std::weak_ptr<engine::Node>(), where)
-             .second)
-        return;
-    ApplyLocks();
-    if (!scene) return;
-    ApplyLocksOn(*scene);
-    scene->OnCleanup([tag] {
-        if (locks.erase(tag)) ApplyLocks();
-    });
+    if (lock)
+        Add(tag, engine::TheEngine().RunningScene(), where);
+    else if (locks.erase(tag))
+        ApplyLocks();
+}
+
+void LockTouchOf(engine::Node& node, const std::string& tag) {
+    engine::Node* scene = &node;
+    while (scene->Parent()) scene = scene->Parent();
+    Add(tag, scene, LockHolds::OnItsScene);
 }

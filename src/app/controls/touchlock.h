@@ -3,6 +3,10 @@
 #pragma once
 #include <string>
 
+#include "engine/node.h"
+
 enum class LockHolds { OnItsScene, Everywhere };
 void LockTouch(const std::string& tag, bool lock, LockHolds where = LockHolds::OnItsScene);
+void LockTouchOf(engine::Node& node,
+                 const std::string& tag);  // on its scene, also while a panel lies over that
 bool IsTouchLocked();
