@@ -35,7 +35,7 @@ class UIWarBattleWatch final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
 
     std::shared_ptr<CombatWatchScene> combat;
-    int64_t cityId = 0, startTime = 0;
+    int64_t cityId = 0, holder = 0, startTime = 0;
     RecordPtr warCityBattle;
     FieldPtr field;
     Phase phase = Phase::First;
@@ -44,6 +44,7 @@ class UIWarBattleWatch final : public ViewBase {
     void onCreate(CallArgs args) override {  // city, its "warcitybattle" record
         cityId = args[0].Int();
         warCityBattle = args[1].As<Record>();
+        if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
         combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
         ndCombatScene->AddChild(combat);
         lbDefEmpty->SetVisible(false);
@@ -150,7 +151,7 @@ class UIWarBattleWatch final : public ViewBase {
     void NextTurn() {
         if (!warCityBattle) return;
         const RecordPtr battle = OneRecord("warcitybattle", {{"cityId", cityId}});
-        if (!battle) return ShowBattleResult(*this, warCityBattle);
+        if (!battle) return ShowBattleResult(*this, warCityBattle, holder);
         warCityBattle = battle;
         ShowAmounts();
         if (!TakeFight())

@@ -183,7 +183,7 @@ class UIWarOutwardMain final : public ViewBase {
             FloatMsg("城门被攻破,进入城内战!", true);
             CallLater(Tied([this] { GoInside(); }), 2);
         } else if (!battle && isHeld) {
-            ShowBattleResult(*this, warCityGateBattle);
+            ShowBattleResult(*this, warCityGateBattle, holder);
         } else {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();

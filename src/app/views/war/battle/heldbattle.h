@@ -7,5 +7,5 @@
 // The battle that is held, or any at the city; null when it is over.
 RecordPtr CityBattle(const RecordPtr& held, int64_t cityId);
 // Its result, once, when the city's own record says who holds it now; closing it leads back to the war map. `defender`: the
-// country that held the city, 0 unknown.
-void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender = 0);
+// country that held the city when the screen opened: a capital's battle has rewards of its own.
+void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender);
