@@ -55,8 +55,7 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
     double best = 0;
     for (const int64_t id : discovery::WithinReach(land)) {
         const script::Table tmpl = Config("worldmap/building", id);
-        if (!tmpl.Int("monsterId") || !Buildings().IsBuildingDiscovered(id)) continue;
-        if (!StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
+        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
         const double odds = OddsAgainstGuards(id);
         if (odds <= best || !ForecastFight(odds, 1).warning.empty()) continue;
         weakest = id;
