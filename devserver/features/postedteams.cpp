@@ -1,5 +1,6 @@
 #include "devserver/features/postedteams.h"
 
+#include "devserver/economy.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/playerdatamgr.h"
@@ -56,7 +57,9 @@ TeamInfoList Posted(RecordList copies, const char* place) {
 
 std::string Description(Lord& owner, const Row& team) {
     ReadsFrom his(owner);
-    return Serialize.serialize(Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByData(team.id(), true)));
+    const script::Table info = CombatTeams().GetTeamInfoByData(team.id(), true);
+    Need(bool(info), "队伍没有士兵");
+    return Serialize.serialize(Battles().StoreTeamInfo(info));
 }
 
 void TellSkills(World& host, const Row& copy) {

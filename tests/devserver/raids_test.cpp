@@ -53,6 +53,13 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     EXPECT_TRUE(IsIdle(team));
 }
 
+TEST_F(RaidsOfLords, ATeamThatHasLostAllSoldiersNeitherRaidsNorGuards) {
+    const std::string refusal = "队伍没有士兵";
+    first.DeleteAll("teamsoldier");
+    EXPECT_EQ(Raid(first), refusal);
+    EXPECT_EQ(Ask(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.Must("team").id()), refusal);
+}
+
 TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
     EXPECT_EQ(Raid(ally), "no target");
     EXPECT_EQ(Raid(compatriot), "no target");
