@@ -14,6 +14,7 @@
 #include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
+#include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/mapnews.h"
@@ -226,6 +227,14 @@ void BringNews(dev::Server& server, bool findsPlaces) {
     lord.Sync();
 }
 
+// What he had asked for before opens only now.
+void OpenLate(dev::Server& server) {
+    constexpr const char* panels[] = {"hero.uiherolist", "team.uiteam", "soldier.uisoldierlist"};
+    last = "a late answer";
+    Run(static_cast<int>(Any(120)));
+    if (IsInGame(server)) AppStatic->enterScene(panels[Any(std::size(panels))]);
+}
+
 void EndTrouble(dev::Server& server) {
     for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
 }
@@ -254,7 +263,7 @@ bool ComesBack(dev::Server& server) {
     for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
         const Sight sight;
         auto leads = [](const Widget* widget) {  // a feast may lie over an alert
-            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || widget->IsNamed("btClose");
+            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsWayOut(*widget);
         };
         if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
         Run(30);
@@ -411,7 +420,8 @@ int main(int count, char** arguments) {
                     Tell("nothing takes taps");
                 if (!maps.empty() && IsInGame(server)) {
                     last = "entering";
-                    AppStatic->enterScene(maps[Any(maps.size())]);
+                    const char* map = maps[Any(maps.size())];
+                    map == war ? EnterWar() : AppStatic->enterScene(map);
                     Run(200);
                 }
                 FollowHand();
@@ -420,8 +430,9 @@ int main(int count, char** arguments) {
             if (hasNews) {
                 BringNews(server, HasMuch(account));
                 Run(static_cast<int>(Any(4)));  // it comes before his finger, or behind it
+                if (Any(4) == 0) OpenLate(server);
             }
-            if (const Node* scene = TheEngine().RunningScene())
+            if (const Node* scene = TheEngine().RunningScene(); scene && IsInGame(server))
                 for (const std::string& fault : TextFaults(*scene)) Tell(fault);
             TapAnything(server, hasNews);
             Run(Any(5) ? 12 : 60);
