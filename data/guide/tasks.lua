@@ -143,7 +143,7 @@ local function evening(id, words, english, goal, value, way, ...)
     return row
 end
 local evenings = {
-    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), currency(soldierium, 30), item(ticket, 1)),
+    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), currency(soldierium, 30), item(expBook, 6), item(ticket, 1)),
     evening(50390, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101), item(expBook, 4)),
     evening(50391, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.build(106), soldiers(1101, 60)),
     evening(50384, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), soldiers(1101, 60)),
