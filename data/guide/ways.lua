@@ -406,11 +406,11 @@ end
 
 -- ---- where things come from
 
--- To the weakest guards on the land who leave such a currency. Nobody is led out for nothing.
+-- To the weakest guards on the land who leave such a currency. Nobody is led out for nothing: who can't beat them grows first.
 local function spoils(currency)
     local way = ways.place(0)
-    way.views[home], way.views[war], way.hasDoors = {at({"outing", currency}, "LEFT")}, {at("btOutCity", "LEFT")}, true
-    way.views[world] = {at({"spoils", currency}, "LEFT")}
+    way.views[home], way.views[war], way.hasDoors = {at({"outing", currency}, "LEFT"), at {"growth", currency}}, {at("btOutCity", "LEFT")}, true
+    way.views[world] = {at({"spoils", currency}, "LEFT"), at {"growth", currency}}
     for _, kind in ipairs {"outpost", "respoint", "monster"} do way.views["worldmap.ui.hint" .. kind] = {at("btnCombat", "LEFT")} end
     return way
 end

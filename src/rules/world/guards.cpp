@@ -57,7 +57,7 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
         const script::Table tmpl = Config("worldmap/building", id);
         if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
         const double odds = OddsAgainstGuards(id);
-        if (odds <= best || !ForecastFight(odds, 1).warning.empty()) continue;
+        if (odds <= best) continue;
         weakest = id;
         best = odds;
     }

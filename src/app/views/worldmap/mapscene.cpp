@@ -25,8 +25,6 @@
 #include "engine/tilemap.h"
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
-#include "rules/army/teammgr.h"
-#include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/discovery.h"
@@ -81,8 +79,8 @@ void MapScene::onCreate(CallArgs) {
         return NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
-        if (const int64_t place = GuardsWith(m_nMapId, currency)) return PlaceOf(place);
-        return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{.lacks = Cost{DROP_TYPE::Soldier, 0, 1}};
+        const int64_t weakest = GuardsWith(m_nMapId, currency);
+        return IsHardToTake(weakest) ? GuidePlace{} : PlaceOf(weakest);
     });
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();

@@ -31,6 +31,7 @@
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/world/guards.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 
@@ -127,7 +128,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
     // What his first team lacks, before a hard fight and after a lost one.
-    OfferGuidePlace(bar, "remedy", [this](int64_t place) {
+    const auto remedy = [this](int64_t place) {
         const RecordPtr team = OneRecord("team", {{"pos", 1}});
         if (!team) return GuidePlace{};
         const bool isHard = Combats().wasBeaten || IsHardToTake(place);
@@ -138,10 +139,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
             return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
         return isHard && Teams().TypeToRaise() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
                                                : GuidePlace{};
-    });
+    };
     // To those who wait at home, else to recruits. Until these have come no hand leads further.
-    OfferGuidePlace(bar, "rally", [this](int64_t place) {
-        if (!NeedsSoldiersFor(place)) return GuidePlace{};
+    const auto rally = [this] {
         if (TeamToFill()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
         if (!RunningTrainings().empty()) return GuidePlace{.show = [] {}};
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
@@ -149,6 +149,15 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0)
             return LackOf(TrainingPrice(type->Int("tmplId"), type->Int("level"), troop));
         return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
+    };
+    OfferGuidePlace(bar, "remedy", remedy);
+    OfferGuidePlace(bar, "rally",
+                    [=](int64_t place) { return NeedsSoldiersFor(place) ? rally() : GuidePlace{}; });
+    // While all guards who leave such a currency are too strong for him.
+    OfferGuidePlace(bar, "growth", [=](int64_t currency) {
+        const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
+        if (!IsHardToTake(weakest)) return GuidePlace{};
+        return Teams().MissingType() ? rally() : remedy(weakest);
     });
 }
 

@@ -92,8 +92,8 @@ class UIMain final : public ViewBase, public RewardBar {
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
         OfferGuidePlace(*this, "outing", [this](int64_t currency) {  // while something is to be had outside
-            return GuardsWith(Maps().GetMapID(), currency) ? FindGuidePlace(*this, "btOutCity")
-                                                           : GuidePlace{};
+            const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
+            return weakest && !IsHardToTake(weakest) ? FindGuidePlace(*this, "btOutCity") : GuidePlace{};
         });
         btOutCity->OnClick([] {
             CityViews().lastBgInfo.reset();  // the next visit begins with the camera coming down
