@@ -198,8 +198,14 @@ bool TeamManager::IsAnyHalfFull() {
 }
 
 int64_t TeamManager::MissingType() {
-    const RecordPtr team = StrongestOf(GetAllTeams());
-    if (!team) return 0;
+    const RecordList teams = GetAllTeams();
+    if (teams.empty()) return 0;
+    Reserve enough;
+    for (const RecordPtr& type : AllRecords("soldier")) enough[type->Int("tmplId")] = 1e9;
+    const RecordPtr team = *std::ranges::max_element(teams, {}, [&](const RecordPtr& each) {
+        Reserve own = enough;
+        return FilledPower(each, own);
+    });
     int64_t missing = 0, most = 1;
     const auto count = [&](int64_t type, int64_t amount) {
         int64_t gap = SlotSize(team) - amount;

@@ -54,7 +54,7 @@ class TeamManager final : public ManagerBase {
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();
-    // Whom the strongest team lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
+    // Whom the team that is the strongest with full ranks lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
     int64_t MissingType();
     int64_t TypeToRaise();  // whose next level he can pay, of those in his teams; 0: there is none
     bool isHardPressed = false;  // the last fight that he looked at is hopeless: every rise helps
