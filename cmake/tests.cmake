@@ -52,7 +52,7 @@ tests(views 4 client devserver_parts test_support)
 tests(devserver 10 client devserver_parts)
 target_sources(test_devserver PRIVATE bench/pace/weeks.cpp)  # a lord's first weeks
 tests(warmap 10 client devserver_parts test_support)
-tests(firstdays 17 client devserver_parts test_support)  # each in a process of its own: they play for days
+tests(firstdays 19 client devserver_parts test_support)  # each in a process of its own: they play for days
 tests_with_manners(all firstdays FirstDays.LeadThroughTheLessonsToTheSeason)
 tests(activity 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)

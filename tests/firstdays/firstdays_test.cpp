@@ -200,6 +200,7 @@ struct FirstDays : PlayedLord {
         longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
         if (IsMap(Top()) && again == 0) ExpectInSight(last);
         if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
+        sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
         if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
         if (last == "war.uiwarselectcountry: btSelect" && country)
             TapMiddle(Find("country_" + std::to_string(country)));
@@ -225,11 +226,9 @@ struct FirstDays : PlayedLord {
             return name && name->GetText() == "英雄殿";
         });
     }
-    // Of the formation, in his second fight.
-    static bool HasSeenTheDifference() {
-        constexpr int64_t story = 10;
-        return !OneRecord("lsTempData", {{"type", 5}, {"param", story}});
-    }
+    // Stories of the formation that come with his second fight.
+    enum Story { TriesAgain = 8, Difference = 10 };
+    static bool HasHeard(Story story) { return !OneRecord("lsTempData", {{"type", 5}, {"param", story}}); }
     // Where the hand led him, but for what one watches, news, tooltips, which any tap closes, and what he leaves by himself when
     // he is done there.
     bool IsLeftAlone() {
@@ -407,29 +406,27 @@ struct FirstDays : PlayedLord {
         const std::string forecast = Text("labelDifficulty");
         return forecast != "艰难" && forecast != "极难";
     }
+    // Recruits join only soldiers of their own level: a tap on older ones offers to raise them.
     void FillRanks() {
-        for (size_t raised = 0; Press(Kind("refill")) && raised < Formation::places && RaiseVeterans();
-             ++raised)
-            while (Top() != "combat.uisingleprepare")
-                if (!LeavePopup()) return;  // that one went, too
+        do Press(Kind("refill"));
+        while (RaiseVeterans());
     }
-    // Recruits join only soldiers of their own level. A tap on older ones offers to raise them.
     bool RaiseVeterans() {
-        for (size_t card = 0; card < Formation::places; ++card) {
+        bool areRaised = false;
+        for (size_t card = 0; card < Formation::places && !areRaised; ++card) {
             size_t at = 0;
             const auto isNext = [&](engine::Node& node) {
                 return node.IsNamed("bgContainer") && at++ == card;
             };
             if (!PressAny(isNext)) return false;
-            if (Shows("btnUpgrade")) {
-                Press("btnUpgrade");
-                Press(Kind("veterans"));
-                return true;
-            }
-            TapAt({10, 10});
+            if (Shows("btnUpgrade") && Press("btnUpgrade"))
+                while (Press(Kind("veterans"))) areRaised = true;  // first may come another team's
+            else
+                TapAt({10, 10});
             Watch(0.3);
+            while (Top() != "combat.uisingleprepare" && LeavePopup()) {}
         }
-        return false;
+        return areRaised;
     }
     // With full ranks, and with another team where the first one is too weak. False: none has a chance.
     bool SetOut() {
@@ -503,6 +500,7 @@ struct FirstDays : PlayedLord {
     int isObstinate = 0;
     int leftAlone = 0;
     bool comesBackAtEachTask = false;
+    std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
@@ -523,12 +521,17 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     Play(until ? std::atoll(until) : afterThem);
     const double longest = LongestPause(60);
     ExpectGoodFights();
-    if (KeptIn().empty()) EXPECT_TRUE(HasSeenTheDifference());
+    // With some luck the guards spare his archers, and he has nothing to learn.
+    if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || (std::getenv("LUCK") && !HasHeard(TriesAgain)));
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     constexpr double blink = 0.6;
     EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
+    constexpr int64_t besieged = 50115, taken = 50120;
+    if (KeptIn().empty())
+        EXPECT_GT(sent[besieged] + sent[taken], 1)
+            << "one team falls before the second city, and he tries again with two";
     MeetTheNextGuards();
     LeaveAll();
     for (dev::Lord* other : server.realm.Lords())
@@ -560,15 +563,16 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
 // to bed; in the morning the hand leads to the task at which he stopped, and to its end.
 struct Night : FirstDays, testing::WithParamInterface<std::pair<int64_t, int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(Tasks, Night,
-                         testing::Values(std::pair{50103, 50110}, std::pair{50130, 50131},
-                                         std::pair{50216, 50218}, std::pair{50219, 50209}));
+                         testing::Values(std::pair{50103, 50110}, std::pair{50115, 50109},
+                                         std::pair{50120, 50122}, std::pair{50216, 50218},
+                                         std::pair{50219, 50209}));
 TEST_P(Night, WithoutAWarIsWellSpent) {
     const auto [task, later] = GetParam();
     isLedByTheGreatOne = false;
     breaks.clear();
     Begin();
     Play(task);
-    ASSERT_EQ(Task(), task) << last;
+    ASSERT_TRUE(HasCome(task)) << last;  // a city may have fallen meanwhile, and its task with it
     const bool hasForgotten = HasSeasonTaskReward();
     SleepIntoThePause();
     EXPECT_EQ(WarNow(), WarState::Rests);

@@ -10,13 +10,14 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
 
     void GoAstray() override {
         static const std::set<int64_t> places{50005, 50006, 50007, 50008, 50028},
-            lessons{50015, 50107, 50032, 50143, 50215};
+            lessons{50015, 50107, 50032, 50143, 50215}, ranks{50122, 50141};
         if (places.contains(Task()))
             LetTheWeakestLead();
         else if (lessons.contains(Task()))
             LearnAll();
         else
             LoseTheArmy();
+        if (ranks.contains(Task())) Lord().Must("player").Set("soldierium", 0);
         Lord().Sync();
         Watch(0.5);
     }

@@ -9,15 +9,15 @@ struct Wayward : PlayedLord {
     virtual void IsDone() {}  // one, and he is about to be paid
 
     static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
-    // Ten minutes for a task, or ten more in the morning.
+    // Ten minutes for a task, or some more in the morning: a large city may take several armies.
     bool Ends(int64_t task) {
-        constexpr double patience = 10;
+        constexpr double patience = 10, morning = 15;
         constexpr int64_t night = 12 * 3600;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         if (FollowHand(patience, isDone)) return true;
         printf("%6.2f  %lld  sleeps\n", Minutes(), static_cast<long long>(task));
         StayAway(night);
-        return FollowHand(patience, isDone);
+        return FollowHand(morning, isDone);
     }
     void LiveUntil(int64_t end, int64_t from = 10001) {
         constexpr double most = 30;  // minutes

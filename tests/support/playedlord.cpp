@@ -2,7 +2,6 @@
 
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
@@ -15,7 +14,6 @@
 #include "base/format.h"
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
-#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
@@ -214,19 +212,13 @@ bool PlayedLord::IsArmed() {
     return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
 }
 
-// He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
+// He looks where the enemy will come from, and who has to stand before the gap in the stakes, or at the river's ford.
 void PlayedLord::Arrange() {
-    static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {3, 8}}};
+    static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {11, 8}}};
     const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
     if (found == formations.end()) return;
-    const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
-    constexpr int archers = 1102;
-    bool isHeld = false;  // by the first of the others
-    for (size_t stack = 0; stack < stacks.size(); ++stack)
-        if (stacks[stack]->info.tmplid == archers)
-            Deploy(stack, found->second.second);
-        else if (!std::exchange(isHeld, true))
-            Deploy(stack, found->second.first);
+    Deploy(0, found->second.first);
+    Deploy(1, found->second.second);
 }
 
 void PlayedLord::Deploy(size_t stack, int slot) {
@@ -299,9 +291,9 @@ void PlayedLord::Watch(double seconds) {
 void PlayedLord::Think(double seconds) {
     thought_ += seconds;
     if (thought_ < 20) return;
-    server.realm.timeOffset += static_cast<int64_t>(std::exchange(thought_, 0));
-    SyncTimer.Reset();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+    const double passed = std::floor(std::exchange(thought_, 0));
+    server.realm.timeOffset += static_cast<int64_t>(passed);
+    SyncTimer.Skip(passed);
 }
 
 void PlayedLord::Note(const std::string& what) {

@@ -380,7 +380,11 @@ struct WarWeeks : WarMap {
             ClosePopups();
             Pass(2 * hour, [next] { return CanMarch(next); }, 20);
             Send(next);
-            if (!Pass(hour, [next] { return IsAttacked(next); })) continue;
+            const int64_t sent = server.realm.Now();
+            if (!Pass(hour, [next] { return IsAttacked(next); })) {
+                ASSERT_GT(War().City(next)->Int("safeEndTime"), sent) << "nobody was quicker";
+                continue;
+            }
             Watch(next);
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
             won = Number("lbSelfWin");
