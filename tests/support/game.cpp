@@ -139,7 +139,10 @@ void AwaitAnswers() {
 }  // namespace
 
 static void Press(const std::function<engine::Vec2()>& place) {
+    constexpr int longest = 60;  // frames
     ReadScreen();
+    for (int frame = 0; frame < longest && !TheEngine().touches.IsEnabled(); ++frame)
+        TheEngine().Step(0);  // a flight, a door
     RestFinger();
     const engine::Vec2 there = place();
     TheEngine().touches.Began(1, there);

@@ -319,6 +319,7 @@ void PlayedLord::TakePicture() {
 void PlayedLord::Touch(const std::string& name) {
     Node& node = Find(name);
     const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+    for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) Watch(0.05);
     RestFinger();
     engine::TheEngine().touches.Began(1, place);
     Guides().Trigger();  // a record's change while the finger is down
