@@ -48,9 +48,11 @@ TEST_F(SceneServices, AFlightHoldsItsOwnSceneAndGivesItBackAtTheLatestAfterAWhil
     flight.reset();
     EXPECT_TRUE(isFree());
     flight.emplace(*map);
-    TheEngine().Step(10);
-    EXPECT_TRUE(isLocked());
-    TheEngine().Step(11);
+    TheEngine().PushScene(engine::New<engine::Scene>());
+    TheEngine().Step(30);
+    TheEngine().PopToRootScene();
+    EXPECT_TRUE(isLocked()) << "it stood still beneath the panel";
+    TheEngine().Step(21);
     EXPECT_TRUE(isFree()) << "an error on the way doesn't lock it for good";
     HoldScreen(*map);
     flight.reset();

@@ -147,14 +147,24 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
     ASSERT_TRUE(Until([&] { return OneRecord("warpathbreak", {{"pathKey", road}}) != nullptr; }));
+    Step(1);
     AppStatic->enterScene("soldier.uisoldierlist");
     Step(2);
     EXPECT_TRUE(Shows("soldier.uisoldierlist"));
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the show on the map locks nothing here";
+    const auto closed = War().ClosedRoads();
+    const int64_t next = *std::ranges::find_if(closed, [&](int64_t key) { return key != road; });
+    World().Add("warpathbreak", {{"pathKey", next}, {"newOpen", 1}});
+    SyncWorld();
+    Step(25);
     scenestack.PopToRoot();
     Step(0.1);
     EXPECT_TRUE(Until(
-        [&] { return !War().ClosedRoads().contains(road) && engine::TheEngine().touches.IsEnabled(); }));
+        [&] {
+            const auto& left = War().ClosedRoads();
+            return !left.contains(road) && !left.contains(next) && engine::TheEngine().touches.IsEnabled();
+        },
+        30));
 }
 
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {

@@ -107,8 +107,12 @@ static std::string NewLock() {
 TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
     LockTouchOf(node, lock_);
     HoldScreen(node);
-    constexpr double longest = 20;  // seconds: an error on the way costs nobody more than that
-    patience_ = engine::TheEngine().scheduler.Once(longest, [this] { GiveBack(); });
+    constexpr int longest =
+        20;  // seconds that he sees of it: an error on the way costs nobody more than that
+    patience_ = engine::TheEngine().scheduler.Every(1, [this, left = longest](double) mutable {
+        const auto shown = node_.lock();
+        if (shown && shown->IsRunning() && --left == 0) GiveBack();
+    });
 }
 
 TakenScreen::~TakenScreen() {
