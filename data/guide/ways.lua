@@ -419,6 +419,8 @@ local function yields(currency)
     local way = spoils(currency)
     for _, map in ipairs(maps) do table.insert(way.views[map], 1, at({"gathering", currency}, "LEFT")) end
     table.insert(way.views[home], 1, at({"yields", currency}, "RIGHT"))
+    table.insert(way.views[war], 1, at({"store", currency}, "LEFT"))
+    table.insert(way.views[world], at({"store", currency}, "LEFT"))  -- nobody can be beaten
     way.views["worldmap.ui.uimapcollection"] = {at({"gather", currency}, "UP"), leave()}
     return way
 end

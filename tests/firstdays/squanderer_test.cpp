@@ -42,7 +42,24 @@ struct Squanderer : Wayward {
     size_t turn_ = 0;
 };
 
+struct Beggar : PlayedLord {
+    Beggar() { recruitsEarly = false; }
+};
+
 }  // namespace
+
+// What his markets have brought meanwhile pays the first soldiers.
+TEST_F(Beggar, DefendsTheCapital) {
+    constexpr int64_t defence = 50101, defended = 50102;
+    Begin();
+    ASSERT_TRUE(FollowHand(60, [] { return HasCome(defence); })) << last;
+    dev::Lord& lord = *server.FirstLord();
+    for (const char* currency : {"coin", "wood", "stone"}) lord.Must("player").Set(currency, 0);
+    for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
+    lord.DeleteAll("homesoldier");
+    lord.Sync();
+    EXPECT_TRUE(FollowHand(10, [] { return HasCome(defended); })) << last << "\n" << Guides().Explain();
+}
 
 TEST_F(Squanderer, NeedsNoNight) {
     constexpr int64_t hasWorkedOnTwo = 50011;

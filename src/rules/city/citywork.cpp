@@ -37,6 +37,14 @@ bool HasProduction(const BuildingState& building) {
     return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
 }
 
+bool HasYields(int64_t currency) {
+    return std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
+        const BuildingState building = StateOf(entry.key.Int());
+        return building.tmpl.Int("param") == currency &&
+               BubbleOf(building) == BuildingBubble::CollectCurrency;
+    });
+}
+
 int64_t StorageLevel() {
     for (const script::Entry& building : City().GetBuildingTmpls().Entries())
         if (building.value.AsTable().Int("type") == CityMgr::Storage)

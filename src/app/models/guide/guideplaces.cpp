@@ -51,7 +51,7 @@ GuidePlace FindOffered(Node& from, const std::string& kind, const script::Value&
         if (const auto place = offered->places.find(kind); place != offered->places.end())
             return place->second(which);
     for (const NodePtr& child : from.Children())
-        if (GuidePlace place = FindOffered(*child, kind, which)) return place;
+        if (GuidePlace place = FindOffered(*child, kind, which); place || place.lacks) return place;
     return {};
 }
 

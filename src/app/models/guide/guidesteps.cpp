@@ -73,7 +73,8 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
     if (place.lacks) {
         if (lack_.Is(*place.lacks)) return {};  // nor does its source have it
         lack_.Note(*place.lacks);
-        return ToSource();
+        const StepMatch source = ToSource();
+        return source || !place.show ? source : StepMatch{top.Name(), nullptr, step, place.show};
     }
     if (place.open && !sight_.HasShown(top.Name(), step)) return {top.Name(), nullptr, step, place.open};
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};

@@ -145,12 +145,19 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         if (TeamToFill()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
         if (!RunningTrainings().empty()) return GuidePlace{.show = [] {}};
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
-        constexpr int64_t troop = 100;
-        if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0)
-            return LackOf(TrainingPrice(type->Int("tmplId"), type->Int("level"), troop));
+        constexpr int64_t troop = 20;
+        if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0) {
+            GuidePlace source = LackOf(TrainingPrice(type->Int("tmplId"), type->Int("level"), troop));
+            source.show = [] {};
+            return source;
+        }
         return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
     };
     OfferGuidePlace(bar, "remedy", remedy);
+    OfferGuidePlace(bar, "store", [](int64_t currency) {
+        const NodePtr map = HasYields(currency) ? TopView(true) : nullptr;
+        return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
+    });
     OfferGuidePlace(bar, "rally",
                     [=](int64_t place) { return NeedsSoldiersFor(place) ? rally() : GuidePlace{}; });
     // While all guards who leave such a currency are too strong for him.
