@@ -178,12 +178,13 @@ void PlayedLord::LetTheGreatOneLead() {
     Press("nodeHero");
     EXPECT_TRUE(Opens("team.uiteamcreate")) << Top();
     Watch(1);
-    for (size_t card = 0; card < 2 && !Shows("btSure"); ++card) {
+    for (size_t place = 0; place < 2 && !Shows("btSure"); ++place) {
         size_t at = 0;
         const NodePtr cell = FindBelow(
-            Scene(), [&](Node& node) { return dynamic_cast<UITeamCreateNode*>(&node) && at++ == card; });
+            Scene(), [&](Node& node) { return dynamic_cast<UITeamCreateNode*>(&node) && at++ == place; });
         ASSERT_TRUE(cell);
-        TapAt(cell->ToWorld({59, 68}));
+        const engine::Rect card = cell->WorldBox();
+        TapAt({card.x + card.width / 2, card.y + card.height / 2});
         Watch(0.5);
     }
     EXPECT_TRUE(Press("btSure"));
