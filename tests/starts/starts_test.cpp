@@ -165,8 +165,8 @@ TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {
 
 constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
 
-// Nobody could tell what the server says: such a package lets nobody in, and its maker notices.
-const fs::path schemas = "config/datastruct/structs.json";
+// Settings, and what the server's messages say: a package without them lets nobody in, and its maker notices.
+const std::set<fs::path> vital{"config.lua", "config/datastruct/structs.json"};
 
 // Cut off in the middle, or whole and without any sense.
 std::string Broken(const fs::path& file, const std::string& text, bool isCut) {
@@ -178,7 +178,7 @@ std::string Broken(const fs::path& file, const std::string& text, bool isCut) {
 // Some folders at a time: each start takes seconds.
 TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
     constexpr size_t most = 8;
-    std::set<fs::path> tried{schemas};
+    std::set<fs::path> tried = vital;
     for (const char* scene : scenes) {
         std::map<fs::path, std::vector<fs::path>> folders;
         for (const fs::path& file : FilesRead(scene))
@@ -204,9 +204,8 @@ TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
 
 TEST_F(Starts, ForBrokenFilesOfAnUpdateThePackagesStandIn) {
     for (const char* scene : scenes) {
-        std::set<fs::path> files = FilesRead(scene);
-        files.insert("config.lua");
-        for (const fs::path& file : files) base::Files::WritePath(package.update / file, "{ \"a\": <");
+        for (const fs::path& file : FilesRead(scene))
+            base::Files::WritePath(package.update / file, "{ \"a\": <");
         setenv(updateName, package.update.c_str(), 1);
         FilesRead(scene);
         unsetenv(updateName);
