@@ -118,6 +118,7 @@ struct FirstDays : PlayedLord {
     void Remember(const std::string& step) {
         static const std::map<std::string, std::string> adventures{
             {"combat.combatscene: btnStart", "fight"},
+            {"combat.combatscene: btnClose", "end"},
             {"war.uiwarselectcountry: btSelect", "country"},
             {"war.uiwardispatchteamguide: btDispatch", "defence"},
             {"war.uiwardispatchteam: btDispatch", "army"},
@@ -552,11 +553,11 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     country = breaks.contains(inDefence) ? 2 : 3;
     isLedByTheGreatOne = breaks.contains(inDefence);  // the other one keeps his first hero
     constexpr int64_t afterThem = 50301;
-    constexpr double march = 5;
+    constexpr double training = 7;  // of recruits for a team that has fallen; a march takes 5
     Begin();
     Play(afterThem);
     EXPECT_EQ(Task(), afterThem) << last;
-    EXPECT_LE(longestWait, march) << "minutes without a hand";
+    EXPECT_LE(longestWait, training) << "minutes without a hand";
 }
 
 // A season ends while the king waits for a task of the war, and takes with it what that was about. In the evening he grows and wins until he goes

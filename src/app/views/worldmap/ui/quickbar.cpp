@@ -140,10 +140,13 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return isHard && Teams().TypeToRaise() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
                                                : GuidePlace{};
     };
-    // To those who wait at home, else to recruits. Until these have come no hand leads further.
-    const auto rally = [this] {
+    // To those who wait at home, else to recruits. Until these have come no hand leads further than to what else helps.
+    const auto rally = [=, this](int64_t place) {
         if (TeamToFill()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
-        if (!RunningTrainings().empty()) return GuidePlace{.show = [] {}};
+        if (!RunningTrainings().empty()) {
+            const GuidePlace meanwhile = remedy(place);
+            return meanwhile ? meanwhile : GuidePlace{.show = [] {}};
+        }
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
         constexpr int64_t troop = 20;
         if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0) {
@@ -159,12 +162,12 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
     });
     OfferGuidePlace(bar, "rally",
-                    [=](int64_t place) { return NeedsSoldiersFor(place) ? rally() : GuidePlace{}; });
+                    [=](int64_t place) { return NeedsSoldiersFor(place) ? rally(place) : GuidePlace{}; });
     // While all guards who leave such a currency are too strong for him.
     OfferGuidePlace(bar, "growth", [=](int64_t currency) {
         const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
         if (!IsHardToTake(weakest)) return GuidePlace{};
-        return Teams().MissingType() ? rally() : remedy(weakest);
+        return Teams().MissingType() ? rally(weakest) : remedy(weakest);
     });
 }
 
