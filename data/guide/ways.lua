@@ -191,6 +191,7 @@ local function city(place, views, go)
 end
 local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}  -- back, when nobody can go or need go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
+local attackOpen = {attack[1], at({"attack"}, "LEFT")}  -- any city, but none that is protected
 function ways.defend()
     return city({"capital"}, {
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
@@ -221,7 +222,7 @@ ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
 local function leavesSeason() return {leave()} end
-function ways.enemy() return city({"enemy"}, {[hint] = {attack[1], at({"attack"}, "LEFT")}, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
+function ways.enemy() return city({"enemy"}, {[hint] = {unpack(attackOpen)}, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.outing()  -- while all enemies are protected, one of his country's cities will do
     local way = ways.enemy()
     table.insert(way.views[war], at({"station"}, "LEFT"))
@@ -237,7 +238,7 @@ end
 local function earn(way)
     table.insert(way.views[war], at({"enemy"}, "LEFT"))
     table.insert(way.views[war], at({"gifts"}, "LEFT"))
-    way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts"}, "LEFT"), unpack(attack)}
+    way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts"}, "LEFT"), unpack(attackOpen)}
     way.views["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), at("btClose", "DOWN")}
     way.views[dispatch], way.views[result], way.army = goes, {leave()}, true
     return way
@@ -271,7 +272,7 @@ end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
-    way.views[hint] = {at({"gifts"}, "LEFT"), unpack(attack)}
+    way.views[hint] = {at({"gifts"}, "LEFT"), unpack(attackOpen)}
     return way
 end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end

@@ -5,6 +5,7 @@
 #include "devserver/grow.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
+#include "rules/war/warrecords.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 
@@ -98,4 +99,19 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
         EXPECT_TRUE(Tells("国战10:00继续")) << task.Text("name");
         EXPECT_EQ(scenestack.rootScene, scene) << task.Text("name");
     }
+}
+
+// He needs no army there.
+TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
+    Enter();
+    dev::Lord& lord = *server.FirstLord();
+    constexpr int64_t thirdFief = 50217, capitalOfOthers = 2, smallerCity = 102;
+    server.realm.Do(lord, [&] {
+        for (dev::Row* army : lord.All("wararmy")) army->Set("cityId", capitalOfOthers);
+        lord.Add("warplyPowerCity", {{"cityId", home}});
+        lord.Must("warjoiner").Set("devote", 100);  // too little for the stronghold
+    });
+    ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
+    EXPECT_EQ(Go(Tasks().GetTaskTmpl(thirdFief)), "war.uihintcitywar");
+    EXPECT_EQ(Campaign().openCityId, smallerCity);
 }

@@ -57,6 +57,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     bool IsCityCantReachByBarrier(int64_t from, int64_t to, const std::set<int64_t>& alsoClosed = {});
 
     // Cities that tasks lead to; 0 when there is none.
+    std::vector<int64_t> OwnBigCities();  // lessons' cities too
     int64_t GetHighestLevelBigCity();
     int64_t GetNotPowerHighestLevelBigCity();
     int64_t GetPowerHighestLevelBigCity();
@@ -98,7 +99,6 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::vector<int64_t> OwnBigCities();
     int64_t NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test, bool testStart);
     bool IsReachable(int64_t cityId);
 

@@ -44,12 +44,15 @@ int64_t PlotToReap(int64_t currency) {
     return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
 }
 
-// Where he has earned a fief: in the capital first; 0: nowhere yet.
+// Where he has earned a fief: in the capital first, then near his armies, which may be cut off from all others; 0: nowhere yet.
 int64_t CityToClaim() {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
-    for (const int64_t city : {HasFief(capital) ? 0 : capital, War().GetNotPowerNearestBigCity()})
-        if (city && FiefClaim::Of(city).state == FiefClaim::State::Open) return city;
-    return 0;
+    std::vector<int64_t> cities = War().OwnBigCities();
+    std::erase_if(cities, [](int64_t city) { return War().IsLessonCity(city); });
+    cities.insert(cities.begin(), {HasFief(capital) ? 0 : capital, War().GetNotPowerNearestBigCity()});
+    const auto found = std::ranges::find_if(
+        cities, [](int64_t city) { return city && FiefClaim::Of(city).state == FiefClaim::State::Open; });
+    return found == cities.end() ? 0 : *found;
 }
 
 int64_t FirstRoadIfClosed(int64_t cityId) {
