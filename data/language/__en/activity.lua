@@ -29,14 +29,14 @@ return {
     ["2. 月卡和成长计划按购买的数量返还，其余充值返还等量钻石。"] = "2. Cards and plans come back as such, everything else as diamonds.",
     ["3. 每个账号只能在一个角色上领取，领取后不可更换。"] = "3. Only one lord of each account can take it.",
     ["亲爱的领主：为感谢您对本区服的支持，您的充值将在新区服返还。请使用同一账号登录新区服，在活动中心的新区返利中领取。"] =
-        "Dear lord, to thank you for your support, what you bought here comes back on the new server. Log in there with the same account and look under Rebate.",
+        "Dear lord, to thank you for your support, we return your purchases on the new server. Log in there with the same account and look under Rebate.",
     ["亲爱的领主：本区服即将停止运营。充值已经关闭，停止运营前您仍可正常游戏。感谢您一路以来的陪伴，我们在新的世界等待您的到来。"] =
-        "Dear lord, this server will close soon. Nothing is sold any more, but you can play on until then. Thank you for your company. We await you in the new world.",
+        "Dear lord, this server will close soon. Purchases are closed, but you can play on until then. Thank you for staying with us. We look forward to seeing you in the new world.",
 
-    ["体力补给"] = "Rations", ["行动力+{1}"] = "Action points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "Online on the hour, {1}",
+    ["体力补给"] = "Rations", ["行动力+{1}"] = "Action Points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "Online on the hour, {1}",
     ["今日已领取{1}/{2}次"] = "Claimed today: {1}/{2}", ["国战粮草"] = "War food", ["粮食补助+{1}"] = "Food +{1}",
     ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["国战赛季开始后可领取"] = "During a war season", ["本次没有可领取的补助"] = "Nothing for you to claim this time",
-    ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country is behind the highest one at 12:00, 18:00 and 21:00, the more food you get",
+    ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country's level is below the highest one at 12:00, 18:00 and 21:00, the more food you get",
     ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next meal",
     ["这个时间点已经领取过"] = "Claimed already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",
     ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["需要整点时在线,才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
@@ -44,7 +44,7 @@ return {
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",
     ["{1}后免费"] = "Free in {1}", ["每日首次夺宝免费，累计夺宝可开启下方宝箱。"] = "The first spin of each day is free. Many spins open the chests below.", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "It takes more spins to open this", ["打开"] = "Open",
 
-    ["每天签到，总会得到新的碎片"] = "Signing in every day brings new pieces", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
+    ["每天签到，总会得到新的碎片"] = "Logging in every day brings new pieces", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
     ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Renewed in",
@@ -56,17 +56,17 @@ return {
     ["需要帮助吗？"] = "Do you need help?", ["游戏内容"] = "The game", ["账户和角色"] = "My account", ["充值问题"] = "Purchases", ["投诉"] = "A complaint", ["程序错误"] = "A fault", ["其他问题"] = "Something else",
     ["- 游戏内容相关 -"] = "- The game -", ["- 账户和角色信息 -"] = "- Account and lord -", ["- 充值问题 -"] = "- Purchases -", ["- 投诉 -"] = "- Complaint -", ["- BUG相关 -"] = "- Fault -", ["- 其他问题 -"] = "- Other -",
     ["1.角色id(例：ROLE0110000001):\n2.服务器名(例：S1世界树):\n3.角色名(例：天下无双):\n4.机型（例：Android/iOS）:\n5.请输入提问内容:\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. Your question:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. Your question:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.机型（例：Android/iOS）\n5.问题发生时间（例：XX日XX时）:\n6.请输入问题内容:\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. When it happened:\n6. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. When it happened:\n6. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.充值渠道（Google　Play/App　Store）：\n5.购买的道具名(例：月卡)：\n6.充值错误发生的时间(例：XX日XX时)：\n7.购买的金币数(例：500枚)：\n8.订单ID（例：GPA.0000-0000-0000-00000）：\n9.请输入问题内容：\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Store (Google Play/App Store):\n5. What you bought:\n6. When:\n7. How many coins:\n8. Order id (as GPA.0000-0000-0000-00000):\n9. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Store (Google Play/App Store):\n5. What you bought:\n6. When:\n7. How many coins:\n8. Order ID (e.g. GPA.0000-0000-0000-00000):\n9. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.问题发生时间:\n5.请输入问题内容:\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. When it happened:\n5. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. When it happened:\n5. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.機種（例：Android/iOS）:\n5.问题发生时间（例：XX日XX時）\n6.请输入问题内容:\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. When it happened:\n6. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. When it happened:\n6. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.请输入问题内容:\n(截图或附件)"] =
-        "1. Player id (as ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. What happened:\n(Pictures or files)",
 
     ["网页"] = "Web page", ["打开网页"] = "Open it", ["合作活动"] = "Partner's offer", ["立即参加"] = "Take part",
     ["合作伙伴为领主们准备了一份礼物，前往活动页面即可参加！"] = "A partner has a gift for all lords. Its web page tells more!",

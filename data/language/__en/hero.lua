@@ -15,7 +15,7 @@ return {
     ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing to wear here yet. The smithy makes it",
     ["装  备"] = "Equip", ["卸  下"] = "Unequip", ["使用成功"] = "Used", ["按住可以连续使用"] = "Hold to use more",
     ["英雄等级不能超过领主等级"] = "A hero's level can't pass the lord's",
-    ["该天赋会从以下天赋中随机选择"] = "One of several talents, by chance",
+    ["该天赋会从以下天赋中随机选择"] = "One of these talents, by chance",
 
     -- Equipment
     ["套装：{1}"] = "Set: {1}", ["{1}件"] = "{1} pcs", ["附加属性"] = "Extra attributes", ["重铸"] = "Reforge", ["更换"] = "Change",
@@ -24,7 +24,7 @@ return {
 
     -- New levels and stars
     ["英雄升级"] = "Hero level up", ["领主升级"] = "Lord level up", ["带兵上限提升至 {1}"] = "Leads up to {1} soldiers", ["点击任意位置继续"] = "Tap anywhere to go on",
-    ["主城大厅可以升级到"] = "The Great Hall may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
+    ["主城大厅可以升级到"] = "The great hall may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
     ["英雄升星"] = "Star up", ["升星成功"] = "Star up!", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
     ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",
@@ -35,7 +35,7 @@ return {
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Tap outside to learn this skill",
     ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["当前等级: Lv{1}"] = "Now: Lv.{1}", ["下一等级: Lv{1}"] = "Next: Lv.{1}", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
     ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
-    ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "Raise the Hero School first", ["英雄等级不足"] = "The hero's level is too low",
+    ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "Raise the hero school first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
     ["不能学习该技能"] = "This skill can't be learned", ["技能栏已有技能"] = "There is a skill already", ["技能栏未开启"] = "This place isn't open yet",
     ["没有可遗忘的技能"] = "There is no skill to forget", ["该英雄没有专属技能"] = "This hero has no exclusive skill",
@@ -44,7 +44,7 @@ return {
     ["英雄训练"] = "Training", ["开始训练"] = "Train", ["结束训练"] = "End training", ["训练完成"] = "Training done", ["领取经验"] = "Claim", ["训练加速"] = "Speed up",
     ["带兵：{1}"] = "Leadership: {1}", ["最长训练时间：{1}"] = "At most {1}", ["每小时经验：{1}"] = "Experience an hour: {1}", ["已获得经验：{1}"] = "Experience so far: {1}",
     ["获得经验：{1}"] = "Experience: {1}", ["{1}级 {2}%"] = "Lv.{1}, {2}%", ["立即获得{1}点经验"] = "{1} experience at once", ["今日还有{1}次免费"] = "Free today: {1}",
-    ["英雄经验+{1}"] = "Hero experience +{1}", ["该英雄已经在训练中"] = "This hero is in training already", ["训练位已满"] = "All training places are taken",
+    ["英雄经验+{1}"] = "Hero Experience +{1}", ["该英雄已经在训练中"] = "This hero is in training already", ["训练位已满"] = "All training places are taken",
     ["不能加速"] = "This can't be sped up",
 
     -- New talents

@@ -9,7 +9,7 @@ return {
 
     ["服务器连接中..."] = "Connecting to the server...", ["角色用力登录中..."] = "Logging in...",
     ["登录成功，等待服务器响应..."] = "Logged in, waiting for the server...", ["资源加载中..."] = "Loading...",
-    ["平台登录中..."] = "Logging in to the channel...", ["账号登录中..."] = "Logging in to your account...",
+    ["平台登录中..."] = "Logging in to the platform...", ["账号登录中..."] = "Logging in to your account...",
     ["进入游戏中..."] = "Entering the game...", ["未登录"] = "Not logged in yet",
 
     ["账号不存在"] = "There is no such account", ["密码错误"] = "Wrong password", ["账号封停"] = "This account is banned",
@@ -25,7 +25,7 @@ return {
     ["客户端版本过低，需要版本{1}，请重启游戏进行更新"] = "This version is too old, {1} is needed. Please restart the game to update it.",
     ["新版本{1}放出，请重启游戏进行更新"] = "Version {1} is out. Please restart the game to update it.",
     ["登录失败 错误:"] = "Login failed, error: ", ["切换账号"] = "Switch account", ["退出"] = "Quit", ["重 连"] = "Reconnect",
-    ["返回太多次啦"] = "Too many steps back", ["再按一次退出游戏"] = "Press again to leave the game",
+    ["返回太多次啦"] = "You have gone back too many times", ["再按一次退出游戏"] = "Press again to leave the game",
     ["端口必须为数字"] = "The port must be a number", ["账号长度别超过8个字符"] = "An account has at most 8 characters",
 
     ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nBind an account now?", ["去绑定"] = "Bind",

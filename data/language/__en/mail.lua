@@ -14,8 +14,8 @@ return {
     -- Of the development server
     ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",
     ["活动奖励"] = "A reward", ["您在昨日活动中表现出色，请领取奖励。"] = "You did well in yesterday's event. Take your reward.",
-    ["维护公告"] = "Maintenance", ["服务器维护已经结束。"] = "The maintenance of the server is done.",
-    ["新领主的来信"] = "A letter from a lord", ["边境之战"] = "Fights at the border", ["您的部队在边境连续作战。"] = "Your troops fight at the border again and again.", ["守军"] = "Garrison",
+    ["维护公告"] = "Maintenance", ["服务器维护已经结束。"] = "The server maintenance is over.",
+    ["新领主的来信"] = "A letter from a lord", ["边境之战"] = "Fights at the border", ["您的部队在边境连续作战。"] = "Your troops are fighting one battle after another at the border.", ["守军"] = "Garrison",
     ["进攻"] = "Attack", ["您的部队攻打了附近的营地。"] = "Your troops attacked a camp nearby.",
     ["防守"] = "Defence", ["您的城池受到了攻击。"] = "Your city was attacked.", ["我们结盟吧！"] = "Let us be allies!",
     ["防守胜利"] = "Defence held", ["防守失败"] = "Defence broken", ["掠夺胜利"] = "Raid won", ["掠夺失败"] = "Raid lost", ["援军"] = "Reinforcements",

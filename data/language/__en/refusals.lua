@@ -1,10 +1,10 @@
 return {
     -- What the server answers instead of doing it
-    ["资源不足"] = "Too few resources", ["条件不足"] = "The conditions aren't met", ["数量不足"] = "Too few of them", ["次数不对"] = "Wrong number of times",
+    ["资源不足"] = "Not enough resources", ["条件不足"] = "The conditions aren't met", ["数量不足"] = "Not enough of them", ["次数不对"] = "Wrong number of times",
     ["今日次数已用完"] = "None left for today", ["开启条件不足"] = "Not open yet", ["已经领取"] = "Already claimed", ["已经申请"] = "Applied already",
     ["任务未完成"] = "The task isn't done yet", ["奖励不存在"] = "There is no such reward", ["没有可以领取的奖励"] = "No reward is waiting", ["兑换码错误"] = "Wrong code",
     ["已经不存在了"] = "It is no longer there",
-    ["今日已签到"] = "You have signed in today", ["尚未充值"] = "You haven't topped up yet", ["需要月卡"] = "This needs a monthly card",
+    ["今日已签到"] = "You have claimed today's login reward", ["尚未充值"] = "You haven't topped up yet", ["需要月卡"] = "This needs a monthly card",
 
     -- The city
     ["前置建筑等级不足"] = "Another building must rise first", ["领主等级不足"] = "Your lord level is too low", ["建筑队列已满"] = "All builders are busy", ["正在建造中"] = "It is being built",
@@ -13,7 +13,7 @@ return {
     ["商店冷却中"] = "The shop's cooldown isn't over yet", ["招募失败"] = "Nobody could be hired", ["半价次数不足"] = "No half prices left",
 
     -- Heroes, soldiers and equipment
-    ["魂石不足"] = "Too few souls", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
+    ["魂石不足"] = "Not enough souls", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
     ["超出训练上限"] = "More than can be trained at once", ["部队栏位未开启"] = "This place isn't open yet", ["部队中已有该兵种"] = "The team has such soldiers already",
     ["稀有兵种已达上限"] = "The team has no room for more rare soldiers", ["没有后备兵力"] = "No soldiers in reserve", ["需要提升校场等级"] = "Raise the drill ground first", ["请选择部队"] = "Choose a team",
     ["该装备不能洗练"] = "This piece can't be reforged", ["该装备不能重铸"] = "This piece can't be reforged", ["装备正在使用中"] = "This piece is in use", ["没有这个符文槽"] = "There is no such rune slot",
@@ -26,13 +26,13 @@ return {
     ["侦查还在冷却中"] = "Your spies need a rest", ["没有这个排行榜"] = "There is no such ranking", ["不能发送空消息"] = "Write something first",
 
     -- The war of countries
-    ["已达到最高爵位"] = "There is no higher title", ["国家等级不足"] = "Your country's level is too low", ["国家贡献不足"] = "Too little devotion", ["爵位不足"] = "Your title is too low",
+    ["已达到最高爵位"] = "There is no higher title", ["国家等级不足"] = "Your country's level is too low", ["国家贡献不足"] = "Not enough devotion", ["爵位不足"] = "Your title is too low",
     ["今日奖励已领取"] = "Today's reward is claimed", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspirations left",
     ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a war team already", ["战队人数已满"] = "This war team is full", ["今天已经许愿"] = "You have made a wish today",
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
     ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
     ["已经学过了"] = "You have learned this already",
-    ["该部队没有阵亡"] = "This team isn't dead", ["该英雄不能装备此神器"] = "This hero can't wear the artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be melted down",
+    ["该部队没有阵亡"] = "This team hasn't fallen", ["该英雄不能装备此神器"] = "This hero can't wear this artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be melted down",
     ["城墙上没有空位了"] = "The wall has no place left", ["已经加入国家"] = "You fight for a country already",
     ["赛季开始一段时间后才可投降"] = "Too early in the season to surrender",
     ["不能对本国的城市宣战"] = "This city is held by your own country",

@@ -15,7 +15,7 @@ return {
     ["训练士兵"] = "Train soldiers", ["选择要训练的数量，训练完成后士兵进入后备。"] = "Choose how many. Trained soldiers join the reserve.",
     ["需要兵营达到{1}级"] = "Needs barracks of level {1}", ["兵营训练队列已满"] = "All training places are taken",
     ["训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"] = "All training places are taken. The monthly card brings one more. Buy it?",
-    ["是否要花费{1}{2}立即消除冷却"] = "End the next training now for {1} {2}?", ["训练开始"] = "Training has begun",
+    ["是否要花费{1}{2}立即消除冷却"] = "Finish the next training now for {1} {2}?", ["训练开始"] = "Training has begun",
 
     -- Levels, stars, reset
     ["兵营等级不足"] = "Your barracks' level is too low", ["升级成功"] = "Upgraded", ["获得新兵种"] = "New soldiers",

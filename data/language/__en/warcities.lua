@@ -25,7 +25,7 @@ return {
 
     -- The castellan's seat
     ["城主"] = "Castellan", ["城主争夺"] = "Castellan's seat", ["争夺"] = "Fight", ["争夺城主"] = "Challenge", ["任期"] = "Term", ["任期 {1}"] = "Term {1}", ["收益"] = "Income",
-    ["虚位以待"] = "The seat is free", ["守城将领"] = "Garrison", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
+    ["虚位以待"] = "Vacant", ["守城将领"] = "Garrison", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
     ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Watch it?",
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is war in the city", ["有人正在争夺中"] = "Somebody fights for it right now", ["保护期内无法争夺"] = "The seat is still protected",
@@ -47,8 +47,8 @@ return {
 
     -- Cities that alliances fight for
     ["宣战"] = "Declare war", ["宣战成功"] = "War is declared", ["进入城市"] = "Enter", ["进入战场"] = "To battle", ["每小时产出"] = "Each hour", ["居民 {1}"] = "Residents {1}", ["黑"] = "Dark",
-    ["占领{1}座{2}级以上城市"] = "Cities to hold, level {2} or more: {1}", ["今日剩余宣战次数 {1}"] = "Declarations left today {1}", ["空闲国力 {1}+{2}，需要 {3}"] = "Free force {1}+{2}, needed {3}",
-    ["国力不足，需要放弃一些城市"] = "Too little force: give up some cities", ["放弃城市：{1}"] = "Given up: {1}", ["{1},{2}等"] = "{1}, {2} and more", ["放弃城市"] = "Give up cities", ["确认放弃"] = "Give up",
+    ["占领{1}座{2}级以上城市"] = "Cities to hold, level {2} or more: {1}", ["今日剩余宣战次数 {1}"] = "Declarations left today: {1}", ["空闲国力 {1}+{2}，需要 {3}"] = "Free force {1}+{2}, needed {3}",
+    ["国力不足，需要放弃一些城市"] = "Not enough force: give up some cities", ["放弃城市：{1}"] = "Given up: {1}", ["{1},{2}等"] = "{1}, {2} and more", ["放弃城市"] = "Give up cities", ["确认放弃"] = "Give up",
     ["已选国力 {1}，需要 {2}"] = "Force chosen {1}, needed {2}", ["已放弃{1}"] = "{1} is given up", ["联盟城市"] = "Alliance city", ["迁移"] = "Move in", ["迁移成功"] = "You live here now", ["放弃成功"] = "You have moved out",
     ["收益 {1}"] = "Income {1}", ["我的收益 {1}"] = "My income {1}", CityWorkHint = "What the city's posts earn each day:", CityWork = "\n{1}: {2}",
     ["封地数量已满"] = "You have as many fiefs as you can", ["该城封地已满"] = "This city has no room for another fief",

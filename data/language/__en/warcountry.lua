@@ -54,13 +54,13 @@ return {
     ["暴击进度 {1}%"] = "Luck {1}%", ["暴击进度 +{1}%"] = "Luck +{1}%", ["价格 +{1}%"] = "Prices +{1}%", ["{1} 后恢复原价"] = "Normal prices in {1}", ["特产"] = "Special",
     ["冷却时间"] = "Cooldown", ["清除冷却"] = "End now", ["冷却中"] = "Wait", ["加速冷却成功"] = "The shop is ready again", ["库存充盈"] = "Plenty", ["出售过半"] = "Half sold", ["略显吃紧"] = "Running short", ["极其紧张"] = "Very short", ["弹尽粮绝"] = "Sold out",
     ["价格说明"] = "Prices", ["今日已购买 {1} 次"] = "Bought today: {1}", ["购买次数越多，商品价格越高。每天零点恢复原价。"] = "The more you buy, the dearer all goods become. At midnight prices fall back.", ["购买 {1} 次后"] = "After purchase {1}",
-    ["所有领主都能购买"] = "For every lord", ["拥有足够封地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["封地不足"] = "Too few fiefs", ["{1} 座 {2} 级以上封地"] = "Fiefs of level {2} or more: {1}",
+    ["所有领主都能购买"] = "For every lord", ["拥有足够封地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["封地不足"] = "Not enough fiefs", ["{1} 座 {2} 级以上封地"] = "Fiefs of level {2} or more: {1}",
 
     -- war teams
     ["您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font color='#00ff00'>创建</font>战队！ "] = "You have no war team yet: <font color='#00ff00'>join</font> one, or <font color='#00ff00'>create</font> your own!",
     ["加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font color='#00ff00'>必定进入</font>同一国家"] = "Members of <font color='#00ff00'>one team</font> who enter the same season <font color='#00ff00'>always</font> fight for the same country",
     ["1，加入战队后，与同战队玩家加入同一赛季时，必定加入同一国家"] = "1. Whoever enters a season with comrades of his war team joins their country.",
-    ["2，战队玩家击杀黑暗君王时，同赛季其他队友可以通过邮件也获得高级召唤券*1"] = "2. When one of the team slays the dark monarch, his comrades in the season get a high summoning ticket by mail, too.",
+    ["2，战队玩家击杀黑暗君王时，同赛季其他队友可以通过邮件也获得高级召唤券*1"] = "2. When one of the team slays the Dark King, his comrades in the season get a Summoning Ticket by mail, too.",
     ["1，只有当战队成员加入相同赛季时，战队关系才会生效，让同战队玩家加入同一国家；除此之外，战队不会影响玩家的国家分配。"] = "1. A team counts when its members enter the same season: they join one country. It changes nothing else.",
     ["2，玩家超过3天未上线时，会自动退出战队。"] = "2. Whoever stays away for 3 days leaves the team.",
     ["创建战队"] = "Create a team", ["寻找战队"] = "Find a team", ["申请"] = "Apply", ["申请列表"] = "Applications", ["退出战队"] = "Leave team", ["开除"] = "Expel", ["战斗力 {1}"] = "Power {1}",

@@ -18,7 +18,7 @@ return {
     ["已经领取过大宝箱奖励"] = "You have claimed the large chest already", ["必须完成所有小宝箱奖励条件"] = "Open all small chests first", ["您只能选择4个奖励"] = "You can choose only 4 rewards", ["您需要选择4个奖励"] = "Choose 4 rewards",
 
     ["剩余时间"] = "Ends in", ["国家贡献 {1}"] = "Devotion {1}", ["赛季积分 +{1}"] = "Season points +{1}", ["下一档需要贡献"] = "Next reward from", ["积分倍率 x{1}"] = "Points x{1}", ["奖励倍率 x{1}"] = "Rewards x{1}", ["下一档需要国力"] = "Next factor from",
-    ["晋级"] = "Promotion", ["下一个晋级奖励需要 {1} 赛季积分"] = "The next promotion reward needs {1} season points", ["赛季结束后,晋级人数达到{1}人后,会自动晋级"] = "Once {1} players are promoted after the season, you move up by yourself",
+    ["晋级"] = "Promotion", ["下一个晋级奖励需要 {1} 赛季积分"] = "The next promotion reward needs {1} season points", ["赛季结束后,晋级人数达到{1}人后,会自动晋级"] = "Once {1} players are promoted after the season, you move up automatically",
     ["你已选择了晋级，下赛季开始时会加入高等级赛季"] = "You are promoted and join the higher war level next season", ["您已晋级,请等待下个赛季开始"] = "You are promoted. Wait for the next season", ["需领主{1}级才可晋级"] = "Your lord must be of level {1}", ["晋级成功"] = "Promoted",
     ["                            是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手"] = "Take the promotion?\nYou receive its reward and your buildings and lord may rise further, against stronger opponents",
     ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
