@@ -63,7 +63,7 @@ end
 local souls = {
     [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
 }
-local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
+local secondTeam = {step({"vacant"}, "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
 local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
@@ -144,7 +144,7 @@ local kings = {
     [50110] = {[war] = {bright(step({"box"}, "LEFT"))}},
     [50112] = {[war] = toCountry, [home] = toCountry, [world] = toCountry, [country] = {step("btTab_4", "RIGHT", "held", 2), step({"goods"}, "RIGHT", "held", 3)}},
     [50113] = with(with(ring(3, {"capital"}), option(3)), works),
-    [50114] = with(with(ring(2, {"unclaimed"}), option(2)), fief),  -- the capital's fief is open by then
+    [50114] = with(with(ring(2, {"unclaimed"}), option {"fief"}), fief),  -- the capital's fief is open by then
     [50115] = siege(3003),
     [50122] = soldier(1102, {war, home}, bright, plain),
     [50131] = chests,
@@ -160,7 +160,7 @@ local kings = {
     [50215] = training({war}, "RIGHT"),
     [50216] = with(ring(3, {"capital"}), works),
     [50217] = with(ring(2, {"unclaimed"}), fief),
-    [50218] = {[war] = {step("btSeason", "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), gives(step({"reward"}, "RIGHT", "held")), close "gone"}},
+    [50218] = {[war] = {step({"journey"}, "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), gives(step({"reward"}, "RIGHT", "held")), close "gone"}},
     [50219] = with(on {"plot", 13}, plot),
     [50223] = {
         [world] = {step("func_6", "UP", "open")}, [soldiers] = {bright(step("btTab_1", "RIGHT", "open")), bright(step({"soldier", 1102}, "RIGHT", "open"))},

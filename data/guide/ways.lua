@@ -113,7 +113,7 @@ local function behind(id, level, way)
 end
 function ways.team(number)
     local way = behind(107, ({nil, 2, 4})[number], screen(quickBar.teams, "team.uiteam", nil, {
-        ["team.uiteam"] = {at("btTab_" .. number, "RIGHT"), at({"hero"}, "DOWN"), at({"fill"}, "UP", "held"), close()},
+        ["team.uiteam"] = {at({"vacant"}, "RIGHT"), at({"hero"}, "DOWN"), at({"fill"}, "UP", "held"), close()},
         ["team.uiteamcreate"] = {at {"hero"}, at "btSure"},
     }))
     way.first.views["team.uiteam"] = {at("btClose", "DOWN")}
@@ -121,7 +121,8 @@ function ways.team(number)
 end
 function ways.trainHero()
     return screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, at {"crash"}, leave()},
+        ["hero.uiherolist"] = {at({"finished"}, "RIGHT"), at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"},
+        ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, help(at "btTakeExp"), at {"crash"}, leave()},
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
@@ -275,7 +276,16 @@ function ways.chest()
     way.views[hint] = {at({"gifts"}, "LEFT"), unpack(attackOpen)}
     return way
 end
-function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
+function ways.journey()  -- or first one of its deeds
+    local way = earn(seasonPage({"journey"}, 2, {"reward"}))
+    table.insert(way.views[war], 2, at({"unclaimed"}, "LEFT"))
+    table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))
+    for _, view in ipairs {war, "war.season.uiseason"} do
+        for _, step in ipairs(way.views[view]) do help(step) end
+    end
+    way.views["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}
+    return way
+end
 
 local country = "war.country.uicountry"
 function ways.countryGoods()

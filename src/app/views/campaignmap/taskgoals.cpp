@@ -18,6 +18,7 @@
 #include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
+#include "rules/war/seasontasks.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/marches.h"
 #include "rules/war/marchplan.h"
@@ -169,6 +170,9 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "ring", [this](int64_t option) {  // of its options, while they stand around it
         const UICampaignCity* capital = mapView->GetCityView(War().GetPlayerHomeCityIdNew());
         const ViewPtr ring = capital ? capital->Options() : nullptr;
+        constexpr int64_t fief = 2;
+        if (option == fief && FiefClaim::Of(War().GetPlayerHomeCityIdNew()).state != FiefClaim::State::Open)
+            return GuidePlace{};
         return ring ? GuidePlace{FindShown(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
     });
     OfferGuidePlace(*this, "gifts", [place](int64_t) {
@@ -193,6 +197,9 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, CityToClaim()); });
     OfferGuidePlace(*this, "harvest", [place](int64_t currency) {
         return place(WarNode::Farm, PlotToReap(currency), "ndBubble", "collectContainer");
+    });
+    OfferGuidePlace(*this, "journey", [this](int64_t) {
+        return HasSeasonTaskReward() ? GuidePlace{btSeason->Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "liveness", [this](int64_t) {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}

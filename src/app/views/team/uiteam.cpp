@@ -32,6 +32,12 @@ class UITeam final : public ViewBase {
         for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
         m_tab.Select(1);
         ShowDots();
+        OfferGuidePlace(*this, "vacant", [this](int64_t) {  // the first place without a team
+            for (int tab = 1; tab <= teams; ++tab)
+                if (!OneRecord("team", {{"pos", tab}}))
+                    return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
+            return GuidePlace{};
+        });
         OfferGuidePlace(*this, "fillable", [this](int64_t) {
             const RecordPtr team = TeamToFill();
             Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
