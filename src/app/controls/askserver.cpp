@@ -1,9 +1,33 @@
 #include "app/controls/askserver.h"
 
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
+#include "engine/engine.h"
 #include "engine/node.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
 
 namespace {
+
+// The price to which the player has agreed in this frame, by the records that hold it.
+struct {
+    uint64_t frame = 0;
+    const char* purse = nullptr;
+} price;
+
+void NotePrice(const Cost& cost) {
+    price = {engine::TheEngine().FrameCount(), cost.type == DROP_TYPE::Item ? "item" : "player"};
+}
+const bool notes = (CostMgr::tellAgreed = NotePrice, true);
+
+// Whoever pays sees what he has got before he pays again: his purse may change behind the reply.
+Agreed UntilPaid(Agreed agreed) {
+    if (!price.purse || price.frame != engine::TheEngine().FrameCount()) return agreed;
+    return [agreed = std::move(agreed), hasChanged = ComeSinceNow(price.purse)](const TqrNetMsg& reply) {
+        if (agreed) agreed(reply);
+        AwaitRecords(hasChanged, nullptr, Meanwhile::PlayerWaits);
+    };
+}
 
 MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
     return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
@@ -29,11 +53,12 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
 }
 
 void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(std::move(agreed), failed), Plain(failed));
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(UntilPaid(std::move(agreed)), failed),
+                                     Plain(failed));
 }
 
 void AskServer(const TqrNetMsg& request, Agreed agreed, Failed failed) {
-    MsgDelegate.SendMsg(request, true, Heed(std::move(agreed), failed), Plain(failed));
+    MsgDelegate.SendMsg(request, true, Heed(UntilPaid(std::move(agreed)), failed), Plain(failed));
 }
 
 void AskQuietly(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {

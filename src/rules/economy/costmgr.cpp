@@ -36,6 +36,7 @@ CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, boo
     }
     if (!check.ok && showHint && tellShortage) tellShortage({type, param, value});
     if (check.ok && showHint && value > 0 && isHasty && isHasty()) check.ok = false;
+    if (check.ok && showHint && value > 0 && tellAgreed) tellAgreed({type, param, value});
     return check;
 }
 

@@ -14,6 +14,8 @@ class CostMgr final : public ManagerBase {
     static inline void (*tellShortage)(const Cost& lack) = nullptr;
     // ... and who taps too quickly to have seen the price doesn't pay.
     static inline bool (*isHasty)() = nullptr;
+    // ... and who has agreed to a price.
+    static inline void (*tellAgreed)(const Cost& price) = nullptr;
     static Check CheckCost(int64_t type, int64_t param, double value, bool showHint = false);
     static bool CanPay(const CostList& costs, bool showHint = false);  // each one by itself
     static double GetCanCostAmount(int64_t type, int64_t param, double unitValue);
