@@ -1,7 +1,9 @@
 // A finger that is quicker than the screen.
+#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/touchlock.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -75,6 +77,18 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     EXPECT_EQ(others, 1);
 }
 
+TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {
+    int paid = 0;
+    std::shared_ptr<Button> feast;
+    Add(here, [&] {
+        paid += Pays(10);
+        feast = Add(here, [&] { feast->SetVisible(false); });
+    });
+    Step(1);
+    for (int i = 0; i < 8; ++i) Poke(here, 0.2);
+    EXPECT_EQ(paid, 4);
+}
+
 TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
     int paid = 0;
     Alert("!");
@@ -82,7 +96,7 @@ TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
     const Node& sure = Find("btAlertSure");
     const Vec2 place = sure.ToWorld({sure.GetSize().width / 2, sure.GetSize().height / 2});
     Add(place, [&] { paid += Pays(10); });
-    for (int i = 0; i < 2; ++i) Poke(place, 0.5);
+    for (int i = 0; i < 2; ++i) Poke(place, 0.35);
     EXPECT_EQ(paid, 0);
     Poke(place);
     EXPECT_EQ(paid, 1);
@@ -102,6 +116,19 @@ TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     EXPECT_EQ(paid, 1);
 }
 
+TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
+    server.manners = dev::Manners("later");
+    Add(here, [&] {
+        if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
+    });
+    Step(1);
+    const int64_t gold = NeedPlayer()->Int("gold");
+    Poke(here, 0.05);
+    for (int taps = 0; taps < 20 && NeedPlayer()->Int("gold") == gold; ++taps) Poke(here, 0.05);
+    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+    EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1);
+}
+
 TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {
     int agreed = 0;
     const auto ask = [&] { Confirm({.text = "?", .ok = [&] { ++agreed; }}); };
@@ -115,6 +142,12 @@ TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {
     for (int i = 0; i < 4; ++i) Poke(place);
     EXPECT_EQ(agreed, 0);
     Step(0.2);
+    Poke(place);
+    EXPECT_EQ(agreed, 1);
+
+    Poke({here.x, here.y - 200}, 0.1);
+    ask();  // by itself, where he was about to tap on something else
+    Step(0.1);
     Poke(place);
     EXPECT_EQ(agreed, 1);
 }

@@ -105,7 +105,8 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
             Watch(0.5);
             const Node& button = Find(times == 1 ? draw.button : draw.again);
             const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
-            for (int tap = 0; tap < 8; ++tap) Poke(place, 0.25);
+            for (int tap = 0; tap < 8; ++tap)  // with two fingers
+                Poke({place.x + (tap % 2 ? 35.f : -35.f), place.y}, 0.25);
             EXPECT_EQ(server.requests[draw.tag], times);
         }
     }

@@ -10,7 +10,7 @@ using engine::TheEngine;
 
 namespace {
 
-constexpr double rest = 0.4;  // seconds
+constexpr double rest = 0.28;  // seconds: whoever taps on without looking is quicker
 constexpr float near = 60;
 
 double Now() { return base::TheClock().Monotonic(); }
@@ -19,17 +19,25 @@ struct {
     double time = -rest;  // since then the finger rests, and the screen
     uint64_t frame = 0;
     engine::Vec2 place;
-    std::weak_ptr<engine::Node> wish;  // none any more once something else was hit
-    bool isHasty = false;
+    std::weak_ptr<engine::Node> wish;  // also while something lies over it
+    bool isQuick = false, isHasty = false;
 } taps;
 
+// Two fingers, or one that shifts, may tap on a wide button that has come beneath both.
+bool IsBeneathTheLast(const engine::Touch& touch) {
+    if (touch.position.Distance(taps.place) < near) return true;
+    const auto target = touch.target.lock();
+    if (!target) return false;
+    const auto [width, height] = target->GetSize();
+    return base::Rect{0, 0, width, height}.Contains(target->ToLocal(taps.place));
+}
+
 void Ended(const engine::Touch& touch) {
-    const bool goesOn = Now() - taps.time < rest && touch.position.Distance(taps.place) < near;
-    if (!goesOn)
-        taps.wish = touch.target;
-    else if (touch.target.lock() != taps.wish.lock())
-        taps.wish.reset();
-    taps.isHasty = goesOn && taps.wish.expired();
+    const auto target = touch.target.lock();
+    taps.isQuick = Now() - taps.time < rest;
+    const bool goesOn = taps.isQuick && IsBeneathTheLast(touch);
+    if (!goesOn) taps.wish = target;
+    taps.isHasty = goesOn && (!target || target != taps.wish.lock());
     taps.time = Now();
     taps.frame = TheEngine().FrameCount();
     taps.place = touch.position;
@@ -49,5 +57,6 @@ void InstallHastyTaps() {
 }
 
 bool IsHastyTap() { return TheEngine().FrameCount() == taps.frame && taps.isHasty; }
+bool IsHastyAnswer() { return TheEngine().FrameCount() == taps.frame && taps.isQuick; }
 void BringsUnseen() { taps.wish.reset(); }
 void RestFinger() { taps.time = -rest; }

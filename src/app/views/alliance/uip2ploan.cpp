@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/tab.h"
@@ -105,8 +106,9 @@ class UIP2PLoan final : public ViewBase {
         shown.Show(type, request->Number("borrowAmt"),
                    Alliances().GetRefundRate(type, request->Number("borrowAmt")));
         shown.CountDown(request->Int("borrowTime"));
-        shown.btCancel->OnClick(
-            [this, id = request->dataId()] { AskServer(*this, MSG_TAG::Country_BorrowCancel, {id}); });
+        shown.btCancel->OnClick([this, id = request->dataId()] {
+            if (!IsHastyTap()) AskServer(*this, MSG_TAG::Country_BorrowCancel, {id});
+        });
     }
 
     // ---- asking for a loan
@@ -133,7 +135,9 @@ class UIP2PLoan final : public ViewBase {
         const auto amount = static_cast<double>(Amount());
         terms[1].Show(currency, amount, Alliances().GetRefundRate(currency, amount));
     }
-    void Apply() { AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()}); }
+    void Apply() {
+        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()});
+    }
 };
 
 const ViewClass p2PLoanView{"alliance.uip2ploan", {.layout = "ui/alliance/p2p_loan.csb"}, Make<UIP2PLoan>};

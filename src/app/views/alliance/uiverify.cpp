@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -34,6 +35,8 @@ class UIVerifyNode final : public ViewBase {
         for (auto [button, decision] : {std::pair(&*btAccept, Accept), {&*btRefuse, Refuse}})
             button->OnClick(
                 [decision = int{decision}, player = apply.Int("applyPlayerId"), id = apply.dataId(), done] {
+                    if (IsHastyTap()) return;
+                    BringsUnseen();  // the next one
                     AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision}, [done, id] { done(id); });
                 });
     }

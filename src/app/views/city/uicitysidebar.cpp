@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
@@ -47,7 +48,11 @@ class UITinySidebar final : public ViewBase {
     QueueEntry shown{Queue::Build, nullptr};
 
     void onCreate(CallArgs) override {
-        btOpt->OnClick([this] { FinishAtOnce(StateOf(shown.record->Int("tmplId"))); });
+        btOpt->OnClick([this] {
+            if (IsHastyTap()) return;
+            BringsUnseen();  // the next one
+            FinishAtOnce(StateOf(shown.record->Int("tmplId")));
+        });
         btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
     }

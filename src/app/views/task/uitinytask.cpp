@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/hastytap.h"
 #include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
@@ -20,7 +21,7 @@ void FlyTaskRewards(const script::Table& task, Vec2 source) {
 void UITinyTask::onCreate(CallArgs) {
     btComplete->OnClick([this] { Collect(); });
     btGoto->OnClick([this] {
-        if (!tmpl_) return;
+        if (!tmpl_ || IsHastyTap()) return;  // the reward's button was there
         const script::Table task = tmpl_;
         closePopup_();
         Steps().GoToTask(task);

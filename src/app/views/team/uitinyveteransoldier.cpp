@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/base/modelinits.h"
@@ -81,6 +82,7 @@ void UITinyVeteranSoldier::Upgrade() {
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};
+    BringsUnseen();  // the next level's
     AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
               [text = RaisedText(group, amount)] { FloatMsg(text, true); });
 }

@@ -47,7 +47,7 @@ class UIAlert final : public AlertView {
 
     std::function<void()> Answer(const script::Function& function, bool mustBeSeen = false) {
         return [this, function, mustBeSeen] {
-            if (mustBeSeen && IsHastyTap()) return;
+            if (mustBeSeen && IsHastyAnswer()) return;
             if (!skipClose) CloseSecondaryView(*this);
             if (function) function();
         };

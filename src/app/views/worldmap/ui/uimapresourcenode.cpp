@@ -40,6 +40,7 @@ void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
 }
 
 void UIMapResourceNode::Take() {
+    if (IsHastyTap()) return;
     if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
         return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
