@@ -39,6 +39,9 @@ void Localization::InitLanguage() {
     std::vector<std::string> names{DoApplyPicResourceObject(LanguageFile())};
     for (const char* tag : {"__en", ""})  // for what a language lacks
         if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
+    if (const size_t tag = sourceLanguage.find("__");
+        tag != std::string::npos)  // the setting may name a translation
+        names.push_back("config/language/" + sourceLanguage.substr(0, tag) + ".json");
     for (const std::string& name : names) {
         nlohmann::json file;
         bool isThere = true;
