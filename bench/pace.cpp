@@ -26,6 +26,25 @@ void Print(const Day& day) {
     std::fflush(stdout);
 }
 
+// What whoever comes for ten minutes finds on each day: four things from the second one on.
+void PrintFinds(const Style& style, int run, base::ManualClock& clock) {
+    constexpr int days = 8, things = 4;
+    int found = 0;
+    std::printf(
+        "\n%s\nday lord hall | what opens | a fight that he may lose | what he can win | what he saves for\n",
+        style.name);
+    Live(style, days, run, {}, clock, [&found](const Day& day) {
+        std::printf("%3d %4d %4d", day.number, static_cast<int>(day.level), static_cast<int>(day.hall));
+        for (const std::string& thing : {day.news, day.mayLose, day.canWin, day.savesFor}) {
+            std::printf(" | %s", thing.empty() ? "-" : thing.c_str());
+            found += day.number > 1 && !thing.empty();
+        }
+        std::printf("\n");
+        std::fflush(stdout);
+    });
+    std::printf("%s, run %d: finds %d of %d\n", style.name, run, found, things * (days - 1));
+}
+
 void Play(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock) {
     constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
@@ -59,5 +78,10 @@ int main(int count, char** arguments) {
         Play(style, count > 2 ? std::atoi(arguments[2]) : 21, count > 3 ? std::atoi(arguments[3]) : 1,
              count > 4 ? Beginning{arguments[4]} : Beginning(), clock);
         clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));  // the next one begins as early in the day
+    }
+    for (const Style& style : {follower, fighter, builder}) {
+        if (count > 1 && std::string(arguments[1]) != style.name) continue;
+        PrintFinds(style, count > 3 ? std::atoi(arguments[3]) : 1, clock);
+        clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
     }
 }

@@ -50,7 +50,7 @@ endfunction()
 # Those that take longest stand first, and begin first.
 tests(views 4 client devserver_parts test_support)
 tests(devserver 10 client devserver_parts)
-target_sources(test_devserver PRIVATE bench/pace/weeks.cpp)  # a lord's first weeks
+target_sources(test_devserver PRIVATE bench/pace/weeks.cpp bench/pace/finds.cpp)  # a lord's first weeks
 tests(warmap 10 client devserver_parts test_support)
 tests(firstdays 19 client devserver_parts test_support)  # each in a process of its own: they play for days
 tests_with_manners(all firstdays FirstDays.LeadThroughTheLessonsToTheSeason)

@@ -4,10 +4,12 @@
 
 #include "base/format.h"
 #include "base/scheduler.h"
+#include "bench/pace/finds.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/raids.h"
+#include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "devserver/played.h"
@@ -37,6 +39,7 @@
 #include "rules/war/wartreasure.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
+#include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/raidreport.h"
 
@@ -126,41 +129,68 @@ class Life {
         if (!beginning.isAlone) Settle(server_.realm);
         return server_.LordOf(beginning.account);
     }
-    // All tasks of the king's line are done and paid, and his city is as far as they ask.
+    // The king's tasks are done and paid up to the one at which he leaves them, and his city is as far as they ask.
     void LearnTheGame() {
-        constexpr int64_t rivals = 50301;  // comes after them
         Listener device(lord_);
         lord_.listener = &device;
         Server::Arrive(lord_);
         ReadsFrom his(lord_);
         Ask(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
-        Ask(lord_, MSG_TAG::War_Guide_OverWarGuide);
+        Ask(lord_, MSG_TAG::WarGuide_End);
+        if (!LeavesErrands()) Ask(lord_, MSG_TAG::War_Guide_OverWarGuide);
         lord_.realm().Do(lord_, [&] {
-            constexpr std::pair<int64_t, int64_t> asked[] = {{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1},
-                                                             {119, 1}, {127, 1}, {121, 2}, {122, 2}, {123, 3},
-                                                             {301, 1}, {302, 1}, {303, 1}, {311, 1}};
-            for (const auto& [building, level] : asked)
+            using Levels = std::vector<std::pair<int64_t, int64_t>>;
+            const Levels early{{101, 2}, {301, 1}, {302, 1}},
+                asked{{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1}, {119, 1}, {127, 1},
+                      {121, 2}, {122, 2}, {123, 3}, {301, 1}, {302, 1}, {303, 1}, {311, 1}};
+            for (const auto& [building, level] : LeavesErrands() ? early : asked)
                 OneOrNew(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
-            for (int64_t type : {1101, 1102}) lord_.Must("soldier", {{"tmplId", type}}).Set("level", 4);
+            if (!LeavesErrands())
+                for (int64_t type : {1101, 1102}) lord_.Must("soldier", {{"tmplId", type}}).Set("level", 4);
         });
+        std::vector<int64_t> places;
         Row& line = lord_.Must("task", {{"tmplId", 10001}});
-        while (line.Int("tmplId") != rivals) {
+        while (line.Int("tmplId") != style_.leftAt) {
+            const script::Table goal = Tasks().GetTaskTmpl(line.Int("tmplId")).Sub("param");
+            if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
             line.Set("completeTmplId", line.Int("tmplId"));
             if (!Ask(lord_, MSG_TAG::Task_Complete, line.id()))
                 throw std::logic_error(base::Format("task %d doesn't end", line.Int("tmplId")));
         }
         while (Ask(lord_, MSG_TAG::Task_ChapterTake)) {}
+        if (style_.bent != Style::Sensible) Take(places);  // the others do so on their first day
         lord_.listener = nullptr;
+    }
+
+    void Take(const std::vector<int64_t>& places) {
+        for (const int64_t place : places) {
+            Explore();
+            if (Ask(lord_, MSG_TAG::Building_Occupy, place) && lord_.fight &&
+                StepUp(lord_, Strongest(Teams().GetIdleTeams(), 1)))
+                FightOut(lord_);
+            FillUp();
+        }
+    }
+
+    bool LeavesErrands() const { return style_.bent == Style::Fighter || style_.bent == Style::Builder; }
+    // As the client does when the lessons' time is over.
+    void GiveLessonsUp() {
+        const RecordPtr season = War().Season();
+        if (!AreLessonsOver(lord_) && season &&
+            lord_.Now() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout"))
+            Ask(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
     }
 
     // ---- a visit
 
     void Visit() {
+        constexpr double firstEvening = 45;
         Listener device(lord_);
         lord_.listener = &device;
         Server::Arrive(lord_);
         ReadsFrom his(lord_);
-        left_ = 60 * style_.minutes;
+        GiveLessonsUp();
+        left_ = 60 * (today_.number == 1 && LeavesErrands() ? firstEvening : style_.minutes);
         CountRaids();
         TakeRewards();
         Explore();
@@ -171,16 +201,45 @@ class Life {
         RaiseSoldiers();
         Train();
         if (today_.castles == 0) TryCastles();
-        Conquer();
-        Climb();
-        FightTheAbyss();
+        LookForFights();
+        if (style_.bent == Style::Builder) {
+            FightOnce();
+        } else {
+            Conquer();
+            Climb();
+            FightTheAbyss();
+        }
+        LookForFights();
         TakeRewards();
         Build();
         Train();
-        Plunder();  // at last: his teams are away then
-        GoToWar();
+        LookForWorks();
+        if (style_.bent != Style::Builder) {
+            Plunder();  // at last: his teams are away then
+            GoToWar();
+        }
         if (left_ > 0) Spend(left_);
         lord_.listener = nullptr;
+    }
+
+    // What somebody finds who comes for a few minutes.
+    void LookForFights() {
+        if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_);
+        if (today_.canWin.empty())
+            today_.canWin = PlaceToWin(lord_, Strongest(Teams().GetIdleTeams(), raiders));
+    }
+    void LookForWorks() {
+        if (!today_.savesFor.empty()) return;
+        std::vector<int64_t> buildings;
+        if (style_.bent == Style::Follower)
+            buildings = BuildingsAskedFor(lord_);
+        else
+            for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
+                buildings.push_back(entry.key.Int());
+        today_.savesFor = WorthSavingFor(buildings, [this](int64_t currency) {
+            const auto i = static_cast<size_t>(currency);
+            return i < best_.size() ? static_cast<double>(std::max(best_[i], income_[i])) : 0;
+        });
     }
 
     void TakeRewards() {
@@ -261,6 +320,12 @@ class Life {
             order.emplace_back(BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
         }
         std::ranges::sort(order);
+        const std::vector<int64_t> asked = BuildingsAskedFor(lord_);
+        std::erase_if(order, [&](const auto& building) {
+            return (style_.bent == Style::Follower &&
+                    std::ranges::find(asked, building.second) == asked.end()) ||
+                   (style_.bent == Style::Fighter && !first.contains(building.second));
+        });
         for (const auto& [rank, id] : order)
             if (const int64_t next = BuildingLevel(lord_, id) + 1;
                 Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
@@ -320,7 +385,18 @@ class Life {
                 IsNew(GetDesc(Soldiers().GetSoldierTemplate(type).Text("name")));
         }
     }
+    // The hand leads to their next level before a hard fight only.
+    bool IsLedToRanks() {
+        if (style_.bent != Style::Follower) return true;
+        return std::ranges::any_of(lord_.All("task"), [](const Row* row) {
+            const script::Table task =
+                row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+            const int64_t place = task ? task.Int("place") : 0;
+            return place && !IsEasyToTake(discovery::WayTo(place / 1000000, place));
+        });
+    }
     void RaiseSoldiers() {
+        if (!IsLedToRanks()) return;
         Unlock();
         std::set<int64_t> used;
         for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
@@ -491,8 +567,9 @@ class Life {
 
     // He walks through all that is open of his land, and fights.
     void Conquer() {
+        const double forTheRest = style_.bent == Style::Sensible ? 240 : 120;
         std::set<int64_t> tooStrong;
-        while (left_ > 240 && HasSoldiers()) {
+        while (left_ > forTheRest && HasSoldiers()) {
             Explore();
             const int64_t next = Next(tooStrong);
             if (!next) break;
@@ -507,6 +584,15 @@ class Life {
         for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
             while (lord_.Must("player").Int("actionpt") > 60 &&
                    Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+    }
+    void FightOnce() {
+        Explore();
+        const int64_t next = HasSoldiers() ? Next({}) : 0;
+        lord_.fight = nullptr;
+        if (next &&
+            Does(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next) &&
+            (!lord_.fight || Fight()))
+            Enter(next);
     }
     // When half of them have fallen, he waits until others are trained.
     bool HasSoldiers() {
@@ -560,6 +646,8 @@ class Life {
     }
     // What stands there serves him from now on; boxes lie beside it.
     void Enter(int64_t place) {
+        static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
+        if (servants.contains(KindOf(place))) IsNew(GetDesc(Config("worldmap/building", place).Text("name")));
         constexpr float beside = 700;
         const int64_t land = place / 1000000;
         const auto map = Maps().GetMapConfig(land);
@@ -640,6 +728,7 @@ class Life {
 
     void GoToWar() {
         if (!lord_.One("warjoiner")) return;
+        if (!AreLessonsOver(lord_)) return GoToLessons();
         for (int i = 0; i < 12; ++i) ServeCountry(lord_);
         Spend(30);
         FetchBox();
@@ -648,6 +737,12 @@ class Life {
         for (const Row* army : IdleArmies())
             if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
                 March(*army);  // one stays at home
+    }
+    void GoToLessons() {
+        for (const int64_t city : LessonsOpen(lord_))
+            for (const Row* army : lord_.All(lessonArmy))
+                Ask(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
+                    army->Int("teamId"), city);
     }
     std::vector<Row*> IdleArmies() {
         return lord_.All(

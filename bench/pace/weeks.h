@@ -14,8 +14,14 @@ struct Style {
     std::vector<double> hours;  // at which he comes
     double minutes;  // that he stays
     bool looksAround;  // and weighs whom he attacks; others go on where their task leads them
+    enum Bent { Sensible, Follower, Fighter, Builder } bent = Sensible;
+    int64_t leftAt = 50301;  // the task at which he has left the king's line: this one comes behind it
 };
 inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
+// Who come for ten minutes a day. The follower builds what a task names; the others leave the king's errands aside.
+inline const Style follower{"follower", {20}, 10, false, Style::Follower},
+    fighter{"fighter", {20}, 10, true, Style::Fighter, 50005},
+    builder{"builder", {20}, 10, true, Style::Builder, 50101};
 
 struct Fights {
     int won = 0, dear = 0, lost = 0;  // dear: won, but it cost a quarter of his soldiers
@@ -44,6 +50,7 @@ struct Day {
            strongest = 0;  // what the one in the others' middle has there, and the first, for each 1 of his
     int goals = 0, metBefore = 0;  // of the first seven days
     std::string news;
+    std::string mayLose, canWin, savesFor;  // what he found in his first visit (finds.h)
     std::string week;  // at the end of one: what came in it, and what he hasn't spent
 };
 
