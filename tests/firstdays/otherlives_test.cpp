@@ -1,5 +1,4 @@
 // Lords who lose their army, stand behind another hero or have nobody left to teach, and one whose device somebody else borrows: each is led on.
-#include "app/models/login/loginmanager.h"
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
 
@@ -51,10 +50,6 @@ struct Lender : PlayedLord {
         server.realm.timeOffset += seconds;
         RememberAccount("anna");
         LogIn();
-    }
-    void Leave() {
-        GetManager<LoginManager>().DoReturnToLoginScene(true);
-        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
     }
 };
 

@@ -7,17 +7,25 @@
 struct Wayward : PlayedLord {
     virtual void GoAstray() = 0;  // before each task
     virtual void IsDone() {}  // one, and he is about to be paid
+    virtual int Nights(int64_t task) const { return static_cast<void>(task), 1; }  // that it may take
+    virtual void IsStuck(int64_t task) {
+        ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
+                      << Guides().Explain();
+    }
 
     static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
-    // Ten minutes for a task, or some more in the morning: a large city may take several armies.
+    // Ten minutes for a task, and some more each morning: a large city may take several armies.
     bool Ends(int64_t task) {
         constexpr double patience = 10, morning = 15;
         constexpr int64_t night = 12 * 3600;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
-        if (FollowHand(patience, isDone)) return true;
-        printf("%6.2f  %lld  sleeps\n", Minutes(), static_cast<long long>(task));
-        StayAway(night);
-        return FollowHand(morning, isDone);
+        bool isEnded = FollowHand(patience, isDone);
+        for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(morning, isDone)) {
+            printf("%6.2f  %lld  sleeps\n", Minutes(), static_cast<long long>(task));
+            ++slept;
+            StayAway(night);
+        }
+        return isEnded;
     }
     void LiveUntil(int64_t end, int64_t from = 10001) {
         constexpr double most = 30;  // minutes
@@ -28,8 +36,7 @@ struct Wayward : PlayedLord {
             GoAstray();
             // Whoever is stuck is told, and goes on behind it.
             if (!Ends(task)) {
-                ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
-                              << Guides().Explain();
+                IsStuck(task);
                 dev::Row& row = server.FirstLord()->Must("task", {{"tmplId", task}});
                 row.Set("value", -1);
                 row.Set("completeTmplId", task);
@@ -40,4 +47,6 @@ struct Wayward : PlayedLord {
             ASSERT_TRUE(FollowHand(most, [task] { return Task() != task; })) << task << " isn't paid";
         }
     }
+
+    int slept = 0;  // nights, over the latest task
 };

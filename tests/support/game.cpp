@@ -182,6 +182,7 @@ std::string Game::Text(const std::string& name) {
 
 void Game::ForgetPlayer() {
     GetManager<PlayerDataMgr>().m_nPlayerID = 0;
+    GetManager<PlayerDataMgr>().lastPlayerID = -1;  // what begins with a player begins at the login, too
     DispatchPlayerDataChangeImmediately("playerReset");
 }
 

@@ -33,9 +33,7 @@ void PlayedLord::SetUp() {
 void PlayedLord::TearDown() {
     if (server.keeper) {
         server.keeper->Save();
-        base::Files::WritePath(
-            KeptIn() + ".time",
-            std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
+        KeepHour(KeptIn());
     }
     GetManager<LoginManager>().DoDisConnect();
     Until([&] { return !server.FirstLord(); }, 1);
@@ -47,6 +45,11 @@ void PlayedLord::TearDown() {
 std::string PlayedLord::KeptIn() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
+}
+
+void PlayedLord::KeepHour(const std::string& file) {
+    const auto device = static_cast<int64_t>(base::TheClock().Device());
+    base::Files::WritePath(file + ".time", std::to_string(server.realm.Now() - device));
 }
 
 void PlayedLord::Begin() {
@@ -66,9 +69,14 @@ void PlayedLord::LogIn() {
     created = NeedPlayer()->Int("createTime");
 }
 
-void PlayedLord::StayAway(int64_t seconds) {
+void PlayedLord::Leave() {
     GetManager<LoginManager>().DoReturnToLoginScene(true);
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+}
+
+void PlayedLord::StayAway(int64_t seconds, const std::function<void()>& meanwhile) {
+    Leave();
+    if (meanwhile) meanwhile();
     ForgetPlayer();  // as if the program began
     server.realm.timeOffset += seconds;
     away_ += static_cast<double>(seconds) / 60;

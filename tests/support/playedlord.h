@@ -17,9 +17,12 @@ class PlayedLord : public Game {
 
     // $KEPT names a file in which the world is kept: the next run goes on there.
     static std::string KeptIn();
+    void KeepHour(const std::string& file);  // beside a world's file
     void Begin();
     void LogIn();
-    void StayAway(int64_t seconds);  // logs out, and comes back then
+    void Leave();
+    void StayAway(int64_t seconds,
+                  const std::function<void()>& meanwhile = nullptr);  // leaves, and comes back then
     double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
     static int64_t Task();  // of the king's line
     static bool HasCome(int64_t task);  // that far on it

@@ -1,0 +1,171 @@
+// lives [COUNT] [SEED] [FOLDER]: newcomers who do up to three things otherwise at each of the king's tasks, or stay away for days, and then
+// follow the hand again. Prints a line a life: the tasks over which he slept since nothing led on, and those that held him for good. FOLDER
+// keeps what each did (7.log) and the world before such a task (50107-7.world). Ends with 1 when a task held somebody.
+//
+// lives WORLD [DEVIATIONS] [SECONDS]: one task of such a world once more, as in "lives 50107-7.world learn+disband 28800": what he does
+// otherwise, and how long he is away then. 50107-7.log tells the rest, and the file stays as it is.
+//
+// JOBS=8 live at once, else four. Seed 0 does as he is shown, and keeps the world before each task.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+#include <sstream>
+
+#include "base/files.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "devserver/economy.h"
+#include "firstdays/wayward.h"
+#include "tools/deviations.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+void CopyWorld(const fs::path& from, const fs::path& to) {
+    for (const char* part : {"", ".time"})  // and the hour in it
+        fs::copy_file(from.string() + part, to.string() + part, fs::copy_options::overwrite_existing);
+}
+
+class Newcomer : Wayward {
+  public:
+    // What he needs stands in a folder of his own, what stays beside it.
+    Newcomer(unsigned seed, const fs::path& folder) : seed_(seed), lots_(seed), folder_(folder) {
+        base::SetPrintFunc([](const std::string&) {});
+        SetUp();
+    }
+    ~Newcomer() override { TearDown(); }
+
+    // What became of him.
+    std::string Live() {
+        LiveUntil(lastTask);
+        return base::Format("%d tasks%s%s", tasks_, news_, HasCome(lastTask) ? "" : "; has no end");
+    }
+    std::string EndOne(const std::string& deviations, int64_t away) {
+        Begin();
+        task_ = Task();
+        Deviate(deviations, away);
+        if (!Ends(task_)) IsStuck(task_);
+        IsDone();
+        return base::Format("%d%s", task_, news_.empty() ? " ends" : news_);
+    }
+    bool isHeld = false;
+
+  private:
+    static constexpr int64_t lastTask = 50301;
+
+    void TestBody() override {}
+    int Nights(int64_t) const override { return 2; }
+    void GoAstray() override {
+        ++tasks_;
+        task_ = Task();
+        server.keeper->Save();
+        fs::remove(Before());
+        server.keeper->CopyTo(Before());
+        KeepHour(Before());
+        if (seed_ == 0) return KeepWorld();
+        static const std::vector<std::string> all = Deviations();
+        std::string deviations = all[lots_() % all.size()];
+        for (auto more = lots_() % 3; more > 0; --more) deviations += "+" + all[lots_() % all.size()];
+        constexpr int64_t hour = 3600, day = 24 * hour;
+        constexpr std::array pauses{0L, 0L, 0L, 0L, 0L, 0L, 0L, hour, 8 * hour, day, 4 * day, 15 * day};
+        Deviate(deviations, pauses[lots_() % pauses.size()]);
+    }
+    void Deviate(const std::string& deviations, int64_t away) {
+        dev::Lord& lord = *server.FirstLord();
+        did_ = base::Format("%s %d", deviations, away);
+        StayAway(away, [&] {
+            dev::Listener otherDevice(lord);
+            lord.listener = &otherDevice;
+            dev::Server::Arrive(lord);
+            std::stringstream names(deviations);
+            for (std::string name; std::getline(names, name, '+');)
+                printf("        does otherwise: %s %d\n", name.c_str(), ::Deviate(lord, task_, name));
+            lord.listener = nullptr;
+        });
+        printf("        was away: %lld s\n", static_cast<long long>(away));
+    }
+    void IsStuck(int64_t task) override {
+        printf("HELD by %lld after %s\n%s\n", static_cast<long long>(task), last.c_str(), Guides().Explain().c_str());
+        isHeld = isStuck_ = true;
+    }
+    void IsDone() override {
+        if (slept == 0) return;
+        news_ += base::Format("; %s %d (%s)", std::exchange(isStuck_, false) ? "HELD by" : "slept over", task_, did_);
+        if (fs::exists(Before())) KeepWorld();
+    }
+    std::string Before() const { return folder_ / "before.world"; }
+    void KeepWorld() const { CopyWorld(Before(), folder_.parent_path() / base::Format("%d-%d.world", task_, seed_)); }
+
+    const unsigned seed_;
+    std::mt19937 lots_;
+    const fs::path folder_;
+    int tasks_ = 0;
+    int64_t task_ = 0;
+    bool isStuck_ = false;
+    std::string did_, news_;
+};
+
+// In a process of its own, with the world in the folder.
+pid_t Begin(unsigned seed, const fs::path& folder, const std::function<std::string(Newcomer&)>& live) {
+    std::fflush(nullptr);
+    if (const pid_t child = fork()) return child;
+    const int screen = dup(STDOUT_FILENO);
+    if (!std::freopen((folder.string() + ".log").c_str(), "w", stdout)) std::_Exit(1);
+    setenv("KEPT", (folder / "now.world").c_str(), 1);
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    bool isHeld = true;
+    std::string end;
+    try {
+        Newcomer newcomer(seed, folder);
+        end = live(newcomer);
+        isHeld = newcomer.isHeld;
+    } catch (const std::exception& error) {
+        end = error.what();
+    }
+    dprintf(screen, "%s: %s\n", folder.filename().c_str(), end.c_str());
+    fs::remove_all(folder);
+    base::Files::RemovePath(base::TheFiles().WritablePath());
+    std::fflush(stdout);
+    std::_Exit(isHeld);
+}
+
+// False: it held him, or he ended otherwise.
+bool AwaitEnd() {
+    int status = 0;
+    wait(&status);
+    if (WIFSIGNALED(status)) printf("one of them has crashed\n");
+    return status == 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
+    const std::string first = argument(1, "1");
+    if (fs::is_regular_file(first)) {
+        const fs::path folder = fs::path(first).replace_extension();
+        fs::create_directories(folder);
+        CopyWorld(first, folder / "now.world");
+        Begin(1, folder, [&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); });
+        return AwaitEnd() ? 0 : 1;
+    }
+    const fs::path folder = argument(3, fs::temp_directory_path() / "lives");
+    const unsigned from = std::stoul(argument(2, "1")), until = from + std::stoul(first);
+    const char* jobs = std::getenv("JOBS");
+    const unsigned most = jobs ? std::stoul(jobs) : 4;
+    bool isHeld = false;
+    for (unsigned begun = from, ended = from; ended < until;)
+        if (begun < until && begun - ended < most) {
+            fs::create_directories(folder / std::to_string(begun));
+            Begin(begun, folder / std::to_string(begun), [](Newcomer& lord) { return lord.Live(); });
+            ++begun;
+        } else {
+            isHeld = !AwaitEnd() || isHeld;
+            ++ended;
+        }
+    return isHeld;
+}
