@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "everyview.h"
+#include "ownmeasures.h"
 #include "rules/social/mailbox.h"
 
 using namespace engine;
@@ -148,9 +149,26 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (const std::string& error : errors) ADD_FAILURE() << error;
     }
 
+    std::map<std::string, OwnMeasures> measures;
+    void DrawMeasured(LayoutUse ours) {
+        for (auto& [file, own] : ours.measures) {
+            OwnMeasures& all = measures[file];
+            all.isRow = all.isRow || own.isRow;
+            all.isCard = all.isCard || own.isCard;
+            all.holders.merge(own.holders);
+            all.cells.merge(own.cells);
+        }
+        std::map<std::string, std::string> drawn;
+        layouts.Show(false);
+        for (const std::string& file : files) drawn[file] = measures[file].Of(file);
+        for (const auto& [file, text] : drawn) layouts.Put(file, text);
+        layouts.Show(true);
+        AppStatic->ViewPool.ClearView();  // made of the former ones
+    }
+
     // Each in our layouts, then in those that `strip` makes of them.
     void Try(const std::function<void(const std::string& name, const std::string& arguments)>& strip,
-             bool asMany) {
+             bool asMany, const std::set<std::string>& left = {}) {
         // The hall's board has a place for each building, where ours has a grid; the season's endings lie in one column; each draw
         // brings others.
         const std::set<std::string> others{"city.uihall", "war.uiwarseasonover", "tavern.uitavernresult"};
@@ -158,6 +176,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         int example = 0;
         for (const auto& [name, arguments] : ViewExamples()) {
             if (arguments == "-" || name.starts_with("editor.") || others.contains(name)) continue;
+            if (left.contains(name) && !only) continue;
             if (only ? name.find(only) == std::string::npos : example++ % slices != GetParam()) continue;
             SCOPED_TRACE(name + " " + arguments);
             layouts.Show(false);
@@ -198,4 +217,75 @@ TEST_P(BareLayouts, ShowItAroundPointsToo) {
             } while (LearnKinds());
         },
         false);
+}
+
+// Code gives places and sizes only where its views say so: whatever an artist's measures are, all that ours show stands where it belongs.
+TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
+    const std::set<std::string> unmended{"abyss.abyssscene",
+                                         "academy.academyscene",
+                                         "activity.uiactivityget",
+                                         "activity.uiactivitynotice",
+                                         "activity.uiactivitypaytimelimit",
+                                         "activity.uiactivityrecharge",
+                                         "activity.uiactivitysales",
+                                         "activity.uichest",
+                                         "activity.uipurchase",
+                                         "alliance.uiallianceinvite",
+                                         "alliance.uiguestbook",
+                                         "alliance.uired",
+                                         "bag.uibagget",
+                                         "bag.uibaggetfloat",
+                                         "bag.uibagmultget",
+                                         "barrack.barrackdrawresult",
+                                         "barrack.barrackscene",
+                                         "base.view.uialert",
+                                         "chat.uichatmain",
+                                         "city.uicity",
+                                         "city.uicitymain",
+                                         "city.uicitymainui",
+                                         "combat.uiteamselect",
+                                         "hero.uihero",
+                                         "hero.uiherosouls",
+                                         "hero.uihintheroequip",
+                                         "liveness.uilivenessbonustaken",
+                                         "raid.uidispatch",
+                                         "raid.uiraidsetdefenceteam",
+                                         "raid.uiteamselect",
+                                         "soldier.uisoldierfeat",
+                                         "team.uiteam",
+                                         "team.uiteamcreate",
+                                         "uiloginselectserver",
+                                         "war.country.uicountry",
+                                         "war.country.uicountrycommunication",
+                                         "war.country.uicountryexchequer",
+                                         "war.country.uicountryrank",
+                                         "war.country.uicountrywarshopspecialty",
+                                         "war.season.uiseasonbalance",
+                                         "war.uicityshadow",
+                                         "war.uiwarcountryinfo",
+                                         "war.uiwarcountryrank",
+                                         "war.uiwarcountryreward",
+                                         "war.uiwardispatchteam",
+                                         "war.uiwardispatchteambayonet",
+                                         "war.uiwardispatchteamguide",
+                                         "war.uiwardispatchteampathbreak",
+                                         "war.uiwarresultguide",
+                                         "war.uiwarretreatcity",
+                                         "worldmap.ui.hintattrschool",
+                                         "worldmap.ui.uiattrschool",
+                                         "worldmap.ui.uimapjoin",
+                                         "worldmap.ui.uiresselectmineral",
+                                         "worldmap.ui.uitreasurechoose",
+                                         "worldmap.ui.uitreasureconfirm",
+                                         "worldmap.uiexploreconfirm"};
+    Try(
+        [this](const std::string& name, const std::string& arguments) {
+            const LayoutUse ours(*TheEngine().RunningScene());
+            DrawMeasured(ours);
+            See(name, arguments, "_measures");
+            errors = TakeErrors();
+            for (const std::string& fault : LayoutUse(*TheEngine().RunningScene()).faults)
+                if (!fault.ends_with("ground") || !ours.faults.contains(fault)) ADD_FAILURE() << fault;
+        },
+        false, unmended);
 }
