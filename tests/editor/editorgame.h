@@ -21,6 +21,10 @@ class EditorGame : public Game {
   protected:
     void SetUp() override {
         Game::SetUp();
+        Empty();
+        TemplateList::begin = nullptr;  // until a test starts the editor
+    }
+    static void Empty() {
         for (const auto& entry : std::filesystem::directory_iterator(TheEditor().m_sWorkPath))
             std::filesystem::remove_all(entry);
         base::TheFiles().Purge();
@@ -44,7 +48,6 @@ class EditorGame : public Game {
             Emptied(*list).inGame.clear();
             list->Load();
         }
-        TemplateList::begin = nullptr;
     }
     // The manager that the pages show, without records.
     static TemplateList& Emptied(TemplateList& list) {

@@ -185,7 +185,8 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     GetManager<SkillEditor>().DelSkill(5);
     GetManager<SkillEditor>().Save();
     EXPECT_FALSE(Exported("skills/5"));
-    EXPECT_NE(ReadBack("EditorConfig/skill/former/5.lua").find("Thrust"), std::string::npos);
+    base::Files::WritePath(exported + "skills/5.lua", ReadBack("EditorConfig/skill/former/5.lua"));
+    EXPECT_EQ(Start<SkillEditor>()->list.Find(5).Text("name"), "Thrust") << "it doesn't come back";
 
     // The function is a text now, which the game compiles.
     ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);

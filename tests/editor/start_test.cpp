@@ -143,9 +143,21 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
         base::Files::WritePath(file, "{id=99003,name=\"Parry\"}\n");
     base::Files::RemovePath(taken);
     skills.list.Find(30081).Set("name", "Slash");
+    skills.list.Find(99001).Set("name", "Riposte");
+    skills.Save();
+    Step(0.5);
+    EXPECT_NE(Text("alertDesc").find("Both have changed 99001"), std::string::npos) << Text("alertDesc");
+    Shot("merged");
+    Tap("btAlertSure");
+    EXPECT_FALSE(base::Files::ReadPath(edited + "config/skills/30081.lua"));
+    EXPECT_EQ(skills.list.Find(99003).Text("name"), "Parry");
+    EXPECT_FALSE(skills.list.Find(99002));
     skills.Save();
     EXPECT_TRUE(base::Files::ReadPath(edited + "config/skills/30081.lua"));
-    EXPECT_EQ(base::Files::ReadPath(brought), base::Files::ReadPath(changed));
+    EXPECT_EQ(base::Files::ReadPath(brought), "{id=99003,name=\"Parry\"}\n");
+    EXPECT_NE(base::Files::ReadPath(changed)->find("Riposte"), std::string::npos);
+    EXPECT_NE(base::Files::ReadPath(TheEditor().m_sConfigPath + "skill/former/99001.lua")->find("Parry"),
+              std::string::npos);
     EXPECT_FALSE(base::Files::ReadPath(taken));
     EXPECT_EQ(base::Files::ReadPath(edited + "config/skills/30082.lua"), "");
 

@@ -35,18 +35,21 @@ void WriteCommon(const TemplateList& list) {
     WriteEditorFile(CommonFile(list), Serialize.serialize(written));
 }
 
-void FollowGame(TemplateList& list, const TableTexts& tables) {
-    std::map<double, OtherRecord> others;
+std::map<double, OtherRecord> Records(const TemplateKind& kind, const TableTexts& tables) {
+    std::map<double, OtherRecord> records;
     for (const auto& [id, text] : tables)
         if (!text.empty())
-            others[id] = {TextSum(text),
-                          [&kind = list.kind, id, &text] { return ReadGameTable(kind, id, text); }};
+            records[id] = {TextSum(text), [&kind, id, &text] { return ReadGameTable(kind, id, text); }};
+    return records;
+}
+
+void FollowGame(TemplateList& list, const TableTexts& tables) {
     const CommonRecords former = ReadCommon(list);
     const std::vector<Table> records = list.m_tRecords;
-    const Merged merged = MergeRecords(list, others, former);
+    const Merged merged = MergeRecords(list, Records(list.kind, tables), former);
     list.inGame = merged.common;
-    for (auto& [id, common] : list.inGame)
-        if (!list.Find(id)) common.here = 0;  // it was deleted elsewhere, and stays in the game
+    for (auto& [id, common] : list.inGame)  // what was deleted elsewhere stays in the game
+        if (!list.Find(id) && !list.IsCutOff()) common.here = 0;
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
     // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
@@ -71,34 +74,64 @@ void BeginWithGame(TemplateList& list) {
         for (const auto& [id, text] : games)
             if (const uint64_t sum = list.SumOf(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
     }
+    if (!list.IsCutOff()) return;
+    const auto alone = list.Alone();  // another editor may be at it
     if (list.IsCutOff()) list.ExportToClient();
 }
 
-void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files) {
+void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files,
+                   const std::function<bool(const std::string& file, const std::string& text)>& isOwn) {
     if (TheEditor().editedTables.empty()) return;
     const std::string edited = TheEditor().editedTables + list.kind.TableFolder();
+    const auto replace = [&](const std::string& file, const std::optional<std::string>& text) {
+        const auto former = base::Files::ReadPath(edited + file);
+        if (former && !former->empty() && former != text && !isOwn(file, *former))
+            list.KeepAside(file, *former);
+        text ? void(WriteEditorFile(edited + file, *text)) : base::Files::RemovePath(edited + file);
+    };
     for (const auto& [id, record] : list.m_tByID) {
         CommonRecord& common = list.inGame[id];
         const uint64_t sum = list.SumOf(record);
         if (common.here == sum) continue;
         const std::string file = TemplateKind::TableFile(id), &text = files.at(file);
-        const std::string own = UneditedTable(list.kind, file).value_or("");
-        const Table unchanged = own.empty() ? Table() : ReadGameTable(list.kind, id, own);
-        const bool isOwn = unchanged && (list.SumOf(unchanged) == sum || list.TableOf(unchanged) == text);
-        if (isOwn)
-            base::Files::RemovePath(edited + file);
-        else
-            WriteEditorFile(edited + file, text);
-        common = {sum, TextSum(isOwn ? own : text)};
+        const std::string game = UneditedTable(list.kind, file).value_or("");
+        const Table unchanged = game.empty() ? Table() : ReadGameTable(list.kind, id, game);
+        const bool isGames = unchanged && (list.SumOf(unchanged) == sum || list.TableOf(unchanged) == text);
+        replace(file, isGames ? std::nullopt : std::optional(text));
+        common = {sum, TextSum(isGames ? game : text)};
     }
     std::erase_if(list.inGame, [&](const auto& common) {
         if (list.Find(common.first) || common.second.here == 0) return false;
         const std::string file = TemplateKind::TableFile(common.first);
-        if (UneditedTable(list.kind, file))
-            WriteEditorFile(edited + file, "");  // hides it
-        else
-            base::Files::RemovePath(edited + file);
+        replace(file, UneditedTable(list.kind, file) ? std::optional<std::string>("")
+                                                     : std::nullopt);  // "" hides it
         return true;
     });
-    if (TheEditor().FollowsGame()) WriteCommon(list);
+    WriteCommon(list);
+}
+
+void ReadCommonAgain(TemplateList& list) {
+    if (!TheEditor().editedTables.empty()) list.inGame = ReadCommon(list);
+}
+
+bool TakeGameChanges(TemplateList& list) {
+    if (TheEditor().editedTables.empty()) return false;
+    TableTexts tables = GameTables(list.kind);
+    CommonRecords former = list.inGame;
+    if (!TheEditor().FollowsGame()) {  // somebody's lists stay as they are
+        const auto isUnchanged = [&](const auto& entry) {
+            const auto common = list.inGame.find(entry.first);
+            return list.SumOf(list.Find(entry.first)) ==
+                   (common == list.inGame.end() ? 0 : common->second.here);
+        };
+        std::erase_if(tables, isUnchanged);
+        std::erase_if(former, isUnchanged);
+    }
+    const Merged merged = MergeOthers(list, Records(list.kind, tables), former);
+    for (const auto& [id, common] : former) list.inGame.erase(id);
+    for (const auto& [id, common] : merged.common) list.inGame[id] = common;
+    for (const double id : merged.both) list.KeepAside(TemplateKind::TableFile(id), tables.at(id));
+    if (!merged.hasChanged && merged.both.empty() && merged.moved.empty()) return false;
+    TellMerged(list, "others have changed the game's tables since", merged);
+    return true;
 }

@@ -6,4 +6,10 @@
 void BeginWithGame(TemplateList& list);
 
 // Others work on the sources while the editor is open: what isn't changed here stays as it is there.
-void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files);
+// What a merge has changed there meanwhile comes into the list, and is told. False: nothing that the next save would touch.
+bool TakeGameChanges(TemplateList& list);
+// `isOwn`: the editor has written that text itself.
+void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files,
+                   const std::function<bool(const std::string& file, const std::string& text)>& isOwn);
+// Another editor has saved the list, and changed the sources by it.
+void ReadCommonAgain(TemplateList& list);

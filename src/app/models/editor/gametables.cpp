@@ -71,8 +71,12 @@ Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text
 
 void TakeTables(TemplateList& list, const TableTexts& tables) {
     bool isChanged = false;
-    for (const auto& [id, text] : tables)
-        if (!text.empty() && !list.Find(id))
-            isChanged = true, list.Put(id, ReadGameTable(list.kind, id, text));
+    for (const auto& [id, text] : tables) {
+        if (text.empty() || list.Find(id)) continue;
+        isChanged = true;
+        list.Put(id, ReadGameTable(list.kind, id, text));
+        const uint64_t sum = list.SumOf(list.Find(id));
+        list.fromTables[id] = {sum, sum};
+    }
     if (isChanged) list.Sort();
 }

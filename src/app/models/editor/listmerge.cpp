@@ -2,6 +2,9 @@
 
 #include <set>
 
+#include "app/controls/feedback.h"
+#include "base/format.h"
+#include "base/markup.h"
 #include "battle/fight.h"
 #include "rules/tables/serialize.h"
 
@@ -41,4 +44,32 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
             merged.common.erase(id);
     }
     return merged;
+}
+
+Merged MergeOthers(TemplateList& list, const std::map<double, OtherRecord>& others,
+                   const CommonRecords& former) {
+    std::map<double, double> moved;
+    for (const auto& [id, other] : others) list.m_nSeqID = std::max(list.m_nSeqID, id + 1);
+    for (const auto& [id, other] : others) {
+        const Table own = former.contains(id) ? Table() : list.Find(id);
+        if (!own || list.SumOf(own) == list.SumOf(other.read())) continue;
+        while (!list.ChangeID(id, moved[id] = list.m_nSeqID)) ++list.m_nSeqID;
+        if (list.m_nSelID == id) list.m_nSelID = moved[id];
+    }
+    Merged merged = MergeRecords(list, others, former);
+    merged.moved = std::move(moved);
+    return merged;
+}
+
+void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged) {
+    std::string told;
+    for (const auto& [former, id] : merged.moved)
+        told +=
+            base::Format("\nYour %s has the number %s now. What names it still says %s.", former, id, former);
+    for (const double id : merged.both) told += base::Format("\nBoth have changed %s: yours stays.", id);
+    for (const int tag : {list.kind.listChanged, list.kind.selectionChanged, list.kind.dataChanged})
+        NotifyEditor(tag);
+    AlertImportant(base::EscapeMarkup(
+        "Nothing was saved: " + who +
+        ". What has changed there is in this list now. Look at it and save again." + told));
 }

@@ -16,8 +16,15 @@ struct Merged {
     CommonRecords common;
     bool hasChanged = false;  // the list
     std::vector<double> both;  // changed here and there: they stay as they are here
+    std::map<double, double> moved;  // records of this list, from their former numbers
 };
 
 // Takes what was changed there and not here since both had the same.
 Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
                     const CommonRecords& former);
+
+// The same while the editor is open: what both have added since gets another number here.
+Merged MergeOthers(TemplateList& list, const std::map<double, OtherRecord>& others,
+                   const CommonRecords& former);
+// Shows what has come into the list in place of a save.
+void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged);

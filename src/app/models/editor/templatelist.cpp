@@ -62,6 +62,8 @@ std::vector<Table> TemplateList::Read(const std::string& text) const {
 
 void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
+    // Another editor may be saving. Lists that are somebody's are read without a trace.
+    const auto alone = TheEditor().FollowsGame() || IsCutOff() ? Alone() : nullptr;
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
     isNew = *text == "{}";
@@ -82,18 +84,41 @@ void TemplateList::Load() {
     if (!told.empty())
         AlertImportant(
             base::EscapeMarkup(std::string(kind.configFolder) + "config.lua had a number twice." + told));
+    savedNumbers_ = Numbers();
     if (begin) begin(*this);
+    if (TheEditor().FollowsGame()) held_.Tell(Numbers());  // elsewhere with the first change
+}
+
+std::shared_ptr<base::FileLock> TemplateList::Alone() {
+    auto lock = alone_.lock();
+    if (!lock)
+        alone_ = lock = std::make_shared<base::FileLock>(configFile + ".lock", base::FileLock::Mode::Wait);
+    return lock;
+}
+
+std::set<double> TemplateList::Numbers() const {
+    std::set<double> numbers;
+    for (const auto& [id, record] : m_tByID) numbers.insert(id);
+    return numbers;
+}
+
+std::set<double> TemplateList::OthersNumbers() const {
+    std::set<double> numbers = held_.OfOthers();
+    if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
+        for (const Table& record : Read(*there)) numbers.insert(record.Number(kind.idField));
+    return numbers;
 }
 
 Table TemplateList::Add() {
-    if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
-        for (const Table& record : Read(*there))  // another editor has numbers there
-            m_nSeqID = std::max(m_nSeqID, record.Number(kind.idField) + 1);
+    const auto alone = Alone();
+    if (const std::set<double> others = OthersNumbers(); !others.empty())
+        m_nSeqID = std::max(m_nSeqID, *others.rbegin() + 1);
     Table record = kind.make();
     record.Set(kind.idField, m_nSeqID);
     if (kind.hasResid) record.Set("resid", m_nSeqID);
     m_tRecords.push_back(record);
     m_tByID[m_nSeqID++] = record;
+    held_.Tell(Numbers());
     NotifyEditor(kind.listChanged);
     return record;
 }
@@ -134,10 +159,13 @@ void TemplateList::ChangeSel(double id) {
 bool TemplateList::ChangeID(double former, double id) {
     Table record = Find(former);
     if (!record || m_tByID.contains(id)) return false;
+    const auto alone = Alone();
+    if (!savedNumbers_.contains(id) && OthersNumbers().contains(id)) return false;
     record.Set(kind.idField, id);
     m_tByID.erase(former);
     m_tByID[id] = record;
     m_nSeqID = std::max(m_nSeqID, id + 1);
+    held_.Tell(Numbers());
     return true;
 }
 
@@ -173,25 +201,32 @@ std::string TemplateList::Written(const Table& value) const {
     return kind.escaped ? *editor::serialize(value) : Serialize.serialize(value);
 }
 
+bool TemplateList::Save() {
+    const auto alone = Alone();
+    if (!SaveList()) return false;
+    ExportToClient();
+    return true;
+}
+
 bool TemplateList::SaveList() {
+    const auto alone = Alone();
     if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
         return TakeOthers(*there), false;
+    if (TakeGameChanges(*this)) return false;
     if (exported_.empty())  // the first save since the start
         for (const Table& record : Read(saved_))
             exported_[TemplateKind::TableFile(record.Number(kind.idField))] = TextSum(TableOf(record));
     const std::string text = Written(Table::List({m_tRecords.begin(), m_tRecords.end()}));
     if (!WriteEditorFile(CutOffMark(configFile), "") || !WriteEditorFile(configFile, text)) return false;
     saved_ = text;
+    fromTables.clear();
+    savedNumbers_ = Numbers();
+    held_.Tell(savedNumbers_);
+    isNew = false;
     return true;
 }
 
 void TemplateList::TakeOthers(const std::string& text) {
-    std::string told;
-    CommonRecords common;
-    for (const Table& record : Read(saved_)) {
-        const uint64_t sum = SumOf(record);
-        common[record.Number(kind.idField)] = {sum, sum};
-    }
     std::map<double, OtherRecord> others;
     for (const Table& record : Read(text)) {
         const double id = record.Number(kind.idField);
@@ -199,24 +234,37 @@ void TemplateList::TakeOthers(const std::string& text) {
             throw script::Error(
                 base::Format("Nothing was saved: %s has the number %s twice", configFile, id));
         others[id] = {SumOf(record), [record] { return record; }};
-        m_nSeqID = std::max(m_nSeqID, id + 1);
     }
-    for (const auto& [id, other] : others) {  // both have added a record with that number
-        if (common.contains(id) || !Find(id) || SumOf(Find(id)) == other.sum) continue;
-        told += base::Format("\nYour %s has the number %s now.", id, m_nSeqID);
-        ChangeID(id, m_nSeqID);
+    CommonRecords common = std::exchange(fromTables, {});
+    for (const Table& record : Read(saved_)) {
+        const uint64_t sum = SumOf(record);
+        common[record.Number(kind.idField)] = {sum, sum};
     }
-    for (const double id : MergeRecords(*this, others, common).both)
-        told += base::Format("\nBoth have changed %s: yours stays.", id);
+    const Merged merged = MergeOthers(*this, others, common);
+    for (const double id : merged.both) KeepAside(TemplateKind::TableFile(id), TableOf(others.at(id).read()));
+    isNew = false;
     saved_ = text;
-    for (const int tag : {kind.listChanged, kind.selectionChanged, kind.dataChanged}) NotifyEditor(tag);
-    AlertImportant(base::EscapeMarkup(
-        "Nothing was saved: another editor has changed " + std::string(kind.configFolder) +
-        "config.lua since. What it has changed is in this list now. Look at it and save again." + told));
+    savedNumbers_.clear();
+    for (const auto& [id, other] : others) savedNumbers_.insert(id);
+    held_.Tell(Numbers());
+    ReadCommonAgain(*this);
+    TellMerged(*this, "another editor has changed " + std::string(kind.configFolder) + "config.lua since",
+               merged);
 }
 
 void TemplateList::KeepAside(const std::string& file, const std::string& table) const {
-    WriteEditorFile(TheEditor().m_sConfigPath + kind.configFolder + "former/" + file, table);
+    const std::string path = TheEditor().m_sConfigPath + kind.configFolder + "former/" + file;
+    const auto former = base::Files::ReadPath(path);
+    if (former == table) return;
+    if (former) {
+        int count = 1;
+        const auto earlier = [&] {
+            return base::Format("%s-%d.lua", path.substr(0, path.size() - 4), count);
+        };
+        while (base::Files::ReadPath(earlier())) ++count;
+        WriteEditorFile(earlier(), *former);
+    }
+    WriteEditorFile(path, table);
 }
 
 bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
@@ -251,13 +299,15 @@ void TemplateList::ExportToClient() {
         former[std::filesystem::path(path).filename()] = base::Files::ReadPath(path).value_or("");
     // What a workbook gave or somebody wrote by hand may hold more than the record of that number; and who deletes one and saves
     // may have meant another.
+    const std::map<std::string, uint64_t> written = std::exchange(exported_, {});
+    const auto isOwn = [&](const std::string& name, const std::string& text) {
+        const auto own = written.find(name);
+        return own != written.end() && own->second == TextSum(text);
+    };
     for (const auto& [name, text] : former) {
         const auto file = files.find(name);
-        const auto own = exported_.find(name);
-        const bool isOwn = own != exported_.end() && own->second == TextSum(text);
-        if (file == files.end() || (file->second != text && !isOwn)) KeepAside(name, text);
+        if (file == files.end() || (file->second != text && !isOwn(name, text))) KeepAside(name, text);
     }
-    exported_.clear();
     for (const auto& [name, text] : files) {
         if (!former.contains(name) || former[name] != text) WriteEditorFile(folder + name, text);
         exported_[name] = TextSum(text);
@@ -266,11 +316,7 @@ void TemplateList::ExportToClient() {
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))
         if (!files.contains(entry.path().filename())) base::Files::RemovePath(entry.path());
     if (files.empty()) base::Files::RemovePath(folder);
-    ChangeSources(*this, files);
+    ChangeSources(*this, files, isOwn);
     base::Files::RemovePath(CutOffMark(configFile));
     base::TheFiles().Purge();
-}
-
-void TemplateEditor::Save() {
-    if (list.SaveList()) list.ExportToClient();
 }

@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "app/models/editor/editortags.h"
+#include "app/models/editor/heldnumbers.h"
 #include "app/models/editor/templatedefine.h"
 #include "rules/managers.h"
 
@@ -52,9 +53,13 @@ class TemplateList {
     script::Table Add();
     void Del(double id);
     void ChangeSel(double id);
-    bool ChangeID(double former, double id);  // false: no such record, or the id is in use
-    // False when another editor has saved the list since it was read here: nothing is written then, an alert tells it, and what
-    // was changed there is in this list, too.
+    // False: no such record, or the id is in use, also in another editor.
+    bool ChangeID(double former, double id);
+    // While somebody holds this, no other editor saves the list or gives a number.
+    std::shared_ptr<base::FileLock> Alone();
+    bool Save();  // and exports
+    // False when another editor has saved the list since it was read here, or a merge has changed its tables among the sources:
+    // nothing is written then, an alert tells it, and what was changed there is in this list, too.
     bool SaveList();
     void ExportToClient();
     bool IsCutOff() const;  // a save has written the list, but not all of its tables
@@ -62,7 +67,7 @@ class TemplateList {
     std::map<std::string, std::string> Tables() const;  // by file names
     uint64_t SumOf(const script::Table& record) const;  // another one when somebody has changed it; 0 of none
 
-    // In "former/" beside the list stand tables that would be gone otherwise, each as it was last.
+    // In "former/" beside the list stand tables that would be gone otherwise: each as it was last, and earlier ones with a count.
     void KeepAside(const std::string& file, const std::string& table) const;
     void Put(double id, const script::Table& record);  // in the place of the one that has the number
     void Remove(double id);
@@ -86,12 +91,18 @@ class TemplateList {
     std::string configFile;
     bool isNew = false;  // nothing was saved yet, not even an empty list
     CommonRecords inGame;
+    CommonRecords fromTables;  // records that came with the start and that the file lacks until a save
 
   private:
     std::string Written(const script::Table& value) const;
     std::vector<script::Table> Read(const std::string& text) const;
+    std::set<double> OthersNumbers() const;  // in lists of other editors, and in the file since it was read
+    std::set<double> Numbers() const;
     void TakeOthers(const std::string& text);
+    std::weak_ptr<base::FileLock> alone_;
+    HeldNumbers held_{configFile};
     std::string saved_;  // the file as it was read or written last
+    std::set<double> savedNumbers_;
     std::map<std::string, uint64_t> exported_;  // sums of the tables that were written for it, by file names
 };
 
@@ -100,7 +111,7 @@ class TemplateEditor : public ManagerBase {
   public:
     explicit TemplateEditor(const TemplateKind& kind) : list(kind) {}
     void init() override { list.Load(); }
-    void Save();
+    void Save() { list.Save(); }
     void ExportToClient() { list.ExportToClient(); }
     const script::Methods* ScriptMethods() const override;
     TemplateList list;
