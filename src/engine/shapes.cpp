@@ -74,6 +74,7 @@ void Shapes::Outline(const std::vector<Vec2>& points, float width, Color color) 
         part.vertices.push_back({points[i] + reach, {}, color});
         part.vertices.push_back({points[i] - reach, {}, color});
     }
+    part.rims.push_back({first, count, width});
     for (size_t i = 0; i < count; ++i) {
         auto a = static_cast<uint16_t>(first + i * 2), b = static_cast<uint16_t>(first + (i + 1) % count * 2);
         for (int index : {a + 0, a + 1, b + 0, b + 0, a + 1, b + 1}) part.indices.push_back(static_cast<uint16_t>(index));
@@ -104,12 +105,20 @@ void Shapes::AddLine(Vec2 from, Vec2 to, float width, Color color) {
 
 void Shapes::Draw(Renderer& renderer) {
     Color tint = Tint();
+    const float pixel = 1 / std::max(renderer.PixelsPerUnit(), 1e-6f);
     for (const Part& part : parts_) {
-        if (tint == Color{}) {
+        const bool isThin = std::ranges::any_of(part.rims, [&](const Rim& rim) { return rim.width < pixel; });
+        if (tint == Color{} && !isThin) {
             renderer.Triangles(nullptr, part.vertices, part.indices);
             continue;
         }
         std::vector<Vertex> vertices = part.vertices;
+        for (const Rim& rim : part.rims)
+            for (size_t i = rim.first; rim.width < pixel && i < rim.first + rim.pairs * 2; i += 2) {
+                Vec2 &a = vertices[i].position, &b = vertices[i + 1].position;
+                const Vec2 more = (a - b) * ((pixel / rim.width - 1) / 2);
+                a = a + more, b = b - more;
+            }
         for (Vertex& vertex : vertices) {
             Color& c = vertex.color;
             c = {static_cast<uint8_t>(c.r * tint.r / 255), static_cast<uint8_t>(c.g * tint.g / 255), static_cast<uint8_t>(c.b * tint.b / 255), c.a};

@@ -8,7 +8,7 @@ namespace engine {
 class Shapes : public Node {
   public:
     void Clear();
-    // Any polygon that doesn't cross itself; an outline lies half inside and half outside of its edge.
+    // Any polygon that doesn't cross itself; an outline lies half inside and half outside of its edge, and is a pixel wide at least.
     void AddPolygon(const std::vector<Vec2>& points, Color fill, float outline = 0, Color outlineColor = {});
     void AddBox(const Rect& box, Color fill, float outline = 0, Color outlineColor = {});
     void AddCircle(Vec2 center, float radius, Color fill, float outline = 0, Color outlineColor = {});
@@ -22,10 +22,15 @@ class Shapes : public Node {
   private:
     void Outline(const std::vector<Vec2>& points, float width, Color color);
 
+    struct Rim {  // vertices in pairs, on both sides of an edge
+        size_t first, pairs;
+        float width;
+    };
     // Parts that stay below what one call can draw.
     struct Part {
         std::vector<Vertex> vertices;
         std::vector<uint16_t> indices;
+        std::vector<Rim> rims;
     };
     std::vector<Part> parts_;
     Part& Room(size_t vertices);

@@ -53,6 +53,20 @@ TEST_F(ShapesTest, FillsHollowPolygonsAndDrawsEdges) {
         "rr.rggb.");
 }
 
+TEST_F(ShapesTest, AnEdgeIsSeenHoweverSmallItIsDrawn) {
+    for (float x = 0; x < 4; ++x) {
+        auto shapes = New<Shapes>();
+        shapes->AddBox({0, 0, 100, 100}, {}, 1, red);
+        shapes->SetScale(0.3f);
+        shapes->SetPosition(100 + x * 50.3f, 100);
+        scene->AddChild(shapes);
+    }
+    const Pixels shot = Shot({1136, 640});
+    int edges = 0;
+    for (int x = 90; x < 300; ++x) edges += shot.At(x, 639 - 115)[1] < 127 && shot.At(x, 639 - 115)[0] > 127;
+    EXPECT_EQ(edges, 8);
+}
+
 TEST_F(ShapesTest, StencilsCutWithinEachOther) {
     auto outer = New<ClippingNode>(Box({100, 100, 100, 100}, red)),
          inner = New<ClippingNode>(Box({150, 50, 100, 100}, red));
