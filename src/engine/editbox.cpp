@@ -234,6 +234,7 @@ void EditBox::Pressed(const std::string& pressed) {
         if (auto handler = return_) handler();
         if (returnKey_ == ReturnKey::Done) Leave();
     } else if (key == "back") {
+        if (auto handler = back_) handler();
         Leave();
     }
 }

@@ -29,6 +29,7 @@ class EditBox : public Panel {
     void OnBegin(std::function<void()> handler) { begin_ = std::move(handler); }
     void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
     void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
+    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // he gives up; the end follows
     void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the keyboard went
 
     void Focus();
@@ -69,7 +70,7 @@ class EditBox : public Panel {
     std::shared_ptr<Text> shown_, placeholder_;
     std::shared_ptr<ColorLayer> caret_;
     NodePtr selection_, underline_;
-    std::function<void()> begin_, change_, return_, end_;
+    std::function<void()> begin_, change_, return_, back_, end_;
     int maximum_ = 0;
     ReturnKey returnKey_ = ReturnKey::Done;
     bool password_ = false, numbersOnly_ = false, wraps_ = false, drags_ = false;

@@ -41,6 +41,19 @@ TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
     EXPECT_TRUE(record.Truth("isfly"));
     EXPECT_FALSE(record.Has("rank"));
     EXPECT_EQ(Text("rank"), "nil");
+
+    const auto giveUp = [&](const char* field) {
+        Tap(field);
+        dynamic_cast<engine::EditBox&>(Find(field)).Type("7");
+        engine::TheEngine().touches.KeyPressed("back");
+        Step();
+    };
+    giveUp("hp");
+    EXPECT_EQ(record.Number("hp"), 25.5);
+    EXPECT_EQ(Text("hp"), "25.5");
+    Tap("soldier");
+    giveUp("id");
+    EXPECT_EQ(soldiers.Ids(), (std::vector<Value>{1, 2}));
 }
 
 TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {

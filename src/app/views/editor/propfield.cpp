@@ -51,6 +51,7 @@ Property::Property(std::string name, std::string type, float width, int changed,
         before_ = editID->GetText();
         if (proptype != "number" && proptype != "boolean") Widen(true);
     });
+    editID->OnBack([this] { editID->SetText(before_); });
     editID->OnEnd([this] {
         Widen(false);
         Take();

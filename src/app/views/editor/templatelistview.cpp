@@ -28,6 +28,7 @@ class TemplateCell final : public Node {
         editID->SetPlaceholder("输入id");
         editID->SetName("id");
         editID->OnBegin([this] { Pulse(true); });
+        editID->OnBack([this] { Update(config); });
         editID->OnEnd([this] { Renumber(); });
         AddChild(editID);
         name_ = AddLabel(*this, "", {140, PropHeight / 2}, 130);
