@@ -168,6 +168,7 @@ TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
         {"dropitem", "|1|1|", "|1|#REF!|", "row 4: tmplid holds #REF!"},
         {"dropgroup", "2|11", "2|12", "dropgroup.xlsx, sheet dropgroup, row 3: can't find drop group 12"},
         {"sign", "dropId", "dropID", "sign.xlsx, sheet sign, row 1: the column dropId is called dropID"},
+        {"price", "id|coin", "coin|coin", "price.xlsx, sheet price, row 2: two columns are called coin"},
         {"sign", "2|2", "2|two", "row 3: dropId holds \"two\""},
         {"sign", "2|2", "2|1.5", "row 3: dropId holds 1.5"},
         {"sign", "2|2", "2|7", "row 3: sign reward dropId 7 not config"},

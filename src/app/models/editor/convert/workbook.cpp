@@ -76,7 +76,7 @@ script::Value ValueOf(const pugi::xml_node& cell, const std::vector<std::string>
     return isNumber ? script::Value(number) : script::Value(value);
 }
 
-Sheet ReadSheet(const std::string& name, const pugi::xml_document& sheet,
+Sheet ReadSheet(const std::string& book, const std::string& name, const pugi::xml_document& sheet,
                 const std::vector<std::string>& texts, const std::vector<std::string>& textColumns) {
     std::map<int, std::string> columns;
     Sheet read{name, script::Table::New(), {}};
@@ -100,6 +100,9 @@ Sheet ReadSheet(const std::string& name, const pugi::xml_document& sheet,
             if (column == columns.end()) continue;
             if (std::find(textColumns.begin(), textColumns.end(), column->second) != textColumns.end())
                 value = value.Text();
+            if (row.Has(column->second) && !(row[column->second] == value))
+                throw script::Error(base::Format("%s, sheet %s, row %d: two columns are called %s", book,
+                                                 name, number, column->second));
             row.Set(column->second, value);
             isEmpty = false;
         }
@@ -135,7 +138,8 @@ std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::
     for (const pugi::xml_node& sheet : book.child("workbook").child("sheets").children("sheet")) {
         const std::string& file = files[sheet.attribute("r:id").value()];
         const std::string name = file.starts_with('/') ? file.substr(1) : "xl/" + file;
-        sheets.push_back(ReadSheet(sheet.attribute("name").value(), archive.Read(name), texts, textColumns));
+        sheets.push_back(ReadSheet(std::filesystem::path(path).filename(), sheet.attribute("name").value(),
+                                   archive.Read(name), texts, textColumns));
     }
     if (sheets.empty()) throw script::Error(path + " has no sheet that can be read");
     return sheets;
