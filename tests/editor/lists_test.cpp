@@ -257,6 +257,59 @@ TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
     EXPECT_NE(skills(2).find(has(0)), std::string::npos) << skills(2);
 }
 
+TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
+    auto& heroes = GetManager<HeroEditor>();
+    auto& teams = GetManager<TeamEditor>();
+    for (TemplateList* list : {&heroes.list, &teams.list}) Emptied(*list).Load();
+    heroes.AddHero();
+    const auto giveTalent = [&](int skill) {
+        heroes.list.Find(1).Set("talent", Table::List({Table::New({{"skill", skill}, {"star", 0}})}));
+        heroes.Save();
+    };
+    const auto talent = [] {
+        return Exported("combatteam/1").Sub("hero").Sub("skills").Sub(1).Int("tmplId");
+    };
+    giveTalent(5);
+    teams.AddTeam();
+    teams.list.Find(1).Set("heroid", 1);
+    teams.Save();
+    ASSERT_EQ(talent(), 5);
+    teams.list.Find(1).Set("name", "unsaved");
+    giveTalent(6);
+    EXPECT_EQ(talent(), 5) << "an unsaved team was exported";
+    teams.list.Find(1).Set("name", {});
+    giveTalent(7);
+    EXPECT_EQ(talent(), 7);
+}
+
+TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {
+    const auto soldiers = Start<SoldierEditor>();
+    soldiers->list.Put(
+        1, ReadGameTable(soldiers->list.kind, 1,
+                         "{skills={[-1]={skId=10},[0]={[0]={skId=11},[4]={skId=15}},{skId=12},{skId=13}}}"));
+    const auto table = [&](std::vector<Value> skills) {
+        soldiers->list.Find(1).Set("skills", Table::List(skills));
+        return Serialize.serialize(
+            Serialize.unserialize(soldiers->list.TableOf(soldiers->list.Find(1))).AsTable()["skills"]);
+    };
+    const auto slots = [](const char* text) { return Serialize.serialize(Serialize.unserialize(text)); };
+    EXPECT_EQ(table({10, 11, 15, 13, 20}),
+              slots("{[-1]={skId=10},[0]={[0]={skId=11},[4]={skId=15}},{skId=20},{skId=13}}"));
+    EXPECT_EQ(table({10, 15, 12, 13, 20, 21}),
+              slots("{[-1]={skId=10},[0]={[0]={skId=20},[4]={skId=15}},{skId=12},{skId=13},{skId=21}}"));
+    EXPECT_EQ(table({10, 12, 13}), slots("{[-1]={skId=10},{skId=12},{skId=13}}"));
+}
+
+TEST_F(EditorLists, ASkillsReachIsThatOfItsPageAlsoOnceItHasComeBack) {
+    const auto skills = Start<SkillEditor>();
+    skills->AddSkill();
+    const std::string table = skills->list.TableOf(skills->list.Find(1));
+    skills->list.Put(1, ReadGameTable(skills->list.kind, 1, table));
+    skills->list.Find(1).Set("maxrange", 4);
+    skills->Save();
+    EXPECT_EQ(Exported("skills/1").Number("range"), 4);
+}
+
 TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {
     std::string text = "a \"b\" \\ \n\r\t\0015 兵";
     text += '\0';

@@ -110,6 +110,16 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     WriteCommon(list);
 }
 
+void RewriteTable(TemplateList& list, double id, const std::string& text) {
+    const std::string file = TemplateKind::TableFile(id),
+                      edited = TheEditor().editedTables + list.kind.TableFolder() + file;
+    WriteEditorFile(TheEditor().m_sExportPath + list.kind.exportFolder + file, text);
+    if (TheEditor().editedTables.empty() || !base::Files::ReadPath(edited)) return;
+    WriteEditorFile(edited, text);
+    list.inGame[id].there = TextSum(text);
+    WriteCommon(list);
+}
+
 void ReadCommonAgain(TemplateList& list) {
     if (!TheEditor().editedTables.empty()) list.inGame = ReadCommon(list);
 }

@@ -1,6 +1,7 @@
 #include "app/models/editor/heroeditor.h"
 
 #include "app/models/editor/skilleditor.h"
+#include "app/models/editor/teameditor.h"
 
 using script::Table;
 
@@ -89,4 +90,8 @@ const TemplateDefine HeroEditor::TemplateDefine{
      .maxAmt = 3},
 };
 
-HeroEditor::HeroEditor() : TemplateEditor(heroKind) {}
+HeroEditor::HeroEditor() : TemplateEditor(heroKind) {
+    list.saved = [] {
+        if (ReadableList<TeamEditor>()) GetManager<TeamEditor>().TakeTalents();
+    };
+}

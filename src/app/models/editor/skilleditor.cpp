@@ -43,10 +43,12 @@ const TemplateKind skillKind{
         },
     .fromGame =
         [](Table& skill) {
-            if (skill.Has("maxrange") || !skill.Has("range")) return;
-            skill.Set("minrange", 0);
-            skill.Set("maxrange", skill["range"]);
-            skill.Set("range", {});
+            if (!skill.Has("range")) return;
+            if (!skill.Has("maxrange")) {
+                skill.Set("minrange", 0);
+                skill.Set("maxrange", skill["range"]);
+            }
+            if (skill["range"] == skill["maxrange"]) skill.Set("range", {});  // follows it from here on
         },
 };
 

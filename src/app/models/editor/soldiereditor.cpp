@@ -1,6 +1,7 @@
 #include "app/models/editor/soldiereditor.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/models/editor/skilleditor.h"
 
@@ -29,29 +30,40 @@ void FromGame(Table& soldier) {
     soldier.Set("skills", ids);
 }
 
-// Slots that came with the soldier stay as long as their skills do. The first skill without one is the base
-// skill when there is none yet; the others open star by star.
+// What replaces a skill that came with the soldier opens at its star. Others open star by star, the first one without a base skill
+// is that.
 void ToGame(Table& soldier) {
     const Table chosen = soldier.Sub("skills");
     if (chosen && std::ranges::any_of(chosen.Entries(), [](const auto& entry) {
             return static_cast<bool>(entry.value.AsTable());
         }))
         return;  // a list that has the game's slots
-    std::vector<double> ids = chosen ? chosen.Numbers() : std::vector<double>();
-    Table slots = Table::New();
-    if (Table former = soldier.Sub("skillSlots"))
-        for (const auto& [star, slot] : former.Entries()) {
-            std::vector<double> held = SkillsOf(slot.AsTable());
-            auto isChosen = [&](double id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); };
-            if (!std::all_of(held.begin(), held.end(), isChosen)) continue;
-            slots.Set(star.Number(), slot);
-            std::erase_if(ids,
-                          [&](double id) { return std::find(held.begin(), held.end(), id) != held.end(); });
+    std::vector<double> added = chosen ? chosen.Numbers() : std::vector<double>();
+    const std::set<double> ids(added.begin(), added.end());
+    Table slots = soldier.Sub("skillSlots");
+    if (!slots) slots = Table::New();
+    for (const auto& [star, slot] : slots.Entries())
+        for (const double id : SkillsOf(slot.AsTable())) std::erase(added, id);
+    std::ranges::reverse(added);
+    const auto take = [&](Table place, const Value& key) {
+        Table form = place.Sub(key.Number());
+        if (ids.contains(form.Number("skId"))) return;
+        if (added.empty()) return place.Set(key.Number(), {});
+        form.Set("skId", added.back());
+        added.pop_back();
+    };
+    for (const auto& [star, value] : slots.Entries()) {
+        Table slot = value.AsTable();
+        if (slot.Has("skId")) {
+            take(slots, star);
+            continue;
         }
-    int star = baseSkill;
-    for (double id : ids) {
+        for (const auto& [formStar, form] : slot.Entries()) take(slot, formStar);
+        if (slot.Entries().empty()) slots.Set(star.Number(), {});
+    }
+    for (int star = baseSkill; !added.empty(); added.pop_back()) {
         while (slots.Has(star)) ++star;
-        slots.Set(star, Table::New({{"skId", id}}));
+        slots.Set(star, Table::New({{"skId", added.back()}}));
     }
     soldier.Set("skills", slots);
     soldier.Set("skillSlots", {});
@@ -100,7 +112,7 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "hp"},
     ChoiceFrom(ListOf<SkillEditor>, "skills", true),
     {.name = "attrId"},  // the type whose attributes it has at each level
-    {.name = "race"},    // skills ask for both
+    {.name = "race"},  // skills ask for both
     {.name = "grade"},
 };
 

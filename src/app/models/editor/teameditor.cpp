@@ -2,8 +2,12 @@
 
 #include <set>
 
+#include "app/models/editor/editor.h"
+#include "app/models/editor/gamecopy.h"
 #include "app/models/editor/heroeditor.h"
+#include "base/files.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/serialize.h"
 
 using script::Table;
 
@@ -80,6 +84,22 @@ TeamEditor::TeamEditor() : TemplateEditor(teamKind) {
         m_nSelPos = 1;
         tell();
     };
+}
+
+void TeamEditor::TakeTalents() {
+    const auto alone = list.Alone();
+    for (const auto& [id, team] : list.m_tByID) {
+        const Table hero = team.Sub("hero");
+        if (!team.Has("heroid") || (hero && hero["tmplId"] == team["heroid"]))
+            continue;  // the game has told his skills
+        const auto there = base::Files::ReadPath(TheEditor().m_sExportPath + list.kind.exportFolder +
+                                                 TemplateKind::TableFile(id));
+        const std::string text = list.TableOf(team);
+        Table former = there && *there != text ? Serialize.unserialize(*there).AsTable() : Table();
+        if (!former || !former.Sub("hero")) continue;
+        former.Sub("hero").Set("skills", Serialize.unserialize(text).AsTable().Sub("hero")["skills"]);
+        if (Serialize.serialize(former) == text) RewriteTable(list, id, text);
+    }
 }
 
 void TeamEditor::ChangeSelPos(int pos) {

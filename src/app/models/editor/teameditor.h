@@ -11,6 +11,8 @@ class TeamEditor final : public TemplateEditor {
     void ChangeSelTeam(double id) { list.ChangeSel(id); }  // the first position is selected then
     bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
 
+    void TakeTalents();  // heroes were saved: into the tables of the teams that lead with them
+
     void ChangeSelPos(int pos);  // 1 to 5
     script::Table GetCurSelectSoldier() const;
     void AddSoldier();  // on the selected position, when it is free and the team isn't full

@@ -205,6 +205,7 @@ bool TemplateList::Save() {
     const auto alone = Alone();
     if (!SaveList()) return false;
     ExportToClient();
+    if (saved) saved();
     return true;
 }
 

@@ -84,6 +84,8 @@ class TemplateList {
     // What goes with another selection before it is told, or after.
     std::function<void(const std::function<void()>& tell)> selecting;
 
+    std::function<void()> saved;  // what other kinds do about it
+
     std::vector<script::Table> m_tRecords;
     std::map<double, script::Table> m_tByID;
     double m_nSeqID = 1;
