@@ -8,7 +8,7 @@ local functions = {
     [4] = {{"英雄攻击", "Hero attack", "{attack}"}, {"英雄防御", "Hero defence", only = "{defence} → {nextdefence}"}},
     [5] = {{"英雄技能等级上限", "Highest hero skill level", "{skilllv}"}, {"魔力", "Magic", "{magic}"}},
     [6] = {{"每批训练数量", "Soldiers of one training", "{buildlimit}"}, {"士兵等级上限", "Highest soldier level", "{soldierLv}"}},
-    [7] = {{"部队数量", "Teams", "{maxteam}"}, {"每队兵种数", "Soldier types in a team", "{soldierTmpl}"}, {"特殊种族数", "Special races", "{spRace}"}, {"英雄训练每小时经验", "Hero training, experience an hour", "{exphour}"}},
+    [7] = {{"部队数量", "Teams", "{maxteam}"}, {"每队兵种数", "Soldier types in a team", "{soldierTmpl}"}, {"特殊种族数", "Rare soldier types in a team", "{spRace}"}, {"英雄训练每小时经验", "Hero training, experience an hour", "{exphour}"}},
     [9] = {{"英雄带兵数", "Soldiers led by a hero", "{soldiers}"}},
     [10] = {{"救回士兵（千分之）", "Saved of 1000 who fall", "{protect}"}},
     [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},

@@ -40,17 +40,17 @@ local stories = {
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
     -- The second fight is fought twice, and the formation makes the difference.
     [10005] = {{guide, "left", {"他们直扑我们的" .. green("弓箭手") .. "！", "They went straight for our " .. green("archers") .. "!"},
-        {"点击" .. green("重试") .. "：这一仗不算数，我们换个阵形再打。", "Tap " .. green("Try again") .. ": this fight counts for nothing then, and we meet them in another formation."}},
+        {"点击" .. green("重试") .. "：这一仗不算数，我们换个阵形再打。", "Tap " .. green("Try again") .. ": this fight won't count, and we will face them in another formation."}},
         action = {showTryAgain}},
     [10007] = {{guide, "left", {"把" .. green("弓箭手") .. "拖到" .. green("步兵") .. "身上，两队就会换位，由步兵迎敌。",
         "Drag the " .. green("archers") .. " onto the " .. green("footmen") .. ". The two change places, and the footmen meet the enemy."}}},
-    [10008] = {{guide, "left", {"刚才倒下了${before}人，这次只有${now}人！", "Before, ${before} of ours fell. This time only ${now}!"},
+    [10008] = {{guide, "left", {"刚才倒下了${before}人，这次只有${now}人！", "We lost ${before} last time, and only ${now} now!"},
         {"开战前先看看敌人会从哪里来，再" .. green("摆好阵形") .. "。", "Before each fight, look where the enemy will come from, and " .. green("place your soldiers") .. " well."}}},
     [10006] = {{guide, "left",
-        {"我们损失惨重！点击" .. green("重试") .. "，换个阵形，这一仗可以重新打过。", "Our losses are heavy! Tap " .. green("Try again") .. ": this fight counts for nothing then, and another formation may do better."}},
+        {"我们损失惨重！点击" .. green("重试") .. "，换个阵形，这一仗可以重新打过。", "Our losses are heavy! Tap " .. green("Try again") .. " to fight this battle anew in a better formation."}},
         action = {showTryAgain}},
     [10013] = {{guide, "left", {"完成“{1}”之后，" .. green("国王") .. "就会再次召唤您。", "The " .. green("king") .. " will call you again after this task: {1}."}}},
-    [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city comes back to life. Take the " .. green("chapter's reward") .. " among the tasks."}}},
+    [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city is coming back to life. Claim the " .. green("chapter's reward") .. " in your tasks."}}},
     [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
 
     -- The country war

@@ -11,10 +11,10 @@ local function every(first, text, english) return {{warlevel = levels(first), de
 
 return function(write)
     write("liveness/liveactivity", {
-        {acType = 1, acName = T("怪物攻城", "Monsters"), acTime = every(1, "9:00到24:00的每个半点", "Every half hour from 9:00 to 24:00"),
+        {acType = 1, acName = T("怪物攻城", "Monsters"), acTime = every(1, "9:00到24:00的每个半点", "At half past every hour, 9:00 to 24:00"),
             warlevel = levels(1), dropList = {drop(1, 13), drop(4, 174, 1)},
             acInfo = T("每日非休战期的每个半点会出现怪物攻城，击败攻城怪物可以获得大量银币；\n偶尔会出现<font color='#008b00'>【精英攻城】</font>，击败精英攻城中的<font color='#008b00'>【黑暗王者】</font>，可以获得<font color='#008b00'>【高级召唤券】</font>",
-                "Outside of truces monsters besiege cities every half hour; beating them brings much silver.\nNow and then comes an <font color='#008b00'>elite siege</font>: beat its <font color='#008b00'>Dark King</font> for an <font color='#008b00'>Summoning Ticket</font>.")},
+                "Outside of truces monsters besiege cities at half past every hour; beating them brings much silver.\nNow and then comes an <font color='#008b00'>elite siege</font>: beat its <font color='#008b00'>Dark King</font> for a <font color='#008b00'>Summoning Ticket</font>.")},
         {acType = 2, acName = T("圣佑之城", "The blessed city"), acTime = every(1, "每周一、四、六的20:00-21:00", "Mondays, Thursdays, Saturdays 20:00-21:00"),
             warlevel = levels(1), acInfo = {view = "war.warholyactivity.uiwarholyactivity"}, dropList = {drop(1, 11), drop(1, 13)}},
         {acType = 4, acName = T("开疆扩土", "New frontiers"), acTime = every(2, "每周二、五的20:00-21:00", "Tuesdays and Fridays 20:00-21:00"),

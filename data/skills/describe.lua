@@ -103,7 +103,7 @@ local tell = {
     [8] = function(p)
         local what = damages[p.dmgtype]
         if p.optype == "custom" then
-            if p.opcustomtype == "weapon_multi" then return say("器械杀伤{1}", "losses by siege weapons {1}", percent(p.value)) end
+            if p.opcustomtype == "weapon_multi" then return say("器械杀伤{1}", "kills by siege weapons {1}", percent(p.value)) end
             return say("{1}基础伤害{2}", "base damage of {1}{2}", what, p.opcustomtype == "MagicNumber_Mul" and percent(p.value) or amount(p.value))
         end
         if p.optype == "healadd" then return say("{1}治疗{2}", "{1}healing {2}", what, percent(p.value)) end
@@ -196,7 +196,8 @@ local function gather(lines, ids, holder, moment, times, late)
             local trigger = rules.triggers[p.triggerid]
             local when = moments[trigger.timing] or moment
             if trigger.timing == UPDATE and trigger.inverval > 0 then
-                when = say("{1}{2}秒内每{3}秒", "{1}every {3} s for {2} s, ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
+                local interval = trigger.inverval / 1000
+                when = say("{1}{2}秒内每{3}秒", interval == 1 and "{1}every second for {2} s, " or "{1}every {3} s for {2} s, ", when, trigger.maxtimes * interval, interval)
             end
             when = say("{1}{2}", "{1}{2}", condition(trigger), when)
             local chance = share(trigger.trigprobfunc)
