@@ -49,7 +49,8 @@ struct Together : EditorGame {
     void Save(Designer& designer) {
         const auto records = designer.List().m_tByID;
         if (designer.List().Save()) NoteSaved(designer);
-        if (TheEditor().editedTables.empty())  // where both take their numbers from
+        if (TheEditor().editedTables.empty() &&
+            TheEditor().FollowsGame())  // both know each other from the start
             for (const auto& [id, record] : records)
                 EXPECT_EQ(record.Number(kind.idField), id) << "what names it would name another one's now";
     }
