@@ -9,6 +9,7 @@ local forms = {  -- the goal's words around its number
     total = {"累计充值", "元", "Top up ", " yuan in all"},
     spent = {"累计消耗", "钻石", "Spend ", " diamonds in all"},
     today = {"今日充值", "元", "Top up ", " yuan today"},
+    login = {"今日登录", "次", "Logins today: ", ""},
 }
 local prices = {[2] = 30, [3] = 6, [4] = 68, [5] = 198, [6] = 328, [7] = 648}  -- by product
 
@@ -119,7 +120,7 @@ local tier = {  -- ids and figures that don't follow from the tier's place and v
     name = {[10000] = function(value) return "${" .. value * 10 .. "}" end},
 }
 local function titleOf(group, form, value)
-    if form == "today" and value == 0 then return T("今日登录<font color='#008b00'>1</font>次", "Log in today") end
+    if form == "today" and value == 0 then return name("login", 1) end
     if group == 10010 then
         local dollars = ({[6] = 0.99, [5000] = 825})[value] or math.floor(value * 16.5) / 100
         local text = "累计充值<font color='#008b00'>$" .. dollars .. "</font>"
