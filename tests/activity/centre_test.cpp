@@ -9,6 +9,7 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"
 #include "engine/editbox.h"
+#include "engine/program.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/localization.h"
@@ -88,6 +89,21 @@ TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
     Step(0.1);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
     EXPECT_FALSE(Shows("activity.uiactivitycard"));
+}
+
+TEST_F(ActivityCentre, AnArtistsTabsShowWhichOneIsOpen) {
+    ChangedLayouts layouts;
+    layouts.Put(
+        "ui/activity/activity_main_tab.csb",
+        R"(<Node> <Button name="#btTab" pic="art/tab.png" w="190" h="64"/> <Text name="#lbName" size="22"/>
+        <Image name="#imgDot" pic="art/dot.png"/> </Node>)");
+    OpenPage("card");
+    const auto looksOpen = [this](const char* title) {
+        const auto* tab = WidgetIn(*Saying(Scene(), title)->Parent(), "btTab");
+        return tab->GetProgram() == &engine::Program::Grey() && !tab->IsEnabled();
+    };
+    EXPECT_TRUE(looksOpen("月卡会员"));
+    EXPECT_FALSE(looksOpen("成长计划"));
 }
 
 TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {

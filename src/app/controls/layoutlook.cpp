@@ -154,6 +154,14 @@ void PutInto(Node& area, const engine::NodePtr& view) {
     view->Place(middle);
 }
 
+engine::NodePtr FindAround(Node& node, const std::string& name) {
+    for (Node* around = &node; around; around = around->Parent()) {
+        if (const engine::NodePtr part = around->Find(name)) return part;
+        if (dynamic_cast<ViewBase*>(around)) break;
+    }
+    return nullptr;
+}
+
 engine::Vec2 PlaceIn(const Node& area, const Node& node) {
     const Node* around = node.Parent();
     return !around || around == &area ? node.Position() : area.ToLocal(around->ToWorld(node.Position()));

@@ -16,6 +16,8 @@ void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
 engine::Vec2 PlaceOfView(engine::Size area, const engine::Node& view, bool centres = false);
 // Adds a view to an area, to stand there whatever size the area gets later.
 void PutInto(engine::Node& area, const engine::NodePtr& view);
+// The part of that name that belongs to a node: in it, beside it, or wherever else its view has it.
+engine::NodePtr FindAround(engine::Node& node, const std::string& name);
 // Where a node stands, in the measure of another that may be anywhere.
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.

@@ -54,14 +54,18 @@ bool IsHaveDot(const std::string& viewName) {
     return (dot->second.isHave && dot->second.isHave()) || std::any_of(views.begin(), views.end(), IsHaveDot);
 }
 
-void ShowDot(Node& button, bool shows) {
+static NodePtr DotOf(Node& button) {
     for (const char* name : {"imgDot", "sprDot", "dot"})
-        if (const NodePtr dot = button.Find(name)) return dot->SetVisible(shows);
-    // btnArena and, beside it, dotArena
+        if (const NodePtr dot = button.Find(name)) return dot;
+    // btnArena's is dotArena, wherever the view has it
     const std::string& name = button.StoredName();
-    const size_t own = name.find_first_not_of("#btn");
-    if (own == std::string::npos || !button.Parent()) return;
-    if (const NodePtr dot = button.Parent()->Find("dot" + name.substr(own))) dot->SetVisible(shows);
+    const size_t own = name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    if (own == std::string::npos) return nullptr;
+    return FindAround(button, "dot" + name.substr(own, name.find_first_of("@$", own) - own));
+}
+
+void ShowDot(Node& button, bool shows) {
+    if (const NodePtr dot = DotOf(button)) dot->SetVisible(shows);
 }
 
 void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAction left) {
@@ -74,9 +78,12 @@ void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAct
 void MarkTab(Button& button, bool chosen) {
     button.SetEnabled(!chosen);
     button.SetBright(!chosen);
-    if (chosen) button.SetProgram(nullptr);  // but it doesn't look switched off
-    ShowChild(button, "imgSel", chosen);
-    if (!button.ChildByName("imgSel") && !IsNewLook(button)) return;
+    const NodePtr mark = button.Find("imgSel");
+    if (mark) {
+        mark->SetVisible(chosen);
+        button.SetProgram(nullptr);  // the mark tells it from the others: it needn't look switched off
+    }
+    if (!mark && !IsNewLook(button)) return;
     const auto name = button.Find<Text>("tabName");
     ColorTabName(name ? *name : button.TitleText(), chosen);
 }

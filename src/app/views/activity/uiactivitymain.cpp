@@ -149,8 +149,8 @@ std::shared_ptr<UIActivityMain> OpenCentre() {
 
 void UIActivityMainTab::onUpdate(const ActivityTab& tab, bool chosen) {
     lbName->SetText(GetDesc(tab.name));
+    MarkTab(*btTab, chosen);
     if (IsNewLook(*lbName)) ColorTabName(*lbName, chosen);
-    imgSel->SetVisible(chosen);
     imgDot->SetVisible(tab.dot && tab.dot());
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/views/activity/activitypage.h"
-#include "engine/text.h"
+#include "engine/button.h"
 
 class UIActivityMainTab final : public ViewBase {
   public:
@@ -8,5 +8,6 @@ class UIActivityMainTab final : public ViewBase {
 
   private:
     Member<engine::Text> lbName{*this, "lbName"};
-    Member<engine::Node> imgSel{*this, "imgSel"}, imgDot{*this, "imgDot"};
+    Member<engine::Button> btTab{*this, "btTab"};
+    Member<engine::Node> imgDot{*this, "imgDot"};
 };
