@@ -331,6 +331,9 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     Open("activity.uipurchase");
     Step(0.4);
     Shot("activitystore");
+    EXPECT_EQ(std::stod(Text("cyValue")), Gold());
+    Tap("currencygold");
+    EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }));
     dev::DeliverProduct(*server.FirstLord(), 4);
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
 }

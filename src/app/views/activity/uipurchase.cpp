@@ -4,7 +4,9 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
+#include "app/views/base/modelinits.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
 
 using namespace engine;
 
@@ -13,6 +15,7 @@ namespace {
 // The store: what is sold for real money.
 class UIPurchase final : public ViewBase {
     Member<Node> tableView{*this, "tableView"};
+    Member<Widget> currencygold{*this, "currencygold"};
     std::shared_ptr<ListView> list;
     int64_t paid = 0;
 
@@ -25,6 +28,7 @@ class UIPurchase final : public ViewBase {
                      .cellSize = CellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
+        ShowPurse(*currencygold, CURRENCY_TYPE::RMB);
         paid = Paid();
         Refresh();
     }

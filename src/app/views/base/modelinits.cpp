@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
 #include "app/views/base/costwidgets.h"
@@ -27,22 +28,12 @@ struct CostRow {
     std::vector<NodePtr> cells;
 };
 
-void ShowCurrency(Node& node, int64_t type) {
-    const KeepCurrent kept(node, [&node, type] { ShowCurrency(node, type); });
-    Node& icon = PartOf(node, "cyType");
-    SetIcon(icon, SmallCurrencyIcon(type), {.async = false});
-    PartOf<Text>(node, "cyValue").SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
-}
-
-NodePtr BindCurrency(const NodePtr& node, int64_t type) {
-    ShowCurrency(*node, type);
-    if (auto* panel = dynamic_cast<Panel*>(node.get()))
-        panel->OnClick([panel, type] {
-            Size size = panel->GetSize();
-            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, type, 0)},
-                     panel->ToWorld({size.width / 2, size.height / 2}), false, size);
-        });
-    return node;
+void ShowAmount(Node& node, int64_t type) {
+    const KeepCurrent kept(node, [&node, type] { ShowAmount(node, type); });
+    const NodePtr value = FindAround(node, "cyValue");
+    Node& drawn = value ? *value->Parent() : node;
+    SetIcon(PartOf(drawn, "cyType"), SmallCurrencyIcon(type), {.async = false});
+    PartOf<Text>(drawn, "cyValue").SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
 // Screens call ShowDropRow or ShowCostRow; data texts a function of the node: node.autoUpdate(list).
@@ -61,6 +52,15 @@ NodePtr RowInit(Scope&, const NodePtr& node, const std::string&, ViewBase&) {
 }
 
 }  // namespace
+
+void ShowPurse(Widget& counter, int64_t type) {
+    ShowAmount(counter, type);
+    counter.OnClick([&counter, type] {
+        Size size = counter.GetSize();
+        ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, type, 0)},
+                 counter.ToWorld({size.width / 2, size.height / 2}), false, size);
+    });
+}
 
 void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
     auto& cells = node.Attach<DropCells>().cells;
@@ -105,7 +105,11 @@ void InstallModelInits() {
     for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
         RegisterSpecialInit(std::string("currency") + CURRENCY_NAME(type),
                             [type](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
-                                return BindCurrency(node, type);
+                                if (auto* panel = dynamic_cast<Panel*>(node.get()))
+                                    ShowPurse(*panel, type);
+                                else
+                                    ShowAmount(*node, type);
+                                return node;
                             });
     }
     RegisterSpecialInit("dropListH", RowInit<DropCells, DropList, [](Node& node, const DropList& drops) {

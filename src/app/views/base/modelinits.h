@@ -1,6 +1,5 @@
 // Special inits of layouts that draw what models know:
-//   "@currencygold" and so on   the player's amount, kept current; the node holds "cyType" (icon) and
-//   "cyValue" (text)
+//   "@currencygold" and so on   ShowPurse
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
 #include "app/views/base/costwidgets.h"
@@ -8,6 +7,10 @@
 #include "rules/economy/costmgr.h"
 
 void InstallModelInits();
+
+// What the player has of a currency, kept current; the counter holds "cyType" (icon) and "cyValue" (text). A tap tells where it comes
+// from.
+void ShowPurse(engine::Widget& counter, int64_t type);
 
 // What the node shows from now on, centred on its origin (rewards) or in its middle (prices).
 void ShowDropRow(engine::Node& node, const DropList& drops, const DropLook& look = {.keepsAmount = true});
