@@ -35,7 +35,7 @@ struct Bubble : OnlineGame {
 }  // namespace
 
 TEST_F(Bubble, LinesShowOneAfterTheOther) {
-    EXPECT_FALSE(Shows("btnChatBG"));
+    EXPECT_FALSE(Shows("newChatBg"));
     Hear("早上好[1]", 2);
     Hear("有人吗？这里有一个很长很长的句子，它在气泡里需要两行才能写完");
     Step(0.5);
@@ -45,11 +45,11 @@ TEST_F(Bubble, LinesShowOneAfterTheOther) {
     Shot("bubblelong");
     EXPECT_NE(Text("lbNewChat").find("有人吗"), std::string::npos);
     Step(3);
-    EXPECT_TRUE(Shows("btnChatBG"));  // the last one stays
+    EXPECT_TRUE(Shows("newChatBg"));  // the last one stays
     Tap("btnChatBG");
     Step(0.4);
     EXPECT_TRUE(Shows("chat.uichatmain"));
-    EXPECT_FALSE(Shows("btnChatBG"));
+    EXPECT_FALSE(Shows("newChatBg"));
 }
 
 TEST_F(Bubble, AMarkedCityCallsTheCountry) {
@@ -61,7 +61,7 @@ TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     country.Set("signCityTime", ServerTime() - 601);
     SyncWorld();
     Step(0.3);
-    EXPECT_FALSE(Shows("btnChatBG"));
+    EXPECT_FALSE(Shows("newChatBg"));
     country.Set("signCityTime", ServerTime() - 590);
     SyncWorld();
     Step(0.5);
@@ -80,7 +80,7 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     country.Set("signCityTime", ServerTime());
     SyncWorld();
     Step(0.5);
-    ASSERT_TRUE(Shows("btnChatBG"));
+    ASSERT_TRUE(Shows("newChatBg"));
     Tap("btnChatBG");
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene"); }, 30));
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));

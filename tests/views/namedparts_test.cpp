@@ -138,7 +138,7 @@ const Named layoutsOfTheCity[] = {
     {"ui/city/city_main_respoint.csb", "nodeHorse collectContainer:Panel{collectBg:Image{collectIcon}}",
      "shake", cell},
     {"ui/city/city_main_ui.csb",
-     "btTaskBg{btTask:Button} taskQuick:Panel{taskNameBg{taskName:Text taskComplete}} btnMailBG{btMail:Button{dotMail}} btnAllianceBG btnChatBG:Panel{btChat:Button newChatBg{lbNewChat:Rich}} btnRankBG{btnRank:Button} btnAcitiviy:Button{dotAcitiviy nameBtnAcitiviy:Text} btnArena:Button{dotArena nameBtnArena:Text} btnAbyss:Button{dotAbyss nameBtnAbyss:Text} btHomeWork*3:Button{homeWorkEmpty homeWorkTime homeWorkTimeBg imgDot homeWorkFree} lyActive:Panel{ndActive barActive:Bar dotActive} lyWarActivity:Panel{warInHoly warInCountryFight} lyFubox:Panel{ndFubox barFubox:Bar dotFubox}",
+     "btTaskBg{btTask:Button} taskQuick:Panel{taskNameBg{taskName:Text taskComplete}} btnMailBG{btMail:Button} dotMail btnAllianceBG btnChatBG:Panel{btChat:Button newChatBg{lbNewChat:Rich}} btnRankBG{btnRank:Button} btnAcitiviy:Button{dotAcitiviy nameBtnAcitiviy:Text} btnArena:Button{dotArena nameBtnArena:Text} btnAbyss:Button{dotAbyss nameBtnAbyss:Text} btHomeWork*3:Button{homeWorkEmpty homeWorkTime homeWorkTimeBg imgDot homeWorkFree} lyActive:Panel{ndActive barActive:Bar dotActive} lyWarActivity:Panel{warInHoly warInCountryFight} lyFubox:Panel{ndFubox barFubox:Bar dotFubox}",
      "shake"},
     {"ui/city/city_main_uicurrency.csb",
      "ndRoot{currency*3:Panel{currencyBar:Bar currencyFullBar:Image btBuy:Button} currencyVal_1{.currencygold{.cyType .cyValue}} currencyVal_2{.currencysilver{.cyType .cyValue}} currencyVal_3{.currencycoin{.cyType .cyValue}}}"},
@@ -247,6 +247,10 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     EXPECT_EQ(dynamic_cast<engine::Text&>(*marker->Find("upgradeTime")).GetText().substr(0, 5), "00:16");
     EXPECT_TRUE(marker->Find("btCollect")->IsVisible());
     EXPECT_FALSE(marker->Find("collectBg")->IsVisible());
+    EXPECT_TRUE(Shows("btChat") && !Shows("newChatBg")) << "nobody has written";
+    EXPECT_TRUE(Shows("dotMail"));
+    dynamic_cast<Widget&>(Find("btMail")).Click();
+    EXPECT_FALSE(Shows("dotMail"));
     const auto& amounts = dynamic_cast<RewardBar&>(Find("city.uicitymainuicurrency"));
     EXPECT_TRUE(amounts.GetResDestPos(CURRENCY_TYPE::Coin));
     EXPECT_FALSE(amounts.GetResDestPos(CURRENCY_TYPE::Silver));

@@ -32,8 +32,12 @@ void ChatBubble::Refresh() {
         isCalled_ = true;
     }
     if (state_ == State::Showing) return;
-    if (auto line = NextLine()) return Show(*line);
-    btnChatBG_->SetVisible(state_ == State::Holding);
+    const std::optional<Line> line = NextLine();
+    const bool shows = line || state_ == State::Holding;
+    newChatBg_->SetVisible(shows);
+    lbNewChat_->SetVisible(shows);
+    btnChatBG_->SetTouchEnabled(shows);  // the chat's button may lie in it
+    if (line) Show(*line);
 }
 
 std::optional<ChatBubble::Line> ChatBubble::NextLine() {
@@ -60,7 +64,6 @@ void ChatBubble::Show(const Line& line) {
     constexpr double fade = 0.25, least = 1;
     lbNewChat_->SetText(GetDesc("{1}：{2}", TypedText(line.speaker), line.text));
     lineType_ = line.type;
-    btnChatBG_->SetVisible(true);
     std::vector<ActionPtr> steps;
     if (state_ == State::Empty) {
         newChatBg_->SetOpacity(0);
