@@ -155,6 +155,10 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     Step(0.5);
     EXPECT_EQ(Text("lbYield"), "360");
     Shot("field");
+    const engine::Rect picture = Find("ndBuildIcon").WorldBox();
+    const engine::Vec2 middle = Find("ndBuildIcon").ToWorld({});
+    EXPECT_NEAR(picture.x + picture.width / 2, middle.x, 3);
+    EXPECT_NEAR(picture.y + picture.height / 2, middle.y, 3);
     Tap("hintToken");
     Step(0.5);
     EXPECT_TRUE(Shows("base.view.uihintstring"));

@@ -2,6 +2,7 @@
 
 #include "app/controls/listening.h"
 #include "app/views/worldmap/obstacle/looknode.h"
+#include "engine/image.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/world/mapmanager.h"
 
@@ -14,13 +15,26 @@ std::vector<std::string> MapSheets(int64_t land) {
 
 namespace {
 
+// The middle of its pictures is the node's place; what moves there stands with them.
 void AddParts(Node& node, const BuildEntry& entry) {
+    const NodePtr building = New<Node>();
+    building->SetCascadeOpacity(true);
+    std::optional<Rect> pictures;
     for (const BuildingPart& part : entry.parts) {
         auto look = New<LookNode>(LookNode::Places{entry.anchorPoint, {}, entry.isFlip});
         look->SetPosition(part.offset);
         look->Show(ItemsOf(part.occupied.image.empty() ? part.normal : part.occupied));
-        node.AddChild(look);
+        for (const NodePtr& child : look->Children()) {
+            if (!dynamic_cast<const Image*>(child.get())) continue;
+            Rect box = child->Box();
+            box.x += part.offset.x, box.y += part.offset.y;
+            pictures = pictures ? pictures->Union(box) : box;
+        }
+        building->AddChild(look);
     }
+    if (pictures)
+        building->SetPosition(-pictures->x - pictures->width / 2, -pictures->y - pictures->height / 2);
+    node.AddChild(building);
 }
 
 }  // namespace

@@ -6,6 +6,6 @@
 #include "engine/node.h"
 
 std::vector<std::string> MapSheets(int64_t land);
-// The building as it looks when the player holds it, its foot at the node. Buildings of other maps show
+// The building as it looks when the player holds it, its middle at the node. Buildings of other maps show
 // nothing.
 void ShowBuildingPicture(engine::Node& node, int64_t building);
