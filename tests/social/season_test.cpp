@@ -66,8 +66,11 @@ TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
     Ask();
     ASSERT_TRUE(Until([&] { return Shows("drawnForFewer"); }));
     Step(0.5);
+    Tap(*WidgetIn(Find("country_2"), "lbName"));  // beside the flag
+    EXPECT_TRUE(Find("country_2").Find("imgSelect")->IsVisible());
     Tap("btSelect");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    EXPECT_EQ(Info().Int("countryId"), 2);
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
 }

@@ -22,7 +22,8 @@ constexpr int glowTag = 1;
 
 struct CountryCard : Scope {
     Member<Button> btCountry{*this, "btCountry"};
-    Member<Node> ndFlag{*this, "ndFlag"}, imgSelect{*this, "imgSelect"}, imgGlow{*this, "imgGlow"};
+    Member<Node> ndFlag{*this, "ndFlag"}, ndMiniFlag{*this, "ndMiniFlag"}, imgSelect{*this, "imgSelect"},
+        imgGlow{*this, "imgGlow"};
     Member<engine::Text> lbName{*this, "lbName"};
 };
 
@@ -54,7 +55,8 @@ class UIWarSelectCountry final : public SeasonPopup {
         createResourceNode(layout);
         BindLayout();
         for (int i = 1; i <= cards.Count(); ++i)
-            cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
+            for (Widget* place : {&cards[i].RootAs<Widget>(), static_cast<Widget*>(&*cards[i].btCountry)})
+                place->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
         btSelect->OnClick([this] { Select(chosen); });
         btRandom->OnClick([this] { Select(0); });
         Refresh();
@@ -102,6 +104,7 @@ class UIWarSelectCountry final : public SeasonPopup {
             if (!exists) continue;
             const Slot& slot = slots[static_cast<size_t>(i) - 1];
             SetIcon(*card.ndFlag, "nation/flag" + std::to_string(slot.country));
+            SetIcon(*card.ndMiniFlag, "nation/miniflag" + std::to_string(slot.country));
             card.lbName->SetText(War().GetHomePlaceName(slot.country));
             GrayNode(card.Root(), !slot.isOpen);
             bool isChosen = slot.country == chosen;
