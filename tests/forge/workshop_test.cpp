@@ -6,6 +6,7 @@
 #include "app/views/hero/heroequipment.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/economy/vendormgr.h"
 #include "rules/records/mergeinfo.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
@@ -130,6 +131,29 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     Tap("btMake");
     ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
     EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one for one";
+}
+
+TEST_F(Workshop, MaterialsStandWhereTheTableHasThem) {
+    script::Table horn = Vendor().getVendorTmpl(11);
+    std::map<std::string, script::Value> former;
+    const auto put = [&](const std::string& name, const script::Value& value) {
+        former.try_emplace(name, horn[name]);
+        horn.Set(name, value);
+    };
+    const auto shown = [&] {
+        OpenPage("bag.uiequipshopartifact", 3);  // a smithy that knows this one only
+        const std::pair groups{Shows("ndMaterials_1"), Shows("ndMaterials_2")};
+        Shot("workshop_materials");
+        Find("bag.uiequipshopartifact").RemoveFromParent();
+        return groups;
+    };
+    EXPECT_EQ(shown(), std::pair(true, false));
+    for (const char* column : {"2", "4"}) put(std::string("costType") + column, 0);
+    EXPECT_EQ(shown(), std::pair(false, false)) << "it costs stones alone";
+    for (const auto& [name, value] : {std::pair{"costType8", 4}, {"costParam8", 5101}, {"costValue8", 1}})
+        put(name, value);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    for (const auto& [name, value] : former) horn.Set(name, value);
 }
 
 TEST_F(Workshop, DrawingsOfOneKindAreTraded) {

@@ -82,9 +82,22 @@ void SynthesisPage::Refresh() {
 
 void SynthesisPage::Show(const script::Table& row) {
     refusal_ = nullptr;
-    for (int i = 1; i <= material_.Count(); ++i) {
-        const Cost cost = MaterialAt(row, i);
-        Material& place = material_[i];
+    const Columns columns = MaterialsOf(row);
+    if (ndMaterials_.ShowOnly(columns.group)) ShowMaterials(ndMaterials_[columns.group], row, columns);
+    const Cost price = VendorMgr::CostOf(row, stones);
+    const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
+    SetDrop({price.type, price.param, price.value},
+            {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
+    lbStone_->SetSignalColor(canPay ? metColor : missingPartColor);
+    if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
+    SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+}
+
+void SynthesisPage::ShowMaterials(Group& group, const script::Table& row, const Columns& columns) {
+    for (int i = 1; i <= group.material.Count(); ++i) {
+        const int column = columns.first + i - 1;
+        const Cost cost = column <= columns.last ? VendorMgr::CostOf(row, column) : Cost();
+        Material& place = group.material[i];
         place.Root().SetVisible(cost.type != 0);
         if (cost.type == 0) continue;
         if (place.imgPlus) place.imgPlus->SetVisible(false);
@@ -98,13 +111,6 @@ void SynthesisPage::Show(const script::Table& row) {
         GrayNode(*place.ndIcon, !special && !suffices);
         if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
     }
-    const Cost price = VendorMgr::CostOf(row, stones);
-    const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
-    SetDrop({price.type, price.param, price.value},
-            {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
-    lbStone_->SetSignalColor(canPay ? metColor : missingPartColor);
-    if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
-    SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
 }
 
 bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) {

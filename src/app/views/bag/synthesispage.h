@@ -17,9 +17,11 @@ class SynthesisPage : public ViewBase {
     void onCreate(CallArgs) override;
     virtual int64_t Kind() const = 0;  // of the vendor's rows
     virtual void ChosenRow() {}        // another one than before
-    virtual Cost MaterialAt(const script::Table& row, int place) const {
-        return VendorMgr::CostOf(row, place + 1);
-    }
+    // Which of the layout's groups shows a row's materials, and the columns that they stand in; group 0: none.
+    struct Columns {
+        int group = 0, first = 0, last = 0;
+    };
+    virtual Columns MaterialsOf(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
     // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
     static bool ShowCount(Material& place, int64_t owned, const Cost& cost);  // whether it suffices
@@ -34,14 +36,19 @@ class SynthesisPage : public ViewBase {
     script::Table Row() const { return rows_.empty() ? script::Table() : rows_[selected_].AsTable(); }
 
   private:
+    struct Group : Scope {
+        Members<Material> material{*this, "material"};
+    };
+
     void Show(const script::Table& row);
+    void ShowMaterials(Group& group, const script::Table& row, const Columns& columns);
     void Make();
 
     Member<engine::Node> lyList_{*this, "lyList"}, ndMade_{*this, "ndMade"}, imgMade_{*this, "imgMade"},
         ndDetail_{*this, "ndDetail"}, ndStone_{*this, "ndStone"};
     Member<engine::Text> lbMade_{*this, "lbMade"}, lbStone_{*this, "lbStone"};
     Member<engine::Widget> btMake_{*this, "btMake"};
-    Members<Material> material_{*this, "material"};
+    Members<Group> ndMaterials_{*this, "ndMaterials"};
     std::shared_ptr<ListView> list_;
     ListRows rows_;
     size_t selected_ = 0;

@@ -23,13 +23,11 @@ class UIEquipShopArtifact final : public SynthesisPage {
     static bool UsesLesser(const script::Table& row) {
         return VendorMgr::CostOf(row, lesserColumn).type != 0;
     }
-    // Columns 2 to 6, or 7 to 10 when those are empty.
-    Cost MaterialAt(const script::Table& row, int place) const override {
-        constexpr int first = 2, second = 7, last = 10;
-        for (int column = first; column < second; ++column)
-            if (VendorMgr::CostOf(row, column).type != 0)
-                return place < second - first + 1 ? VendorMgr::CostOf(row, place + first - 1) : Cost();
-        return second + place - 1 <= last ? VendorMgr::CostOf(row, place + second - 1) : Cost();
+    Columns MaterialsOf(const script::Table& row) const override {
+        for (const Columns& group : {Columns{1, 2, 6}, Columns{2, 7, 10}})
+            for (int column = group.first; column <= group.last; ++column)
+                if (VendorMgr::CostOf(row, column).type != 0) return group;
+        return {};
     }
 
     std::optional<bool> ShowSpecial(Material& place, const Cost& cost) override {
