@@ -298,8 +298,14 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("worker") == builders + 1; }));
     Step(1);
+    const auto aside = [&] {  // of the chosen tab's content
+        return Find("btTab_1").Find("ndContent")->Position().x -
+               Find("btTab_2").Find("ndContent")->Position().x;
+    };
+    EXPECT_EQ(aside(), -10);
     Tap("btTab_2");
     Shot("queue_train");
+    EXPECT_EQ(aside(), 10);
 }
 
 TEST_F(HomeCity, TheOlderPanelNamesEachPriceAndFinishesWithoutAQuestion) {

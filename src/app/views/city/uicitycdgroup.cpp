@@ -3,6 +3,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
@@ -15,6 +16,8 @@ namespace {
 struct QueueTab : Scope {  // with the number of free places
     Member<Node> emptyAmtBg{*this, "emptyAmtBg"};
     Member<engine::Text> emptyAmt{*this, "emptyAmt"};
+    Maybe<Node> ndIcon{*this, "ndIcon"},
+        ndContent{*this, "ndContent"};  // the picture; all that moves while it is chosen
 };
 
 // The city's work queues, place by place: builders on the first tab, training places on the second.
@@ -34,14 +37,27 @@ class UICityCdGroup : public ViewBase {
     void onCreate(CallArgs args) override {  // tab
         buildRows = AddRows(homeWork, Queue::Build);
         trainRows = AddRows(soldierWork, Queue::Train);
-        for (QueueTab& button : btTab)
-            tab.AddTabButton(button.RootAs<Button>(), [this](int number) {
-                chosen = number;
-                Refresh();
-            });
+        for (int number = 1; number <= btTab.Count(); ++number) AddTab(btTab[number], number);
         tab.Select(args[0].Int() == 2 ? 2 : 1);
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
         OfferGuidePlace(*this, "builder", [this](int64_t kind) { return IdleBuilder(kind); });
+    }
+
+    void AddTab(QueueTab& button, int number) {
+        Node& icon = AreaIn(button.ndIcon, button.Root(), {});
+        SetIcon(icon, number == 1 ? "other/btn_build" : "other/btn_train");
+        const auto step = [content = button.ndContent ? &*button.ndContent : &icon](float right) {
+            content->SetPosition(content->Position() + Vec2{right, 0});
+        };
+        constexpr float aside = 10;
+        tab.AddTabButton(
+            button.RootAs<Button>(),
+            [this, step](int now) {
+                step(-aside);
+                chosen = now;
+                Refresh();
+            },
+            [step] { step(aside); });
     }
 
     std::vector<std::shared_ptr<QueueRow>> AddRows(const Members<Node>& places, Queue queue) {
