@@ -48,5 +48,10 @@ local dots = {
     dacheng9 = {34, function() return at(1, 1, 0.33, path(shield, {"sky", "sea"}, "white", 9)) end},
 }
 for size = 1, 4 do dots["minicity" .. size] = castle(2 * size) end
+-- Beside the time that an event lasts.
+for _, event in ipairs{"blessed", "monster", "monster_b"} do
+    local size, shapes = unpack(dots["nationdots_" .. event])
+    icons["nationdots_" .. event] = function() return at(0, 0, 96 / size, shapes()) end
+end
 
 return {icons = icons, dots = dots}

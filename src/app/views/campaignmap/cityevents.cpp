@@ -28,7 +28,7 @@ void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);
     ShowWithPlate({&*ndTimeIcon}, *line.icon);
-    SetIcon(*ndTimeIcon, line.icon, {.ext = ""});
+    SetIcon(*ndTimeIcon, line.icon);
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
         const std::string time = ClockTime(left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
@@ -52,13 +52,13 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     isUnderWay_ = blessing || siege;
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
-        Show({.icon = "#campaign/nationdots_blessed.png",
+        Show({.icon = "nation/nationdots_blessed",
               .text = "",
               .end = blessing->Int("endTime"),
               .whole = whole});
     } else if (siege) {
-        const char* icon = siege->Int("hasBoss") > 0 ? "#campaign/nationdots_monster_b.png"
-                                                     : "#campaign/nationdots_monster.png";
+        const char* icon =
+            siege->Int("hasBoss") > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
         Show({.icon = icon,
               .text = "{1}后怪物攻城",
               .end = siege->Int("endTime"),
