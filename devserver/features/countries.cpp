@@ -5,6 +5,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/seasonend.h"
+#include "devserver/features/treasure.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace dev {
@@ -76,6 +77,7 @@ int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("
 void CountryTook(World& season, int64_t country, int64_t id) {
     if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // it begins anew
     for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
+    LoseTreasures(season, id, country);
     HoldTarget(season, season.Must("warcity", {{"cityId", id}}));
     for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
         if (former->Int("countryId") != country) Fall(season, former->Int("countryId"));

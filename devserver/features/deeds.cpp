@@ -72,14 +72,12 @@ DropList RewardsOf(const SeasonTask& task) {
     return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
 }
 
-const SeasonEnds unclaimed{[](World& season) {
-    for (Lord* lord : LordsOf(season)) {
-        ReadsFrom his(*lord);
-        std::vector<DropList> forgotten;
-        for (const SeasonTask& task : SeasonTasks())
-            if (task.canTake) forgotten.push_back(RewardsOf(task));
-        SendForgotten(*lord, "赛季任务", forgotten);
-    }
+// For whatever reason he leaves.
+const LeavesWar unclaimed{[](Lord& lord) {
+    std::vector<DropList> forgotten;
+    for (const SeasonTask& task : SeasonTasks())
+        if (task.canTake) forgotten.push_back(RewardsOf(task));
+    SendForgotten(lord, "赛季任务", forgotten);
 }};
 
 const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {

@@ -5,6 +5,5 @@
 namespace dev {
 
 void RenewLiveness(Lord& lord);
-void RenewTreasure(Lord& lord);
 
 }  // namespace dev

@@ -159,30 +159,34 @@ bool Waits(Lord& lord) {
 
 bool IsPlayer(Lord& lord) { return !lord.One("played"); }
 
-bool AreComrades(Lord& lord, Lord& other) {
+bool AreInOneTeam(Lord& lord, Lord& other) {  // of the war
     const int64_t team = Profile(lord).Int("warCamUnionId");
-    return (team && Profile(other).Int("warCamUnionId") == team) || AreAllies(lord, other);
+    return team && Profile(other).Int("warCamUnionId") == team;
 }
+bool AreComrades(Lord& lord, Lord& other) { return AreInOneTeam(lord, other) || AreAllies(lord, other); }
 
-std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords) {
-    std::erase_if(lords, [&](Lord* other) { return other == &lord || !IsPlayer(*other) || !AreComrades(lord, *other); });
+std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords, bool (*areTogether)(Lord&, Lord&) = AreComrades) {
+    std::erase_if(lords, [&](Lord* other) { return other == &lord || !IsPlayer(*other) || !areTogether(lord, *other); });
     return lords;
 }
 
 // Friends who began at other times still fight in one war: theirs, however old it is.
 int64_t SeasonFor(Lord& lord, int64_t warLevel) {
-    for (const int64_t id : Seasons(lord.realm())) {
-        World season = SeasonOf(lord.realm(), id);
-        if (Campaign(season).Int("warLevel") == warLevel && !PlayersBeside(lord, LordsOf(season)).empty()) return id;
-    }
+    for (const auto areTogether : {AreInOneTeam, AreComrades})
+        for (const int64_t id : Seasons(lord.realm())) {
+            World season = SeasonOf(lord.realm(), id);
+            if (Campaign(season).Int("warLevel") == warLevel && !PlayersBeside(lord, LordsOf(season), areTogether).empty()) return id;
+        }
     return OpenSeason(lord.realm(), warLevel);
 }
 
-// Of a war team or an alliance, where comrades are already: players first. Players, and who comes to one, find a place in a full country too.
+// Where comrades are already: first his war team, then players of his alliance, then its others. Players, and who comes to one, find a
+// place in a full country too.
 int64_t CountryOfComrades(Lord& lord, World& season) {
     std::vector<Lord*> comrades = LordsOf(season);
     std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
     std::ranges::stable_partition(comrades, [](Lord* other) { return IsPlayer(*other); });
+    std::ranges::stable_partition(comrades, [&](Lord* other) { return AreInOneTeam(lord, *other); });
     for (Lord* other : comrades)
         if (const int64_t country = Profile(*other).Int("countryId");
             IsPlayer(lord) || IsPlayer(*other) ? !IsCountryDead(country) : HasPlace(country))

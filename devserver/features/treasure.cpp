@@ -1,7 +1,9 @@
 // A lord's treasure of the season: a box a day in a city of his country, then the big one, then a wish a day.
+#include "devserver/features/treasure.h"
+
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
-#include "devserver/features/newday.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
 #include "rules/economy/barrackrefresh.h"
@@ -94,6 +96,11 @@ const On take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetM
                   lord.Reply(request, "");
               }};
 
+const LeavesWar leaves{[](Lord& lord) {
+    if (const WarTreasure treasure = WarTreasure::Of(); treasure && treasure.IsBigDue() && !treasure.IsBigTaken())
+        SendForgotten(lord, "国战宝藏", {treasure.Contents("bigTreasure")});
+}};
+
 const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
                   constexpr size_t wishes = 4;
                   Need(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
@@ -117,11 +124,24 @@ const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrN
                          OfferWishes(lord);
                      }};
 
-// ---- a box that was forgotten
+// ---- a box that was forgotten, or whose city is lost
+
+bool MayMove(Lord& lord, const Row& treasure) {
+    ReadsFrom his(lord);
+    const int64_t city = treasure.Int("cityId"), since = treasure.Int("treasureEndTime");
+    return city && city != Country(lord).Int("treasureCityId") && since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
+           !WarTreasure::Of().inLessons;
+}
 
 const Due forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime", [](Lord& lord, Row& treasure) {
-                        if (treasure.Int("cityId") != Country(lord).Int("treasureCityId")) treasure.Set("clientRefresh", 1);
+                        if (MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
                     }};
+
+void OfferOtherCity(Lord& lord, Row& treasure) {  // for the one that is lost
+    const Row* city = lord.One("warcity", {{"cityId", treasure.Int("cityId")}});
+    if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
+}
+
 const On moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, [](Lord& lord, const TqrNetMsg& request) {
                      const bool moves = request.ReadLLong() == 0;
                      if (moves && Treasure(lord).Int("clientRefresh") > 0) LayBox(lord, Country(lord).Int("treasureCityId"));
@@ -136,6 +156,20 @@ void RenewTreasure(Lord& lord) {
     if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
     OfferWishes(lord);
     if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0) LayBox(lord, Country(lord).Int("treasureCityId"));
+    OfferOtherCity(lord, *treasure);
+}
+
+void LayTreasure(World& season, Row& country) {
+    std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
+    std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
+    if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
+}
+
+void LoseTreasures(World& season, int64_t city, int64_t holder) {
+    for (Row* country : season.All("warcountry", {{"treasureCityId", city}}))
+        if (country->Int("countryId") != holder) LayTreasure(season, *country);
+    for (Lord* lord : LordsOf(season))
+        if (Row* treasure = lord->One("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}})) OfferOtherCity(*lord, *treasure);
 }
 
 }  // namespace dev

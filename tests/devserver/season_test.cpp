@@ -12,6 +12,7 @@
 #include "rules/war/cityattack.h"
 #include "rules/war/eventcalendar.h"
 #include "rules/war/seasontasks.h"
+#include "rules/war/wartreasure.h"
 
 namespace {
 
@@ -88,18 +89,28 @@ TEST_F(Seasons, ProclaimTheirOwnKings) {
     EXPECT_EQ(other.All("notice").size(), heard);
 }
 
+TEST_F(Seasons, PutAWarTeamBeforeAnyAlliance) {
+    Pass(0);
+    Arrive("newcomer");  // the war has gone on for long
+    std::vector<dev::Lord*> lords;  // one comes into the war after another
+    for (const char* name : {"ally", "other ally", "leader", "member"}) {
+        lords.push_back(&server.LordOf(std::string("new ") + name));
+        lords.back()->Must("dsplayerinfo").Set("warCount", 1);
+    }
+    for (const auto& [first, second] : {std::pair(0, 2), std::pair(1, 3)}) {
+        dev::Row& guild = lords[first]->Add("guild", {{"name", "Friends"}, {"level", 1}});
+        for (const int i : {first, second})
+            server.realm.Do(*lords[i], [&] { dev::AddMember(*lords[i], guild, AllianceRank::Member); });
+    }
+    for (const int i : {2, 3}) lords[i]->Must("dsplayerinfo").Set("warCamUnionId", 1);
+    Pass(day);
+    ASSERT_NE(Of(*lords[0], "countryId"), Of(*lords[1], "countryId"));
+    EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));
+}
+
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     dev::Lord& lord = Arrive("first");
     const int64_t season = Of(lord, "warCampaignId");
-    dev::Row& reached = *lord.All("warPlyTask").front();
-    DropList promised;
-    {
-        ReadsFrom his(lord);
-        reached.Set("value", War().GetWarTaskTmpl(reached.Int("tmplId")).Int("parama"));
-        ASSERT_TRUE(SeasonTasks().front().canTake);
-        promised = SeasonTasks().front().rewards;
-    }
-    ASSERT_FALSE(promised.empty());
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
@@ -109,11 +120,45 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
     EXPECT_FALSE(lord.One("warjoiner") || lord.One("wararmy"));
     EXPECT_TRUE(lord.One("team"));
-    const int64_t letter = lord.Must("mail", {{"name", "赛季任务"}}).id();
-    EXPECT_EQ(lord.Must("mailitem", {{"mailId", letter}, {"param", promised[0].param}}).Number("value"),
-              promised[0].amount)
-        << "what he had reached and not fetched";
     lord.listener = nullptr;
+}
+
+TEST_F(Seasons, OweNobodyWhatHeHasReached) {
+    enum Way { End, Fall, Escape };
+    for (const Way way : {Escape, Fall, End}) {
+        dev::Lord& lord = Arrive("lord " + std::to_string(way));
+        const int64_t country = Of(lord, "countryId");
+        dev::Row& reached = *lord.All("warPlyTask").front();
+        dev::Row& treasure = lord.Must("wartreasure");
+        DropList promised, chest;
+        {
+            ReadsFrom his(lord);
+            reached.Set("value", War().GetWarTaskTmpl(reached.Int("tmplId")).Int("parama"));
+            treasure.Set("smallNum", War().GetWarTreasureConfig().Int("maxgetbox"));
+            treasure.Set("smallIsGet", 1);
+            ASSERT_TRUE(SeasonTasks().front().canTake);
+            promised = SeasonTasks().front().rewards;
+            chest = WarTreasure::Of().Contents("bigTreasure");
+        }
+        ASSERT_FALSE(promised.empty() || chest.empty());
+        if (way == Escape) {
+            Pass(2 * day);
+            ASSERT_EQ(Ask(lord, MSG_TAG::War_SeasonEscape), "");
+        } else if (way == Fall) {
+            dev::World season = dev::SeasonOf(server.realm, Of(lord, "warCampaignId"));
+            season.Must("warcity", {{"cityId", country}}).Set("countryId", country % 3 + 1);
+            server.realm.Do(season, [&] { dev::CountryTook(season, country % 3 + 1, country); });
+        } else
+            Pass(lord.Must("wartime").Int("endTime") - lord.Now());
+        EXPECT_EQ(Of(lord, "countryId"), 0);
+        for (const auto& [name, what] : {std::pair("赛季任务", promised), std::pair("国战宝藏", chest)}) {
+            const dev::Row* letter = lord.One("mail", {{"name", name}});
+            ASSERT_TRUE(letter) << name << " " << way;
+            EXPECT_EQ(
+                lord.Must("mailitem", {{"mailId", letter->id()}, {"param", what[0].param}}).Number("value"),
+                what[0].amount);
+        }
+    }
 }
 
 // One team has fallen, one marches, one fights, one clears a road, one stands in a city.

@@ -7,6 +7,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/steplists.h"
+#include "devserver/features/deeds.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
@@ -19,6 +20,7 @@
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/seasontasks.h"
 #include "rules/war/wartreasure.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -615,8 +617,53 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     EXPECT_TRUE(Tells("战胜了对手"));
 }
 
+// Other countries take the cities in which his treasure lies.
+TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
+    const auto lose = [&] {
+        dev::Lord& lord = *server.FirstLord();
+        const int64_t city = lord.Must("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
+        server.realm.Do(lord, [&] {
+            lord.Must("warcity", {{"cityId", city}}).Set("countryId", other);
+            dev::CountryTook(lord, other, city);
+        });
+        SyncWorld();
+    };
+    const auto isAsked = [&] {
+        WaitUntil(ServerTime() + 90);
+        return Until([&] { return Tells("您的国家宝藏长时间没有捡取"); });
+    };
+    const auto isHis = [] {
+        const RecordPtr city = War().City(OneRecord("wartreasure")->Int("cityId"));
+        return city && city->Int("countryId") == War().CountryId();
+    };
+    WaitUntil(TodayAt(14));
+    ClosePopups();
+    lose();  // long after it was laid
+    ASSERT_TRUE(isAsked());
+    Shot("season_lostbox");
+    Tap("btSure");
+    EXPECT_TRUE(Until(isHis));
+    lose();  // at once: perhaps they win it back
+    EXPECT_FALSE(isAsked());
+    WaitUntilHour(0);
+    ClosePopups();
+    ASSERT_TRUE(isAsked());
+    Tap("btSure");
+    EXPECT_TRUE(Until(isHis));
+    WaitUntilHour(12);
+    ClosePopups();
+    OpenBox();
+}
+
 TEST_F(WholeSeason, IsLeftEarly) {
-    WaitUntil(ServerTime() + day);
+    WaitUntilHour(12);
+    March(village);
+    ComeBackAt(ServerTime() + day);
+    ASSERT_TRUE(HasSeasonTaskReward()) << "it has fallen";
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "his country has something for him";
+    EXPECT_TRUE(Until([&] { return Tells("请在国战地图上打开“赛季”"); })) << "and he is told where";
+    Shot("season_reminder");
+    for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(0.5);
     ClosePopups();
     const int64_t end = War().Season()->Int("endTime");
     OpenCountry(Mine);
@@ -626,6 +673,9 @@ TEST_F(WholeSeason, IsLeftEarly) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
+    Tap("btMail");
+    EXPECT_TRUE(Until([&] { return Tells("您已达成但尚未领取的目标奖励"); })) << "what he had earned";
+    ClosePopups();
     TapAt({50, 50});
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
     Shot("season_left");

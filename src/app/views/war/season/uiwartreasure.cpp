@@ -129,7 +129,8 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
                                 Make<UIWarTreasure>};
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
-                                 return treasure && !treasure.HasWished() && !treasure.ComesLater();
+                                 if (!treasure || treasure.HasWished() || treasure.ComesLater()) return false;
+                                 return !treasure.inLessons || treasure.CanOpen();  // the lessons lead to it
                              }};
 const DotModule<"war.season.uiwartreasure"> warTreasureModule{"UIWarTreasure"};
 
