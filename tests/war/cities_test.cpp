@@ -114,6 +114,14 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     CloseAllSecondaryViews();
     Set(City(mill), {{"status", 0}});
     EXPECT_FALSE(isCalled()) << "it is over";
+
+    Set(City(mill), {{"status", 1}});
+    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    Step(0.2);
+    ASSERT_TRUE(isCalled());
+    LeaveWar();
+    EXPECT_TRUE(Until([] { return !Tells("是否及时加入城战"); })) << "nobody can go there any more";
+    EXPECT_FALSE(isCalled());
 }
 
 TEST_F(WarCities, TheAlarmEndsWithTheSeason) {

@@ -104,6 +104,11 @@ void WarNotices::Start() {
     FollowArmies();
     ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
+    ListenPlayerDataChange({"dsplayerinfo"}, [this] {
+        if (WarNow() == WarState::Runs) return;
+        attacked_.clear();  // there is nobody to defend any more
+        if (const ViewPtr open = defenceCall_.lock()) CloseSecondaryView(*open);
+    });
     FollowJewelsTaken();
     ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
