@@ -5,9 +5,11 @@
 #include "devserver/features/alliance.h"
 #include "lord.h"
 #include "native/tags/lands.h"
+#include "native/tags/session.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/alliancemanager.h"
@@ -50,13 +52,28 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
     SyncWorld();
-    AppStatic->enterScene("campaignmap.mapscene");
+    const auto enterAt = [&](int hour) {
+        constexpr int64_t day = 86400;
+        server.realm.timeOffset += TodayAt(hour) + (TodayAt(hour) < ServerTime() ? day : 0) - ServerTime();
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return TodayAt(hour) <= ServerTime() && ServerTime() < TodayAt(hour + 1); }));
+        AppStatic->enterScene("campaignmap.mapscene");
+    };
+    enterAt(4);
+    EXPECT_FALSE(Until([&] { return Shows("plot.uiplot"); }, 3)) << "in the truce";
+    AppStatic->enterScene("city.uicity");
+    Step(1);
+    enterAt(10);
     ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
     for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) {
         Tap("plotMask");
         Step(0.5);
     }
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    ASSERT_TRUE(Until([&] {
+        if (Shows("btSure")) Tap("btSure");  // news of the night come first
+        return Shows("raid.uiinvestigate");
+    }));
     EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "a hand on the attack";
     Step(0.5);
     Shot("first_castle");

@@ -27,8 +27,8 @@ int64_t PlotOnWarMap(const RecordPtr& plot) {
     if (HolyCity() && NeedPlayer()->Int("level") >= holyCityLevel)
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
-    constexpr int castlesAreHidden = 3;
-    if (War().GetRaidStatus() == castlesAreHidden) return 0;
+    constexpr int mayRaid = 1;
+    if (War().GetRaidStatus() != mayRaid) return 0;  // the story ends at a castle
     if (RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}})) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
         return due->Int("value");
