@@ -131,9 +131,11 @@ return function(write)
             range = kind == 2 and 6 or 1, initLv = 1, initStar = 0, skills = skills(id),
             uniteSkills = uniteSkills(id), feats = feats(stars), upgradelevel = grade > 1 and grade or nil,
             barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0, openlv = openLevels[id],
-            desc1 = T("升级兵营后可训练。", "Higher barracks train them."),
-            desc2 = T("升级兵营后可训练。", "Higher barracks train them."),
         }
+        if soldier.openlv then
+            soldier.desc1 = T(("兵营升到%d级后可训练。"):format(soldier.openlv), ("Barracks of level %d train them."):format(soldier.openlv))
+            soldier.desc2 = soldier.desc1
+        end
         if grade > 1 and not summoned then  -- better types are unlocked with their own badge
             soldier.itemid, soldier.amount = 3000 + id % 1000, 10 * grade
             soldier.desc1 = T("收集兵种徽记后可解锁。", "Collect their badges to unlock them.")

@@ -49,7 +49,6 @@ local stories = {
     [10006] = {{guide, "left",
         {"我们损失惨重！点击" .. green("重试") .. "，换个阵形，这一仗可以重新打过。", "Our losses are heavy! Tap " .. green("Try again") .. " to fight this battle anew in a better formation."}},
         action = {showTryAgain}},
-    [10013] = {{guide, "left", {"完成“{1}”之后，" .. green("国王") .. "就会再次召唤您。", "The " .. green("king") .. " will call you again after this task: {1}."}}},
     [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city is coming back to life. Claim the " .. green("chapter's reward") .. " in your tasks."}}},
     [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
 
@@ -86,7 +85,7 @@ local stories = {
     [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("1(+2)级") .. "了。", "The enemy's soldiers have reached " .. green("level 1(+2)") .. "."},
         {"可以反复挑战的黑暗部队会留下金币和军魂。在" .. green("士兵") .. "中，用金币和粮食就能提升等级。", "Dark troops that return again and again leave coin and soldierium. In " .. green("Soldiers") .. ", coin and food raise a type's level."},
         {"至少有一种士兵达到1(+2)级后，再回来吧。", "Come back when at least one type of your soldiers is at level 1(+2)."}}},
-    [1234567] = {{guide, "left", {"大人，{1}请看带红点的页面。", "My lord, {1} Red dots show where."}}},
+    [1234567] = {{guide, "left", {"大人，{1}", "My lord, {1}"}}},
     [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
     [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了，记得领取活跃宝箱。", "You have been very " .. green("active") .. ". Remember to open your chests."}}},
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},

@@ -50,9 +50,9 @@ return function(land, write)
     write("war/warcampaignlevel", levels)
 
     for _, map in ipairs(land.maps) do
-        local rows = {}
+        local rows, chariotsFrom = {}, 3  -- War_ChariotWarTitleLeveLimit
         for id, title in ipairs(titles) do
-            rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 2 + id), chariotlvlimit = math.min(10, 1 + id), citypowernum = id + 2,
+            rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 2 + id), chariotlvlimit = id < chariotsFrom and 0 or math.min(10, 1 + id), citypowernum = id + 2,
                 shadowamount = 2 + id, heroshadowamount = math.floor((id + 3) / 3), resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
         end
         write("war/wartitle/" .. map.id, rows)

@@ -1,6 +1,7 @@
 // Stories that wait for their moment on the lord's screen: his client opens them there and takes their rows away.
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
+#include "devserver/features/warlessons.h"
 
 namespace dev {
 namespace {
@@ -20,9 +21,9 @@ const OnChange news{[](Lord& lord) {
     if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});  // not at home, where no castle can be shown
 }};
 
-// On each day of a season, when he comes: his country may have something for him.
+// On each day of a season, when he comes: his country may have something for him. The king's lessons lead by themselves.
 const OnLogin morning{[](Lord& lord) {
-    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) || !AreLessonsOver(lord)) return;
     Row& reminded = OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", countryCalls}});
     if (lord.IsToday(reminded.Int("value"))) return;
     reminded.Set("value", lord.Now());

@@ -28,7 +28,7 @@ return {
     ["升级建筑、完成任务和战斗都能获得经验。等级越高，英雄能达到的等级也越高。"] = "Building, tasks and battles give experience. Heroes never rise above their lord.",
     ["等级 {1}"] = "Level {1}", ["经验：{1}/{2}"] = "Experience: {1}/{2}", ["已达到满级"] = "The highest level is reached", ["已学"] = " – learned",
     ["本赛季领主等级上限：{1}"] = "The lord's top level this season: {1}", ["大厅等级上限：{1}"] = "The hall's top level: {1}",
-    ["下个赛季上限会提高"] = "More in the next season",
+    ["晋级后上限会提高"] = "More after your promotion",
     ["生命："] = "Life: ", ["攻击："] = "Attack: ", ["防御："] = "Defence: ", ["伤害："] = "Damage: ", ["种族："] = "Race: ", ["类型："] = "Type: ",
     ["射程："] = "Range: ", ["速度："] = "Speed: ", ["晋升老兵"] = "Veterans",
     ["该兵种尚未开启"] = "These soldiers aren't unlocked yet", ["尚未建造兵营，无法训练"] = "Training needs barracks",

@@ -10,13 +10,13 @@ return {
     ["章节已全部完成"] = "All chapters done",
     ["全部领取"] = "Claim all",
 
-    -- "My lord, {1} Red dots show where."
-    ["您可以在王城开辟封地了。"] = "you can open a fief in the capital.",
-    ["赛季征程的奖励可以领取了。"] = "a reward of the season's journey waits for you.",
-    ["封地的建筑可以升级了。"] = "a building of your fiefs can be raised.",
-    ["您的爵位可以晋升了。"] = "your title can be raised.",
-    ["您的战车可以升级了。"] = "your chariot can be raised.",
-    ["活跃宝箱可以打开了。"] = "an activity chest can be opened.",
+    -- "My lord, {1}"
+    ["您可以在王城开辟封地了：请在国战地图上点击王城。"] = "you may have a fief in the capital now. Tap it on the war map.",
+    ["赛季任务的奖励可以领取了：请在国战地图上打开“赛季”。"] = "a reward of the season's tasks waits for you. Open Season on the war map.",
+    ["封地的建筑可以升级了：请在国战地图上点击它。"] = "a building of your fiefs can be raised. Tap it on the war map.",
+    ["您的爵位可以晋升了：请打开“国家”，再选择“爵位”。"] = "you can rise to a higher title. Open Country, then Titles.",
+    ["您的战车可以升级了：请打开“国家”，再选择“战车”。"] = "your chariot can be raised. Open Country, then Chariots.",
+    ["活跃宝箱可以打开了：请在国战地图上打开“赛季”。"] = "an activity chest can be opened. Open Season on the war map.",
 
     ["已完成"] = "Done",
     ["章节进度尚未完成"] = "The chapter is not done yet",

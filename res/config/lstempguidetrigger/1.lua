@@ -5,8 +5,7 @@
         local rules = AppStatic.common.LogicGlobalDef
         local war = AppStatic:getManager("campaignmap.campaignmapmgr")
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
-        local function hasChest() return guide:IsHaveDot("liveness.uilivenessbonus") and "活跃宝箱可以打开了。" end
-        if not me then return hasChest() end
+        if not me then return end  -- the war rests, and what it brings waits with it
         local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
         local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
         local title = war:GetWarTitleTmpl(me.workId)
@@ -27,23 +26,28 @@
             end
         end
         local function canBuildInFief()
-            for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
-                local rows = war:GetWarCityBuildingTmpls(fief.cityId, false)
-                if rows and next(rows) and silver >= rules.War_Upgradebuild_CostSilver
-                    and os.time() >= me.buildColdTime - rules.War_Citybuild_MaxColdTime then return true end
+            if silver < rules.War_Upgradebuild_CostSilver or os.time() < me.buildColdTime - rules.War_Citybuild_MaxColdTime then return false end
+            for _, building in pairs(records:GetPlayerDataAll("warPrivateBuild")) do
+                local levels = war:GetWarCityBuildingUpgradeTmpl(building.tmplId)
+                local step = levels and levels[building.level + 1] and levels[building.level]
+                if step and title and silver >= step.costVal and building.level < title.privatebuildlvlimit then return true end
             end
         end
         local function canRise()
-            local player = records:GetPlayerDataOne("player")
-            return country and title and country.level >= title.countrylevel and player.devote >= title.countrydevote
+            return country and title and war:GetWarTitleTmpl(me.workId + 1) and country.level >= title.countrylevel
+                and me.totalDevote + me.devote >= title.countrydevote
         end
         local function canImproveChariot()
             local chariot, level = war:GetWarCarTmpl(1), math.max(1, me.crossbowChariotLv)
             local step = chariot and chariot.levelcost[level]
             return step and title and silver >= step.costVal and level < title.chariotlvlimit
         end
-        return canRuleHomeCity() and "您可以在王城开辟封地了。" or hasTaskReward() and "赛季征程的奖励可以领取了。" or canBuildInFief() and "封地的建筑可以升级了。"
-            or canRise() and "您的爵位可以晋升了。" or canImproveChariot() and "您的战车可以升级了。" or hasChest()
+        return canRuleHomeCity() and "您可以在王城开辟封地了：请在国战地图上点击王城。"
+            or hasTaskReward() and "赛季任务的奖励可以领取了：请在国战地图上打开“赛季”。"
+            or canBuildInFief() and "封地的建筑可以升级了：请在国战地图上点击它。"
+            or canRise() and "您的爵位可以晋升了：请打开“国家”，再选择“爵位”。"
+            or canImproveChariot() and "您的战车可以升级了：请打开“国家”，再选择“战车”。"
+            or guide:IsHaveDot("liveness.uilivenessbonus") and "活跃宝箱可以打开了：请在国战地图上打开“赛季”。"
     end,
     openFunc = function()
         local reminder = AppStatic:getManager("guide.guidemgr"):GetLsTempGuideTriggerTmpl(1).triggerFunc()

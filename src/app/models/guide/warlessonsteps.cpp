@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -15,6 +16,7 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -150,11 +152,9 @@ void WarLessonSteps::TellWhenTheKingCalls() {
             tmpl && tmpl.Has("kingCallsAfter") ? Tasks().GetTaskTmpl(tmpl.Int("kingCallsAfter")) : nullptr;
         while (last && last.Int("id") != running && TaskMgr::IsReached(last))
             last = Tasks().GetTaskTmpl(last.Int("prevId"));
-        if (!last || std::exchange(toldCall_, last.Int("id")) == last.Int("id")) continue;
-        const std::string desc = last.Text("desc"), words = desc.substr(desc.find('\n') + 1);
-        constexpr int64_t story = 10013;
-        AskForScreen(Turn::News,
-                     [words] { Plots().ForceOpenPlot(story, script::Table::List({script::Value(words)})); });
+        if (!last) continue;
+        const std::string desc = GetDesc(last.Text("desc"));  // below its label
+        FloatMsg(GetDesc("完成“{1}”之后，国王就会再次召唤您", desc.substr(desc.find('\n') + 1)));
     }
 }
 

@@ -37,7 +37,6 @@ class WarLessonSteps {
 
     bool started_ = false, listening_ = false;
     std::optional<int> state_;
-    int64_t toldCall_ = 0;
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
     std::weak_ptr<engine::Node> target1_, target2_, overlay2_;
 };
