@@ -15,9 +15,10 @@ using namespace WAR_ACTIVITY_TYPE;
 
 constexpr int64_t hour = 3600, halfHour = 1800;
 
-// Countries of which somebody is there: nobody loses a village while all of them sleep.
+// Countries of which somebody is there: nobody loses a village while all of them sleep, or their computer does.
 std::set<int64_t> Awake(World& season) {
     std::set<int64_t> countries;
+    if (season.realm().IsCatchingUp()) return countries;
     for (Lord* lord : LordsOf(season))
         if (const Row* joiner = lord->IsOnline() ? lord->One("warjoiner") : nullptr) countries.insert(joiner->Int("countryId"));
     return countries;

@@ -50,6 +50,18 @@ struct Attacks : SteppedRealm {
 
 }  // namespace
 
+TEST_F(Attacks, SpareWhoseComputerSleepsWithTheGameOpen) {
+    Lord& owner = Arrive("owner", 1, 10);
+    const auto conquered = [&] {  // is protected for a while
+        return std::ranges::count_if(owner.All("warcity"),
+                                     [](const Row* city) { return city->Int("safeEndTime") > 0; });
+    };
+    const auto before = conquered();
+    constexpr int64_t hour = 3600;
+    Pass(9 * hour);
+    EXPECT_EQ(conquered(), before);
+}
+
 TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
     Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10),
          &comrade = Arrive("comrade", 1, 10);
