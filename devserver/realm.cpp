@@ -136,7 +136,12 @@ void Realm::SetBridge(int64_t seconds) {
 }
 
 void Realm::GoOnFrom(int64_t time) {
-    constexpr int64_t moment = 60, hour = 3600;
+    constexpr int64_t moment = 60, hour = 3600, year = 365 * aDay;
+    if (time > 0 && Clock() - time > year) {  // nobody sleeps for so long: the clock had been behind
+        const int64_t clocksZone = zone + timeOffset + bridge_;
+        timeOffset -= Clock() - time;
+        KeepHoursOf(clocksZone);
+    }
     const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
     if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);  // it had been ahead before, and is right now
     if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));

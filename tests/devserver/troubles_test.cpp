@@ -222,6 +222,29 @@ TEST_F(Troubles, AClockThatWasBehindCarriesNothingAwayWhenItIsPutRight) {
     }
 }
 
+TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
+    constexpr int64_t day = 24 * hour, years = 9 * 365 * day;
+    for (const bool restarts : {false, true}) {
+        Forget();
+        clock.SetDevice(noon - years);
+        auto server = std::make_unique<Server>(0, file);
+        Frame();
+        server->LordOf("lord");
+        Frame();
+        if (restarts) server = nullptr;
+        clock.SetDevice(noon);
+        if (restarts) server = std::make_unique<Server>(0, file);
+        Frame();
+        EXPECT_EQ(server->realm.Now(), noon - years) << restarts;
+        ReadsFrom his(server->LordOf("lord"));
+        EXPECT_EQ(ServerDate().hour, 12);
+        const int64_t reached = server->realm.Now();
+        clock.Advance(day);
+        Frame();
+        EXPECT_EQ(server->realm.Now(), reached + day) << "it goes on";
+    }
+}
+
 TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
     constexpr int64_t fifthLand = 50411, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
