@@ -1,45 +1,44 @@
-// What guides point at exists: their views open, their tests run there, and the nodes and members that they
-// name are the game's own.
+// What the steps of guides point at stands in the views that they name, and their gates are known.
 #include <filesystem>
 #include <regex>
 
+#include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidefilter.h"
-#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "base/files.h"
-#include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"
 
 namespace {
 
-std::string Read(const std::filesystem::path& file) {
-    return base::TheFiles().Read(file.string()).value_or("");
-}
-
-std::vector<std::string> Captures(const std::string& text, const char* pattern) {
+std::set<std::string> Captures(const std::filesystem::path& folder, const char* type, const char* pattern) {
     const std::regex form(pattern);
-    std::vector<std::string> found;
-    for (std::sregex_iterator at(text.begin(), text.end(), form), end; at != end; ++at)
-        found.push_back((*at)[1]);
+    std::set<std::string> found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != type) continue;
+        const std::string text = base::Files::ReadPath(entry.path()).value();
+        for (std::sregex_iterator at(text.begin(), text.end(), form), end; at != end; ++at)
+            found.insert((*at)[1]);
+    }
     return found;
 }
 
-// Names of all layouts; lists with the numbers of their places left out.
-std::set<std::string> LayoutNames() {
-    std::set<std::string> names;
-    const std::filesystem::path folder = base::TheFiles().FullPath("ui");
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".xml")
-            for (const std::string& name : Captures(Read("ui" / entry.path().lexically_relative(folder)),
-                                                    R"re((?:name|close|back)="#?([A-Za-z]+)[_"@])re"))
-                names.insert(name);
-    return names;
+bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
+    return (isKind ? OffersGuidePlace(node, place) : node.IsNamed(place) || node.Name() == place) ||
+           std::ranges::any_of(node.Children(),
+                               [&](const auto& child) { return Offers(*child, place, isKind); });
 }
 
 struct GuideTargets : OnlineGame {
-    // The view as its example shows it, on a scene of its own; null when there is none.
-    ViewPtr Show(const std::string& name) {
+    // As its example shows it, on a scene of its own; null when there is none.
+    engine::NodePtr Show(const std::string& name) {
+        if (name.ends_with(".mapscene")) {
+            AppStatic->enterScene(name);
+            EXPECT_TRUE(Until([&] { return Shows(name) && !scenestack.IsChanging(); }));
+            return Scene().Self();
+        }
         const auto examples = ViewExamples();
         const auto example = examples.find(name);
         if (example == examples.end() || example->second == "-") return nullptr;
@@ -50,60 +49,56 @@ struct GuideTargets : OnlineGame {
         Step(0.3);
         return view;
     }
-    static std::vector<script::Table> Steps(const script::Table& entry) {
-        if (entry[1].IsNil()) return {entry};
-        std::vector<script::Table> steps;
-        for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
-        return steps;
-    }
-    int Try(const ViewPtr& view, const script::Table& entry, const std::string& where) {
-        int fitting = 0;
-        for (const script::Table& step : Steps(entry)) {
-            if (!_checkGuideInfoMatch(view, step["filter"])) continue;
-            ++fitting;
-            script::Function target = step.Func("subView");
-            EXPECT_TRUE(!target || target(view).As<engine::Node>()) << where;
-        }
-        return fitting;
-    }
 };
 
 }  // namespace
 
 TEST_F(GuideTargets, StandInTheGamesOwnViews) {
-    const std::set<std::string> sometimesEmpty = {"hero", "heroTrain"};
-    const std::set<std::string> layouts = LayoutNames();
+    const std::set<std::string> gates{"", "open", "done", "held", "gone", "any", "asked", "chapter"};
+    const std::set<std::string> onOtherTabs{
+        "hero.uihero book",           "hero.uiherolist goods",     "war.country.uicountry goods",
+        "war.season.uiseason reward", "war.season.uiseason chest", "war.season.uiseason btTake"};
+    struct Place {
+        std::string name;
+        bool isKind;
+        auto operator<=>(const Place&) const = default;
+    };
+    std::map<std::string, std::map<Place, std::string>> places;  // by view: where they are named
+    std::map<std::string, std::vector<script::Value>> filters;
+    for (const std::string folder : {"config/guides/", "config/guidesources/"})
+        for (const std::string& name : base::TheFiles().List(folder)) {
+            const script::Table guide =
+                script::Evaluate(base::TheFiles().Read(folder + name).value(), name).AsTable();
+            for (const auto& [view, entry] : guide.Entries()) {
+                if (!entry.AsTable()) continue;
+                const script::Table one = entry.AsTable();
+                for (const script::Table& step : one[1].IsNil() ? std::vector{one} : one.Rows()) {
+                    EXPECT_TRUE(gates.contains(step.Text("gate", ""))) << name << ": " << step.Text("gate");
+                    if (!step["filter"].IsNil()) filters[view.Text()].push_back(step["filter"]);
+                    const script::Table kind = step.Sub("at");
+                    if (!step["at"].IsNil())
+                        places[view.Text()]
+                              [{kind ? kind.Text(1) : step.Text("at"), static_cast<bool>(kind)}] = name;
+                }
+            }
+        }
+    ASSERT_GT(places.size(), 30u);
+
     HoldScreen(Scene());
-    std::map<std::string, std::vector<std::pair<std::string, std::string>>>
-        entries;  // by view: guide, its text
-    std::vector<std::string> files;
-    for (const std::string folder : {"config/guides", "config/guidesources"})
-        for (const std::string& file : base::TheFiles().List(folder)) files.push_back(folder + "/" + file);
-    for (const std::string& file : files) {
-        std::istringstream lines(Read(file));
-        for (std::string line; std::getline(lines, line);) {
-            const std::vector<std::string> view = Captures(line, R"re(^\["([a-z.]+)"\]=)re");
-            if (view.empty()) continue;
-            entries[view[0]].push_back({file, line});
-            for (const std::string& name : Captures(line, R"re(FindShown\(view, "([a-zA-Z.]+))re"))
-                EXPECT_TRUE(layouts.contains(name) || ViewClass::Find(name) || name == "func" ||
-                            name == "building")
-                    << file << " points at " << name;
-        }
-    }
-    int fitting = 0;
-    for (const auto& [name, guides] : entries) {
-        EXPECT_TRUE(ViewClass::Find(name)) << guides.front().first << " names the view " << name;
-        ViewPtr view = ViewClass::Find(name) ? Show(name) : nullptr;
-        if (!view) continue;
-        for (const auto& [file, text] : guides) {
-            for (const std::string& member : Captures(text, R"re([( ]view\.([A-Za-z_]+))re"))
-                EXPECT_TRUE(!view->ScriptGet(member).IsNil() || sometimesEmpty.contains(member))
-                    << file << ": " << name << "." << member;
-            fitting +=
-                Try(view, script::Evaluate("{" + text + "}", file).AsTable().Sub(name), file + ": " + name);
-        }
+    const std::set<std::string> names = Captures(base::TheFiles().FullPath("ui"), ".xml",
+                                                 R"re((?:name|close|back)="#?([A-Za-z]+)[_"@])re"),
+                                kinds = Captures(base::Files::SourcePath("src/app/views"), ".cpp",
+                                                 R"re(OfferGuidePlace\([^"]*"([A-Za-z]+)")re");
+    for (const auto& [name, named] : places) {
+        EXPECT_TRUE(ViewClass::Find(name)) << named.begin()->second << " names the view " << name;
+        const engine::NodePtr view = ViewClass::Find(name) ? Show(name) : nullptr;
+        for (const script::Value& filter : filters[name])
+            if (view) _checkGuideInfoMatch(view, filter);  // tells of its errors
+        for (const auto& [place, file] : named)
+            EXPECT_TRUE(view && !onOtherTabs.contains(name + " " + place.name)
+                            ? Offers(*view, place.name, place.isKind)
+                            : (place.isKind ? kinds : names).contains(place.name))
+                << file << " points at " << place.name << " of " << name;
     }
     ReleaseScreen(Scene());
-    EXPECT_GT(fitting, 30);
 }

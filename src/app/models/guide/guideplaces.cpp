@@ -86,6 +86,11 @@ void OfferGuidePlace(Node& screen, const std::string& kind,
     };
 }
 
+bool OffersGuidePlace(const Node& node, const std::string& kind) {
+    const Offered* offered = node.Attached<Offered>();
+    return offered && offered->places.contains(kind);
+}
+
 NodePtr TopView(bool isBeneathHand) {
     Node* scene = TheEngine().RunningScene();
     if (!scene || !IsScreenFree(Turn::Guide)) return nullptr;

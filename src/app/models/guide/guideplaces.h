@@ -28,6 +28,8 @@ void OfferGuidePlace(engine::Node& screen, const std::string& kind,
 void OfferGuidePlace(engine::Node& screen, const std::string& kind,
                      std::function<GuidePlace(const std::string& key)> find);
 
+bool OffersGuidePlace(const engine::Node& node, const std::string& kind);
+
 // Below a view: a name, or {kind, which}; `which` is a number or a key.
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
 engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see

@@ -41,7 +41,9 @@ bool GateHolds(const script::Table& step) {
     if (gate == "gone") return !task;
     if (gate == "held") return task != nullptr;
     const bool isDone = task && task->Int("value") == -1;
-    return gate == "done" ? isDone : !isDone && (task || !step.Has("task"));
+    if (gate == "done") return isDone;
+    if (gate != "open") printMismatch("a guide's step has the unknown gate %s", gate);
+    return !isDone && (task || !step.Has("task"));
 }
 
 std::string TellCost(const Cost& cost) {
