@@ -50,6 +50,7 @@ generate_resources(warmap "The war's land" data/art/nature.lua data/worldmap/pla
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
+    COMMAND tools/generate --check ${GAME_RES_BUILT}
     COMMAND ${LUAJIT_PROGRAM} tools/join-data.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/joined.stamp
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}

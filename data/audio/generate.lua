@@ -3,7 +3,7 @@ local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. package.path
 local ffi = require("ffi")
 
-local made, written = {}, {}
+local made, written, packed = {}, {}, {}
 local function open(name)
     local path = arg[1] .. "/audio/" .. name .. ".wav"
     local folder = path:match("^(.*)/")
@@ -38,8 +38,12 @@ require("music")(band, function(name, track)
     for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end
     local path = write(name, samples, track.count * 2, band.rate, 2)
     local again = track.again and (" -c LOOPSTART=%d -c LOOPEND=%d"):format(track.again * band.rate, track.count) or ""
+    packed[#packed + 1] = path
     written[#written + 1] = ("oggenc -Q -q 1 -s 1%s '%s' && rm '%s'"):format(again, path, path)
 end)
 local left = io.popen("xargs -P 4 -I{} sh -c '{}'", "w")
 for _, command in ipairs(written) do left:write('"' .. command:gsub("'", "") .. '"\n') end
-if not left:close() then error("the music can't be packed") end
+left:close()
+for _, path in ipairs(packed) do
+    if io.open(path) then error(path .. " can't be packed") end
+end

@@ -71,20 +71,9 @@ local function training(write)
         {times = 4, cost = 40, exptime = 3600}, {times = 7, cost = 80, exptime = 3600}})
 end
 
--- Schools on the world map that teach the lord; what they teach helps every hero.
-local function schools(write)
-    write("worldmap/attrschool/1", {attack = 5})
-    write("worldmap/attrschool/2", {defence = 5})
-    write("worldmap/attrschool/3", {magic = 5})
-    write("worldmap/attrschool/4", {soldiers = 20})
-    write("worldmap/attrschool/5", {attack = 5, defence = 5})
-    write("worldmap/attrschool/6", {magic = 5, soldiers = 20})
-end
-
 return function(write)
     stars(write)
     skills(write)
     experience(write)
     training(write)
-    schools(write)
 end
