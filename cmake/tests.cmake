@@ -118,11 +118,13 @@ if(benches AND GAME_SANITIZE)
 elseif(benches)
     foreach(bench ${benches})
         get_filename_component(name ${bench} NAME_WE)
-        set(parts client)
+        set(parts client PkgConfig::SDL)
+        set(ended tests/ended.cpp)
         if(name MATCHES "^(pace|formations)$")
             set(parts rules)  # nobody sees it
+            set(ended)
         endif()
-        program(bench_${name} "bench/${name}.cpp;bench/${name}/*.cpp" ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
+        program(bench_${name} "bench/${name}.cpp;bench/${name}/*.cpp;${ended}" ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
                 benchmark::benchmark_main)
         target_include_directories(bench_${name} PRIVATE ${CMAKE_SOURCE_DIR})
         add_dependencies(bench_${name} resources)

@@ -1,4 +1,4 @@
-// Ctrl+C and TERM end a test program: SDL would make events of them, which no test reads.
+// Ctrl+C and TERM end the program: SDL would make events of them, which no test, tool or benchmark reads.
 #include <SDL_hints.h>
 
 namespace {
