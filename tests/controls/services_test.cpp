@@ -17,6 +17,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "script/script.h"
+#include "support/openline.h"
 
 TEST(Serialize, WritesWhatReadsBack) {
     script::Value value = script::Evaluate("{[1]=1, [2]='a', [10]={0.5}, x=true, y='q\"\\\\\\n'}", "t");
@@ -93,6 +94,7 @@ TEST(SyncTimer, FollowsTheServer) {
 
 TEST(MsgDelegate, ARequestHasOneOutcome) {
     std::string log;
+    std::optional<OpenLine> line(std::in_place);
     auto send = [&](int tag, bool wait = true) {
         MsgDelegate.SendSimpleWaitingMsg(
             tag, {1, "a", true}, wait, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
@@ -112,11 +114,16 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     MsgDelegate.UnLockSendMsg("login");
     MsgDelegate.Reset();
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write(""));  // too late
-    EXPECT_EQ(log, "1 3 ");
+    EXPECT_EQ(std::exchange(log, ""), "1 3 ");
+    line.reset();
+    send(9001);  // nobody hears it, and nobody waits
+    EXPECT_FALSE(MsgDelegate.IsWaiting(9001));
+    EXPECT_EQ(log, "4 ");
     EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
 }
 
 TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
+    const OpenLine line;
     std::string log;
     const auto ask = [&](int tag) {
         MsgDelegate.SendSimpleWaitingMsg(
@@ -136,6 +143,7 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
 }
 
 TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
+    const OpenLine line;
     std::vector<base::Harm> harms;
     base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
     bool isFree = false;

@@ -4,6 +4,7 @@
 #include "app/controls/screenturn.h"
 #include "guide/guidegame.h"
 #include "native/tags/tasks.h"
+#include "support/openline.h"
 
 namespace {
 struct GuideSources : GuideGame {};
@@ -130,11 +131,10 @@ TEST_F(GuideSources, AStoryThatTheServerCantBeToldOfGoesOnTakingTaps) {
     Table("plots/92", "{plot={{icon=312, side='left', '一'}}}");
     Plots().ForceOpenPlot(92);
     Step(1);
-    MsgDelegate.LockSendMsg("test");
     Tap("plotMask");
-    MsgDelegate.UnLockSendMsg("test");
     Step(1);
     EXPECT_FALSE(IsScreenFree(Turn::Guide));
+    const OpenLine line;
     Tap("plotMask");
     EXPECT_TRUE(MsgDelegate.IsWaiting(MSG_TAG::Plot_Complete));
     MsgDelegate.Reset();

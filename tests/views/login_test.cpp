@@ -15,6 +15,7 @@
 #include "engine/layout.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
+#include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
@@ -272,6 +273,7 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
+    AskServer(MSG_TAG::Rank_Request);  // a long list behind it goes on loading
     server.SetListening(true);
     const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
     base::WriteKeyValues(file, {{"account", {"lady", false}}});  // who logged in meanwhile beside him

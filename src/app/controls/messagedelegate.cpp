@@ -58,6 +58,8 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         return refuse(NoReply::Locked);
     }
     int tag = message.ReadType();
+    if (wait && NetWork::getInstance()->GetStatus() == NetWork::Status::Closed)
+        return refuse(NoReply::Disconnected);  // he would wait for nobody
     if (wait) {
         if (waiting_.contains(tag)) {
             printInfo("msg %d is waiting!!!!", tag);
