@@ -76,6 +76,28 @@ TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
     EXPECT_TRUE(Guides().IsFuncOpen(20));
 }
 
+TEST_F(GuideSources, NoTapCountsBeforeTheHandShowsTheNewFunction) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    Table("openfuncs/20", "{viewName='base.view.uiemptyview', at='btNew', direction='UP'}");
+    Sync();
+    int taps = 0;
+    const auto button = engine::New<engine::Button>();
+    button->SetName("btNew");
+    button->SetSize({120, 50});
+    button->OnClick([&taps] { ++taps; });
+    Open("base.view.uiemptyview", "ui/common/hint.csb")->AddChild(button);
+    functions.Set("value0", 4 | 1 << 19);
+    Sync();
+    for (int beats = 0; beats < 20 && !taps; ++beats) {
+        const engine::Vec2 place = button->ToWorld({60, 25});
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.3);
+    }
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(Guides().IsFuncOpen(20));
+}
+
 TEST_F(GuideSources, ATemporaryTriggerFiresOnceWhenItsMomentHasCome) {
     Table("lstempguidetrigger/81",
           "{triggerFunc=function() return marked end, openFunc=function() opened = (opened or 0) + 1 end}");

@@ -113,7 +113,9 @@ void GuideScreen::TakeTaps(std::function<void()> tapped) {
         area->SetTouchEnabled(true);
         area->SetSwallowTouches(true);
     }
-    touchArea->OnClick(std::move(tapped));
+    touchArea->OnClick([this, tapped = std::move(tapped)] {
+        if (animaEnd) tapped();
+    });
 }
 
 void GuideScreen::ShowHand(std::function<void()> shown, float bob) {
