@@ -201,9 +201,9 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
-// `left`: of his way, when he asks again.
+// What is left of his way when he asks again: also so little that he arrives while the view flies there.
 struct AskingAgain : Journey, testing::WithParamInterface<float> {};
-INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(60.f, 0.f));
+INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f, 30.f, 15.f, 5.f, 0.f));
 
 TEST_P(AskingAgain, OnArrivalTheStoryIsToldOnce) {
     constexpr int64_t storied = 1051005, itsTask = 50008;

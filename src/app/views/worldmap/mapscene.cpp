@@ -217,6 +217,7 @@ void MapScene::GoToPointerTarget() {
 void MapScene::OpenBuildingHint(int64_t building) {
     const BuildEntry* entry = m_tMapConfig->Building(building);
     if (!entry) return;
+    m_groundLayer->approached = building;
     // What has just come into sight prepares itself first.
     const auto open = [this, building] {
         DelayCallQueue(Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }));

@@ -87,7 +87,7 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
 // He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
     AskForScreen(Turn::News, *this, [this, visit = ground_.visits] {
-        if (visit != ground_.visits ||
+        if (visit != ground_.visits || ground_.approached == entry_.id ||
             ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
             return;
         ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
