@@ -148,6 +148,7 @@ const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& re
 Row& Unworn(Lord& lord, const TqrNetMsg& request) {
     Row& piece = PieceOf(lord, request);
     Need(piece.Int("heroId") == 0, "装备正在使用中");
+    Need(piece.Int("randTmplId") == 0, "请先选择重铸结果");
     return piece;
 }
 

@@ -102,6 +102,8 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("crystal", 1000000);
     world().Must("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
     world().Must("soldier", {{"tmplId", 1201}}).Set("star", 0);
+    constexpr int64_t reforged = 7;
+    world().Must("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
     server.FirstLord()->Sync();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
         {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
@@ -120,7 +122,8 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
         {MSG_TAG::Equip_Equip, {6, ada}, ""},  // anybody blows the horn
         {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
-        {MSG_TAG::Equip_GradeRandTmpl, {7}, "铁匠铺等级不足"},
+        {MSG_TAG::Equip_GradeRandTmpl, {reforged}, "铁匠铺等级不足"},
+        {MSG_TAG::Equip_DissolveEx, {1, reforged}, "请先选择重铸结果"},
         {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},
         {MSG_TAG::ExTavern_Gamble, {21}, "铁匠铺等级不足"},
         {MSG_TAG::Shop_Request, {9}, "商店不存在"},

@@ -42,6 +42,8 @@ struct Workshop : OnlineGame {
 
 TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
+    World().Add("equip",
+                {{"tmplId", 1050001}, {"randTmplId", 1050002}});  // its reforging waits for a decision
     OpenPage("bag.uiequipdepose");
     Shot("workshop_melt");
     const int64_t iron = NeedPlayer()->Int("iron");
@@ -54,7 +56,7 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
     EXPECT_TRUE(OneRecord("equip", {{"tmplId", 1050001}}));
     Tap("btDecompose");
-    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 1050001}}); }));
+    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 1050001}, {"randTmplId", 0}}); }));
     EXPECT_EQ(NeedPlayer()->Int("iron"), iron + 1000);
     CloseAllSecondaryViews();
     Step(0.5);

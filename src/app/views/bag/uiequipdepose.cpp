@@ -62,7 +62,8 @@ class UIEquipDepose final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
-        for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
+        for (const RecordPtr& piece :
+             AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}, {"randTmplId", 0}}))
             if (const script::Table tmpl = Template(piece); tmpl && tmpl.Int("type") != treasureType)
                 pieces.push_back(
                     {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
