@@ -11,6 +11,7 @@
 #include "engine/font.h"
 #include "engine/packedsheet.h"
 #include "engine/pvr.h"
+#include "engine/skeletonatlas.h"
 
 namespace engine {
 namespace {
@@ -68,20 +69,29 @@ void Multiply(uint8_t* pixel, size_t count) {
 }
 
 // Tools that make figures may have multiplied their sheet's colours already, and not all say so: then none is brighter than its opacity,
-// but for a few that a smaller form of the file has changed.
-bool IsMultiplied(const Pixels& image) {
+// but for a few that a smaller form of the file has changed. What is wholly clear has no colour then.
+bool LooksMultiplied(const Pixels& image) {
     constexpr int rounding = 8, few = 100;
     size_t clear = 0, bright = 0;
     for (const uint8_t *pixel = image.pixels.data(), *end = pixel + image.pixels.size(); pixel != end; pixel += 4) {
+        const bool isBright = std::max({pixel[0], pixel[1], pixel[2]}) > pixel[3] + rounding;
+        if (pixel[3] == 0 && isBright) return false;
         if (pixel[3] == 0 || pixel[3] == 255) continue;
         ++clear;
-        bright += std::max({pixel[0], pixel[1], pixel[2]}) > pixel[3] + rounding;
+        bright += isBright;
     }
     return bright * few <= clear;
 }
-bool LiesBesideAtlas(const std::string& path) {
-    std::error_code error;
-    return std::filesystem::exists(std::filesystem::path(path).replace_filename("skeleton.atlas"), error);
+
+bool IsMultiplied(const std::string& path, const Pixels& image) {
+    const auto list = base::Files::ReadPath(std::filesystem::path(path).replace_filename("skeleton.atlas"));
+    if (!list) return false;
+    try {
+        for (const SkeletonAtlas::Sheet& sheet : SkeletonAtlas(*list).sheets)
+            if (path.ends_with("/" + sheet.name) && sheet.isMultiplied) return *sheet.isMultiplied;
+    } catch (const std::exception&) {  // whoever loads the figure tells it
+    }
+    return LooksMultiplied(image);
 }
 
 void TakeRows(SDL_Surface& from, Pixels& image, int first, int rows) {
@@ -131,13 +141,14 @@ Pixels Draw(const File& drawing) {
     return image;
 }
 
-Pixels Decoded(std::string content, bool mayBeMultiplied) {
+// `path`: empty for a picture that comes without one.
+Pixels Decoded(std::string content, const std::string& path) {
     if (IsPvr(content)) return ReadPvr(std::move(content));
     const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(SDL_GetError());
     Pixels image(surface->w, surface->h);
     TakeRows(*surface, image, 0, image.height);
-    if (!mayBeMultiplied || !IsMultiplied(image)) Multiply(image.pixels.data(), image.pixels.size() / 4);
+    if (path.empty() || !IsMultiplied(path, image)) Multiply(image.pixels.data(), image.pixels.size() / 4);
     return image;
 }
 
@@ -187,7 +198,7 @@ Pixels ReadPixels(const std::string& name) {
     File file(name);
     if (file.isDrawing) return Draw(file);
     try {
-        Pixels image = Decoded(std::move(file.content), LiesBesideAtlas(file.path));
+        Pixels image = Decoded(std::move(file.content), file.path);
         if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
         return image;
     } catch (const std::exception& error) {
@@ -195,7 +206,7 @@ Pixels ReadPixels(const std::string& name) {
     }
 }
 
-Pixels PixelsOf(std::string content) { return Decoded(std::move(content), false); }
+Pixels PixelsOf(std::string content) { return Decoded(std::move(content), {}); }
 
 void WritePng(const Pixels& image, const std::string& path) {
     Pixels plain = image;

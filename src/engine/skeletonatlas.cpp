@@ -38,8 +38,10 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
             const std::vector<float> v = FourNumbers(value);
             if (!region) {
                 if (key == "size") sheets.back().size = {v[0], v[1]};
+                if (key == "pma") sheets.back().isMultiplied = value == "true";
                 continue;
             }
+            if (key == "bounds" && !sheets.back().isMultiplied) sheets.back().isMultiplied = false;  // the newer form says only if they are
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];
             if (key == "size") region->box.width = v[0], region->box.height = v[1];
             if (key == "bounds") region->box.width = v[2], region->box.height = v[3];

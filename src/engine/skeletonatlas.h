@@ -1,6 +1,7 @@
 // Where the parts of an exported skeleton lie in its picture, as "skeleton.atlas" tells it (both forms that tools write).
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@ struct SkeletonAtlas {
     struct Sheet {
         std::string name;
         base::Size size;
+        std::optional<bool> isMultiplied;  // its colours with their opacity; the older form doesn't say
     };
     struct Region {
         base::Rect box;       // in the sheet, y from the top; of a turned one as it lies there

@@ -424,6 +424,23 @@ TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
     EXPECT_NEAR(light("skeleton/sheet/skeleton.png", 100), 100, 1);
     EXPECT_NEAR(light("skeleton/sheet/skeleton2.png", 200), 100, 1);
     EXPECT_NEAR(light("icon/any.png", 100), 50, 1);
+
+    files.Write(
+        "skeleton/said/skeleton.atlas",
+        "skeleton.png\nsize:9,9\npma:true\na\nbounds:0,0,9,9\n\nskeleton2.png\nsize:9,9\nb\nbounds:0,0,9,9\n");
+    EXPECT_NEAR(light("skeleton/said/skeleton.png", 200), 200, 1);
+    EXPECT_NEAR(light("skeleton/said/skeleton2.png", 100), 50, 1)
+        << "the newer form says it only if they are";
+
+    Pixels outline(9, 9);  // dark; a tool has spread its colour to the clear pixels beside it
+    for (int i = 0; i < 81; ++i)
+        std::ranges::copy(
+            i < 9 ? std::array<uint8_t, 4>{60, 60, 60, 0} : std::array<uint8_t, 4>{14, 14, 14, 60},
+            &outline.pixels[static_cast<size_t>(i) * 4]);
+    WritePng(outline, files.folder + "/skeleton/sheet/skeleton3.png");
+    const Pixels read = ReadPixels("skeleton/sheet/skeleton3.png");
+    EXPECT_EQ(read.At(5, 0)[0], 0) << "no light box around the figure";
+    EXPECT_NEAR(read.At(5, 5)[0], 14, 1);
 }
 
 TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
