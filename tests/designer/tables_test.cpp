@@ -3,9 +3,9 @@
 #include "packages/mvc/viewclass.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
-#include "rules/war/abyssmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
+#include "rules/world/raidreport.h"
 #include "tools/viewexamples.h"
 
 namespace {
@@ -41,13 +41,6 @@ TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     ASSERT_TRUE(discovery);
     EXPECT_GT(discovery->count, 3);
     EXPECT_GT(discovery->table.Sub(1).Int("buildId"), 0);
-    EXPECT_GT(
-        War()
-            .GetWarCityBuildingUpgradeTmpl(War().GetWarCityBuildingTmpls(201).front().Int("tmplid"), 201)
-            .Length(),
-        1);
-    EXPECT_EQ(Abyss().getLayerList(1).back().tmpl.Int("layer"), 1);
-
     EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0) << "of who leaves the season";
 
     // A change of the language finds the rows where they are.
@@ -57,6 +50,23 @@ TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     EXPECT_TRUE(std::ranges::all_of(ladder.Sub(1).Text("enemyDesc"), [](unsigned char c) { return c < 128; }))
         << ladder.Sub(1).Text("enemyDesc");
     localization.SetMultiLanguage("");
+}
+
+TEST_F(Designers, LevelsStayWhereTheirTableHasThem) {
+    const int64_t plot = War().GetWarCityBuildingTmpls(201).front().Int("tmplid");
+    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(plot, 201);
+    ASSERT_GT(levels.Length(), 1);
+    EXPECT_LT(levels.Sub(1).Int("exp"), levels.Sub(2).Int("exp")) << "though there is a row for level 0";
+}
+
+TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {
+    World().Add("raidtarget", {{"targetPlayerLevel", 21}});
+    SyncWorld();
+    const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerLevel", 21}});
+    ASSERT_EQ(War().GetInvestigateCost(21).size(), 2u);
+    EXPECT_EQ(SpyCost(*target).size(), 1u);
+    Step(1);
+    TellErrors();  // of guides, which look at each change
 }
 
 // A building of the map without a radius, or with a small one.

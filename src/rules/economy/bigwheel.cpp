@@ -6,7 +6,7 @@
 #include "rules/tables/configlists.h"
 
 namespace {
-const ConfigLists wheelLists{"activity/bigwheel/bigwheelupreward", "activity/bigwheel/bigwheeldownreward"};
+const ConfigLists chestLists{"activity/bigwheel/bigwheeldownreward"};
 }
 
 BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {

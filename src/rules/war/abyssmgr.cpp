@@ -1,12 +1,10 @@
 #include "rules/war/abyssmgr.h"
 
-#include "rules/tables/configlists.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
 const ManagerClass<AbyssMgr> abyssMgr{"abyss.abyssmgr"};
-const ConfigLists abyssLayers{"abyss/abysslayer"};
 }  // namespace
 
 int64_t AbyssMgr::Tier::CurrentLayer() const {

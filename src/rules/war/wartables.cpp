@@ -26,7 +26,7 @@ std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
     return rows;
 }
 
-const ConfigLists levelLists{"war/warbuild", "war/warresultscore", "war/warresultreward"};
+const ConfigLists resultLists{"war/warresultscore", "war/warresultreward"};
 
 const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table& rows) {
                                      for (script::Table& row : rows.Rows()) row.Set("cityId", city);

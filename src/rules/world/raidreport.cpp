@@ -97,7 +97,11 @@ Defender DefenderOf(const Record& post) {
     return defender;
 }
 
-CostList SpyCost(const Record& target) { return War().GetInvestigateCost(target.Int("targetPlayerLevel")); }
+CostList SpyCost(const Record& target) {
+    CostList costs = War().GetInvestigateCost(target.Int("targetPlayerLevel"));
+    costs.resize(std::min<size_t>(1, costs.size()));  // the table may list more
+    return costs;
+}
 
 std::vector<Defender> DefenceLine(const RaidReport& report) {
     std::vector<Defender> line;
