@@ -81,6 +81,10 @@ TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
     EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // asks for three stars
+    for (const script::Value entry :
+         Soldiers().GetRaceSoldiers(SoldierManager::SpRace))  // others' types, too
+        for (const char* question : {"CanSoldierUpgrade", "CanSoldierUpgradeUniteSkill"})
+            EXPECT_NO_THROW(Soldiers().ScriptCall(question, {&entry, 1})) << entry["tmplId"].Int();
     auto missing = Soldiers().checkUniteSkillCondition(
         Soldiers().GetSoldierTemplate(footman).Sub("uniteSkills").Sub(1).Sub(2));
     EXPECT_FALSE(missing.held);

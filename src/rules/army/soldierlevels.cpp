@@ -89,28 +89,29 @@ double SoldierManager::GetSoldierLvLimit(int64_t level) {
     return found == carry_.end() ? 0 : found->second;
 }
 
-bool SoldierManager::CanRaiseLevel(const RecordPtr& soldier) {
+bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
     const script::Table barrack = GetBarrackTmpl();
-    const int64_t level = soldier->Int("level");
+    const int64_t level = soldier["level"].Int();
     if (!barrack || barrack.Int("soldierLv") <= level) return false;
-    const script::Table row = GetSoldierUpLvTmpl(soldier->Int("tmplId"), level);
+    const script::Table row = GetSoldierUpLvTmpl(soldier["tmplId"].Int(), level);
     return row && CostMgr::CanPay(ReadCosts(row));
 }
 
-bool SoldierManager::CanSoldierUpgrade(const RecordPtr& soldier) {
+bool SoldierManager::CanSoldierUpgrade(const script::Value& soldier) {
     if (CanRaiseLevel(soldier)) return true;
     script::Table barrack = GetBarrackTmpl();
-    int64_t tmplId = soldier->Int("tmplId"), star = soldier->Int("star");
+    int64_t tmplId = soldier["tmplId"].Int(), star = soldier["star"].Int();
     if (!barrack || barrack.Int("soldierStar") <= star) return false;
     script::Table stars = GetSoldierTemplate(tmplId).Sub("upgradeStar");
     script::Table prices = stars ? stars.Sub(star) : nullptr;
     return prices && CostMgr::CanPay(ReadCosts(prices));
 }
 
-bool SoldierManager::CanSoldierUpgradeUniteSkill(const RecordPtr& soldier) {
-    script::Table united = GetSoldierTemplate(soldier->Int("tmplId")).Sub("uniteSkills");
+bool SoldierManager::CanSoldierUpgradeUniteSkill(const script::Value& soldier) {
+    script::Table united = GetSoldierTemplate(soldier["tmplId"].Int()).Sub("uniteSkills");
     for (int pos = 1; united && united.Sub(pos); ++pos) {
-        RecordPtr raised = OneRecord("soldierUniteSkill", {{"soldierId", soldier->dataId()}, {"pos", pos}});
+        RecordPtr raised =
+            OneRecord("soldierUniteSkill", {{"soldierId", soldier["dataId"].Int()}, {"pos", pos}});
         script::Table next = united.Sub(pos).Sub((raised ? raised->Int("level") : 0) + 1);
         if (next && checkUniteSkillCondition(next).held) return true;
     }

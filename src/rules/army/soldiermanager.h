@@ -55,10 +55,10 @@ class SoldierManager final : public ManagerBase {
                                     int64_t star);
     double GetSoldierLvLimit(int64_t level);  // what one soldier carries
 
-    // Tests of one type; `soldier` is its record.
-    bool CanRaiseLevel(const RecordPtr& soldier);
-    bool CanSoldierUpgrade(const RecordPtr& soldier);  // or get a star
-    bool CanSoldierUpgradeUniteSkill(const RecordPtr& soldier);
+    // Tests of one type; `soldier` is its record or its entry in GetRaceSoldiers.
+    bool CanRaiseLevel(const script::Value& soldier);
+    bool CanSoldierUpgrade(const script::Value& soldier);  // or get a star
+    bool CanSoldierUpgradeUniteSkill(const script::Value& soldier);
     bool CanSoldierUnlock(int64_t tmplId);
 
     // Barracks; level -1 is the current one.
