@@ -8,10 +8,10 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
 #include "engine/picture.h"
 #include "rules/economy/dropmanager.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
@@ -19,19 +19,10 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* land = ".jpg";
-
 // Masks may be drawn smaller than the map.
 float MaskScale(const std::string& picture, const std::string& mask) {
     const auto width = [](const std::string& name) { return ThePictures().Get("icon/" + name)->size.width; };
-    return width(picture + land) / std::max(1.f, width(mask + ".png"));
-}
-
-// A land without one looks like the first.
-std::string PictureOf(int64_t map) {
-    const int64_t number = LogicGlobalDef.List("Exploremap_bgResId").Int(map, map);
-    const std::string picture = "exploremap/" + std::to_string(number);
-    return ThePictures().Has("icon/" + picture + land) ? picture : "exploremap/1";
+    return width(picture + landEnding) / std::max(1.f, width(mask + ".png"));
 }
 
 std::string MaskOf(const script::Table& held) { return "exploremap/mask" + held.Text("icon"); }
@@ -105,8 +96,8 @@ class UIExplore final : public ViewBase {
         page = index;
         const auto discovery = Maps().GetDiscoveryInfo(MapId());
         board->RemoveAllChildren();
-        const std::string picture = PictureOf(MapId());
-        std::vector<std::string> large{"icon/" + picture + land};
+        const std::string picture = LandPicture(MapId());
+        std::vector<std::string> large{"icon/" + picture + landEnding};
         for (const script::Table& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
         ThePictures().LoadAll(large, Tied([this, index, picture, discovery = *discovery] {
                                   if (index == page) ShowMap(picture, discovery);
@@ -117,12 +108,12 @@ class UIExplore final : public ViewBase {
 
     void ShowMap(const std::string& picture, const MapManager::Discovery& discovery) {
         board->RemoveAllChildren();  // who turns the pages to and fro has asked for it twice
-        if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + land)->size);
+        if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + landEnding)->size);
         const Vec2 middle{board->GetSize().width / 2, board->GetSize().height / 2};
         auto ground = New<Node>();
         ground->SetPosition(middle);
         board->AddChild(ground);
-        SetIcon(*ground, picture, {.ext = land, .async = false});
+        SetIcon(*ground, picture, {.ext = landEnding, .async = false});
         GrayNode(*ground, true);
         for (const script::Table& held : discovery.held) {
             auto area = New<Node>(), colours = New<Node>();
@@ -133,7 +124,7 @@ class UIExplore final : public ViewBase {
             colours->SetScale(1 / maskScale);
             board->AddChild(area);
             CreateClipping(*area, mask, {.async = false})->AddChild(colours);
-            SetIcon(*colours, picture, {.ext = land, .async = false});
+            SetIcon(*colours, picture, {.ext = landEnding, .async = false});
         }
         for (int i = 1; i <= discovery.count; ++i) ShowPlace(discovery.table.Sub(i), i);
     }

@@ -3,7 +3,9 @@
 #include "app/controls/listening.h"
 #include "app/views/worldmap/obstacle/looknode.h"
 #include "engine/image.h"
+#include "engine/picture.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/world/mapmanager.h"
 
 using namespace engine;
@@ -11,6 +13,12 @@ using namespace engine;
 std::vector<std::string> MapSheets(int64_t land) {
     return {"spritesheets/places.spritesheet",  // of all lands
             "spritesheets/map" + Maps().GetMapResSheet(land) + ".spritesheet"};
+}
+
+std::string LandPicture(int64_t land) {
+    const int64_t number = LogicGlobalDef.List("Exploremap_bgResId").Int(land, land);
+    const std::string picture = "exploremap/" + std::to_string(number);
+    return ThePictures().Has("icon/" + picture + landEnding) ? picture : "exploremap/1";
 }
 
 namespace {

@@ -1,4 +1,4 @@
-// Pictures of the map's buildings outside of the ground: in panels.
+// Pictures of a land and of its buildings outside of the ground: in panels.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,6 +6,8 @@
 #include "engine/node.h"
 
 std::vector<std::string> MapSheets(int64_t land);
+std::string LandPicture(int64_t land);  // an icon; one without its own looks like the first land
+constexpr const char* landEnding = ".jpg";
 // The building as it looks when the player holds it, its middle at the node. Buildings of other maps show
 // nothing.
 void ShowBuildingPicture(engine::Node& node, int64_t building);

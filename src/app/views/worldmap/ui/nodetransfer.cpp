@@ -2,8 +2,8 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
 void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
@@ -12,8 +12,7 @@ void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
     const bool isFound = map["found"].Truth();
     labelName->SetText(isFound ? map.Text("name") : GetDesc("? ? ?"));
     labelDiscovery->SetText(isFound ? GetDesc("探索度:{1}/{2}", held, count) : GetDesc("尚未发现"));
-    const int id = static_cast<int>(map.Int("mapId"));
-    SetIcon(*ndMap, "exploremap/" + std::to_string(LogicGlobalDef.List("Exploremap_bgResId").Int(id, id)));
+    SetIcon(*ndMap, LandPicture(map.Int("mapId")), {.ext = landEnding});
     sprSelf->SetVisible(isCurrent);
     GrayNode(*this, !Buildings().IsBuildingOccupied(map.Int("buildId")));
 }
