@@ -62,12 +62,9 @@ local function joined(language)
     for _, folder in ipairs { "data/language/", out .. "/language/" } do
         for _, path in ipairs(files(folder .. language)) do
             for key, text in pairs(read(path)) do
-                if texts[key] and texts[key] ~= text then
-                    local message = path .. ": " .. key .. " has another text already: " .. texts[key]
-                    assert(language ~= "source", message)
-                    print(message)  -- one word may be translated in several ways; the first serves
-                end
-                texts[key] = texts[key] or text
+                -- It would rename a thing that another feature calls by the same word.
+                assert(not texts[key] or texts[key] == text, ("%s: %s has another text already: %s"):format(path, key, texts[key]))
+                texts[key] = text
             end
         end
     end
