@@ -17,6 +17,8 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/economy.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/countrylevel.h"
 #include "firstdays/wayward.h"
 #include "tools/deviations.h"
 
@@ -70,8 +72,8 @@ class Newcomer : Wayward {
         std::string deviations = all[lots_() % all.size()];
         for (auto more = lots_() % 3; more > 0; --more) deviations += "+" + all[lots_() % all.size()];
         constexpr int64_t hour = 3600, day = 24 * hour;
-        constexpr std::array pauses{0L, 0L, 0L, 0L, 0L, 0L, 0L, hour, 8 * hour, day, 4 * day, 15 * day};
-        Deviate(deviations, pauses[lots_() % pauses.size()]);
+        constexpr std::array pauses{hour, 8 * hour, 8 * hour, day, day, day, 4 * day, 15 * day};
+        Deviate(deviations, lots_() % 6 ? 0 : pauses[lots_() % pauses.size()]);
     }
     void Deviate(const std::string& deviations, int64_t away) {
         dev::Lord& lord = *server.FirstLord();
@@ -88,8 +90,23 @@ class Newcomer : Wayward {
         printf("        was away: %lld s\n", static_cast<long long>(away));
     }
     void IsStuck(int64_t task) override {
-        printf("HELD by %lld after %s\n%s\n", static_cast<long long>(task), last.c_str(), Guides().Explain().c_str());
+        printf("HELD by %lld after %s\nhas: %s\n%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
         isHeld = isStuck_ = true;
+    }
+    std::string Holdings() {
+        dev::Lord& lord = *server.FirstLord();
+        const auto count = [&](const char* tag, const char* field) {
+            int64_t all = 0;
+            for (const dev::Row* row : lord.All(tag)) all += field ? row->Int(field) : 1;
+            return base::Format(", %d %s", all, tag);
+        };
+        std::string all = base::Format("level %d", lord.Must("player").Int("level"));
+        for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+            all += base::Format(", %d %s", lord.Must("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
+        all += count("teamsoldier", "amount") + count("homesoldier", "amount") + count("trainsoldier", "amount");
+        for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
+        const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+        return all + (joiner ? base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion()) : "");
     }
     void IsDone() override {
         if (slept == 0) return;
