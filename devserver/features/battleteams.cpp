@@ -311,7 +311,9 @@ bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, con
 }
 
 void LeaveBattle(World& world, Row& team, bool isBeaten) {
-    if (Lord* lord = OwnerOf(world, team); lord && !team.Int("shadowDsArmyId")) {
+    Lord* lord = OwnerOf(world, team);
+    const bool isShadow = team.Int("shadowDsArmyId") != 0;
+    if (lord && !isShadow && lord->Find("team", team.Int("teamId"))) {  // worlds have teams that were dissolved in a lesson's battle
         ReadsFrom his(*lord);
         Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfLesson(team) ? lessonArmy : "wararmy");
         for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
@@ -321,7 +323,7 @@ void LeaveBattle(World& world, Row& team, bool isBeaten) {
             SendHome(*lord, army);
         else if (!IsOfLesson(team))
             FollowArmy(*lord, army);
-    } else if (lord && isBeaten) {  // a shadow is gone for good
+    } else if (lord && isShadow && isBeaten) {  // it is gone for good
         if (Row* shadow = lord->One("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) EndShadow(*lord, *shadow);
     }
     world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
+#include "native/tags/army.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "rules/army/teammgr.h"
@@ -408,6 +409,9 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Tap("Button_7");
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_CityBattleEnter), 1);
+    const int64_t besieger = World().Must("warbattleteam", {{"armyPlayerId", PlayerId()}}).Int("teamId");
+    EXPECT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
+              "队伍正在忙碌中");
     Step(0.5);
     Shot("lesson_field");
     Tap("btClose");
