@@ -52,7 +52,8 @@ tests(views 4 client devserver_parts test_support)
 tests(devserver 10 client devserver_parts)
 target_sources(test_devserver PRIVATE bench/pace/weeks.cpp bench/pace/finds.cpp)  # a lord's first weeks
 tests(warmap 10 client devserver_parts test_support)
-tests(firstdays 19 client devserver_parts test_support)  # each in a process of its own: they play for days
+tests(firstdays 21 client devserver_parts test_support)  # each in a process of its own: they play for days
+target_sources(test_firstdays PRIVATE tools/deviations.cpp)
 tests_with_manners(all firstdays FirstDays.LeadThroughTheLessonsToTheSeason)
 tests(activity 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)

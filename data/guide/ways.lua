@@ -151,7 +151,7 @@ end]]
 function ways.place(id)
     return {map = "world", army = true, guards = id, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at {"fight"}, leave "btnClose"}, ["combat.uicombatcontrast"] = {leave()}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
+        ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, help(at({"outgrown"}, "DOWN")), help(at {"stronger"}), at {"fight"}, leave "btnClose"}, ["combat.uicombatcontrast"] = {leave()}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
     }}

@@ -1,6 +1,7 @@
 // Lords who lose their army, stand behind another hero or have nobody left to teach, and one whose device somebody else borrows: each is led on.
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
+#include "tools/deviations.h"
 
 namespace {
 
@@ -39,6 +40,20 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
     }
 };
 
+// What held newcomers of tools/lives for good.
+struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+    void GoAstray() override {
+        static const std::map<int64_t, std::string> deviations{
+            {10002, "wall"}, {50120, "weak"},  {50109, "wall"},  {50130, "weak"}, {50133, "disband"},
+            {50140, "wall"}, {50114, "empty"}, {50208, "march"}, {50217, "wall"}};
+        const auto found = deviations.find(Task());
+        if (found == deviations.end()) return;
+        StayAway(0, [&, &lord = *server.FirstLord()] {
+            EXPECT_GT(Deviate(lord, Task(), found->second), 0) << found->second;
+        });
+    }
+};
+
 struct Lender : PlayedLord {
     // Somebody else plays while the program runs.
     void LendTo(const std::string& account, int64_t seconds) {
@@ -57,6 +72,9 @@ struct Lender : PlayedLord {
 
 INSTANTIATE_TEST_SUITE_P(Tasks, Unlucky, testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
 TEST_P(Unlucky, EndsEachTask) { LiveUntil(GetParam().second, GetParam().first); }
+
+INSTANTIATE_TEST_SUITE_P(Tasks, Misled, testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
+TEST_P(Misled, IsLedOn) { LiveUntil(GetParam().second, GetParam().first); }
 
 TEST_F(Lender, IsLedOnWhenTheLessonsOfHisFirstWarAreOver) {
     constexpr int64_t defended = 50102, marches = 50104, hasTaken = 50110, days = 3;

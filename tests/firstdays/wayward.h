@@ -7,7 +7,13 @@
 struct Wayward : PlayedLord {
     virtual void GoAstray() = 0;  // before each task
     virtual void IsDone() {}  // one, and he is about to be paid
-    virtual int Nights(int64_t task) const { return static_cast<void>(task), 1; }  // that it may take
+    // That it may take: for whoever has spent everything on something else the price is a night's yield, and for whoever has lost
+    // everybody the recruits are.
+    virtual int Nights(int64_t task) const {
+        static const std::set<int64_t> dear{50019, 50021, 50031},
+            fought{10002, 50007, 50008, 50120, 50130, 50150};
+        return dear.contains(task) || fought.contains(task);
+    }
     virtual void IsStuck(int64_t task) {
         ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
                       << Guides().Explain();

@@ -276,6 +276,11 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     EXPECT_EQ(server.requests[MSG_TAG::Team_ChangePos], 0) << "a team that fights isn't rearranged";
     set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
     EXPECT_EQ(options(), "快速补兵 部队驻扎中");
+    const auto troops = [] { return AllRecords("teamsoldier", {{"teamId", 1}}).size(); };
+    World().DeleteAll("teamsoldier", {{"teamId", 1}});
+    SyncWorld();
+    Tap("btnOpt_2");
+    EXPECT_TRUE(Until([&] { return troops() > 0; })) << "nobody was left there to get more of";
     set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
     Shot("team_dead");

@@ -7,6 +7,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warrecords.h"
+#include "rules/world/raidreport.h"
 
 std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
     if (place < 1 || place > City().GetMaxTeam())
@@ -51,21 +52,31 @@ bool TakesSoldiers(const RecordPtr& team) {
     return state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE) && army && army->Int("moveEndTime") > 0;
 }
 
+// One that is stationed in the war gets more of what stands there, unless nobody does.
+Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team) {
+    const bool isStationed = IsIdle(*team) && (team->Int("status") & TEAM_STATUS_LOCKCHANGE);
+    return isStationed && !formation.Of(team).empty() ? formation.PlanTopUp(team) : formation.PlanFill(team);
+}
+
 RecordPtr TeamToFill() {
+    Formation formation;
+    formation.Reset();
     for (const RecordPtr& team : Teams().GetAllTeams())
-        if (TakesSoldiers(team) && !Teams().PlanAutoAdd({team}).fills.empty()) return team;
+        if (TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty()) return team;
     return nullptr;
 }
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
 
-RecordPtr TeamToRevive() {
-    RecordPtr dead;
+RecordPtr TeamToCallBack() {
+    RecordPtr first;
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const RecordPtr army = WarArmyOf(*team);
         const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
-        if (left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0) return nullptr;
-        if (left > 0 && !dead && (RevivesFree() || Teams().GetReliveCost(left) == 0)) dead = team;
+        const bool isPosted = PostOf(*team) != nullptr;
+        if (!isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0) return nullptr;
+        const bool isFree = isPosted || (left > 0 && (RevivesFree() || Teams().GetReliveCost(left) == 0));
+        if (isFree && !first) first = team;
     }
-    return dead;
+    return first;
 }

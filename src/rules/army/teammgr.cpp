@@ -6,6 +6,7 @@
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
+#include "rules/army/teamchanges.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -130,6 +131,7 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     Formation formation;
     formation.Reset();
     for (const RecordPtr& team : teams) {
+        if (!TakesSoldiers(team)) continue;  // whom it was given would be missing elsewhere
         const Formation::Plan plan = formation.PlanFill(team);
         // A free place for another type is no shortage.
         all.outcome =

@@ -14,13 +14,6 @@ int64_t RoadsTime(size_t roads) {
     return static_cast<int64_t>(roads) * LogicGlobalDef.Int("War_ArmyMoveTime");
 }
 
-bool GuardsCastle(const Record& team) {
-    const RecordPtr raid = OwnRaid();
-    const RecordPtr post =
-        raid && raid->Int("defenceArmyId") > 0 ? GetRecord("dsArmy", raid->Int("defenceArmyId")) : nullptr;
-    return post && OneRecord("dsArmyteam", {{"armyId", post->dataId()}, {"teamId", team.dataId()}});
-}
-
 // What keeps the team from leaving wherever it is.
 const char* Busy(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
@@ -31,7 +24,7 @@ const char* Busy(const Record& team, const RecordPtr& army) {
     const bool marches = army && army->Int("pathKey") != 0;
     if (state != TEAM_STATUS_IDLE && status != TEAM_STATUS_WAR && !marches) {
         if (state != TEAM_STATUS_RAID) return "队伍忙碌中";
-        return GuardsCastle(team) ? "城堡驻防中" : "掠夺其他玩家中";
+        return PostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
     return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;
 }

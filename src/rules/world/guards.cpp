@@ -79,5 +79,6 @@ bool IsEasyToTake(int64_t place) { return !place || ForecastFight(OddsAgainstGua
 
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::IsNobodyLeft()) return true;
-    return place && Teams().MissingType() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
+    const auto isHopeless = [place] { return ForecastFight(OddsAgainstGuards(place), 1).isHopeless; };
+    return Teams().MissingType() && (place ? isHopeless() : !Teams().IsAnyHalfFull());
 }

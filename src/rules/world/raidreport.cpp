@@ -50,6 +50,12 @@ Defender FromTurret(const script::Table& team) {
 
 RecordPtr OwnRaid() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
 
+RecordPtr PostOf(const Record& team) {
+    const RecordPtr raid = OwnRaid();
+    const int64_t wall = raid ? raid->Int("defenceArmyId") : 0;
+    return wall > 0 ? OneRecord("dsArmyteam", {{"armyId", wall}, {"teamId", team.dataId()}}) : nullptr;
+}
+
 int64_t ProtectedUntil() {
     const RecordPtr raid = OwnRaid();
     return raid ? raid->Int("wallProtectTime") : 0;

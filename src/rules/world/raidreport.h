@@ -7,6 +7,7 @@
 #include "rules/records/records.h"
 
 RecordPtr OwnRaid();       // of raids on the player; null until there is one
+RecordPtr PostOf(const Record& team);  // on his wall, a "dsArmyteam"; null: it is elsewhere
 int64_t ProtectedUntil();  // the player's wall, by server time
 
 struct RaidReport {

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
+#include "rules/army/teamchanges.h"
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;
@@ -55,7 +56,7 @@ bool UITeamPage::IsCanAutoAdd() {
 
 void UITeamPage::AutoRecover() {
     if (!team) return FloatMsg("尚未添加英雄", false);
-    Make(formation.PlanTopUp(team));
+    Make(PlanRefill(formation, team));
 }
 
 void UITeamPage::FillAndShow() {

@@ -179,11 +179,7 @@ void UITeamPage::ShowRaid() {
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
             return ShowBusy(GetDesc("行军中剩余{1}", Remaining(Left(raid->Int("endTime")))));
-    RecordPtr raid = OwnRaid();
-    RecordPtr post =
-        raid && raid->Int("defenceArmyId") > 0
-            ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")}, {"teamId", team->dataId()}})
-            : nullptr;
+    const RecordPtr post = PostOf(*team);
     if (!post) return ShowBusy(GetDesc("队伍正在忙碌中"));
     ShowBusy(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->Int("pos")] {

@@ -10,6 +10,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 
@@ -44,10 +45,11 @@ class UITeam final : public ViewBase {
             return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "revival", [this](int64_t) {
-            const RecordPtr dead = TeamToRevive();
-            if (!dead) return GuidePlace{};
-            Button& tab = btTab[static_cast<int>(dead->Int("pos"))];
-            return GuidePlace{tab.IsBright() ? tab.Self() : FindShown(*this, "btSpeedUp")};
+            const RecordPtr team = TeamToCallBack();
+            if (!team) return GuidePlace{};
+            Button& tab = btTab[static_cast<int>(team->Int("pos"))];
+            return GuidePlace{tab.IsBright() ? tab.Self()
+                                             : FindShown(*this, PostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
         });
     }
 

@@ -40,7 +40,7 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
         return team && BetterLeader(team) ? GuidePlace{nodeHero->Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "fill", [this](int64_t) {
-        const bool canFill = team && TakesSoldiers(team) && !formation.PlanFill(team).additions.empty();
+        const bool canFill = team && TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty();
         const NodePtr button = canFill ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
         return GuidePlace{button};
     });

@@ -125,7 +125,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
-        return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
+        return TeamToCallBack() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
     // What his first team lacks, before a hard fight and after a lost one.
     const auto remedy = [this](int64_t place) {
