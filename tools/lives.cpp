@@ -43,7 +43,10 @@ class Newcomer : Wayward {
     // What became of him.
     std::string Live() {
         LiveUntil(lastTask);
-        return base::Format("%d tasks%s%s", tasks_, news_, HasCome(lastTask) ? "" : "; has no end");
+        if (HasCome(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
+        isHeld = true;  // a hand that points at one place for ever
+        KeepWorld();
+        return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, did_, last);
     }
     std::string EndOne(const std::string& deviations, int64_t away) {
         Begin();

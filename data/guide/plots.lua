@@ -17,7 +17,7 @@ local showRaidTarget = code [[function()
     local target = map and AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("raidtarget")
     if not target then return end
     map.mapView:MoveCameraToCity(target.targetPlayerSite, true, true, function()
-        AppStatic:getManager("guide.guidemgr"):AddClientGuide({["raid.uiinvestigate"] = {at = "btnAttack", direction = "LEFT", gate = "open"}})
+        AppStatic:getManager("guide.guidemgr"):AddClientGuide({["raid.uiinvestigate"] = {at = {"attack"}, direction = "LEFT", gate = "open"}})
     end)
 end]]
 

@@ -9,6 +9,7 @@
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/costwidgets.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/team/defenderrow.h"
 #include "engine/button.h"
@@ -82,6 +83,10 @@ class UIInvestigate final : public ViewBase {
         btnProtect->OnClick([] { OpenFeature("raid.uiwallprotectopen"); });
         btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OfferGuidePlace(*this, "attack", [this](int64_t) {
+            const RecordPtr target = Target();
+            return target && WhyNotAttack(*target).empty() ? GuidePlace{btnAttack->Self()} : GuidePlace{};
+        });
         Refresh();
         SetFrequenceCall(*this, 1, [this] { ShowAge(); });
     }
@@ -151,12 +156,15 @@ class UIInvestigate final : public ViewBase {
         AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, [this] { Refresh(); });
     }
 
+    static std::string WhyNotAttack(const Record& target) {
+        if (!Teams().HaveTeamIdle()) return "没有空闲的队伍";
+        return target.Int("targetPlayerWPTime") > ServerTime() ? "目标正在保护期间，无法出征！" : "";
+    }
     void Attack() {
         const RecordPtr target = Target();
         if (!target) return;
-        if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
-        if (target->Int("targetPlayerWPTime") > ServerTime())
-            return FloatMsg("目标正在保护期间，无法出征！", false);
+        if (const std::string refusal = WhyNotAttack(*target); !refusal.empty())
+            return FloatMsg(refusal, false);
         if (ProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
         Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
                  .ok = Tied([this, id = target->dataId()] {
