@@ -67,11 +67,12 @@ ManagerBase& FindManager(const std::string& name) {
         entry.manager = manager;
         try {
             manager->init();
-            for (auto start : PartsOf(entry.type).starts) start();
         } catch (...) {
             entry.manager = nullptr;
             throw;
         }
+        // Whatever a table's slip does to a part costs that part.
+        for (auto start : PartsOf(entry.type).starts) base::Guarded(("a part of " + name).c_str(), start);
         printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name,
                   base::TheClock().Processor() - start);
     }

@@ -6,7 +6,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 int64_t TiredPoints(const Record& team) {
-    int64_t each = LogicGlobalDef.Int("War_TiredReduceTime");
+    int64_t each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
     return std::max<int64_t>(0, (team.Int("tiredTime") - ServerTime() + each - 1) / each);
 }
 

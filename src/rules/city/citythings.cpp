@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "base/log.h"
+#include "base/mismatch.h"
 #include "rules/city/fieldyields.h"
 #include "script/points.h"
-#include "base/mismatch.h"
 
 using base::Vec2;
 
@@ -39,7 +40,7 @@ BuildingState StateOf(int64_t building) {
 namespace {
 std::string ArtOf(const script::Table& tmpl, int64_t level) {
     script::Table icons = tmpl.Sub("icon");
-    return icons.Text(std::clamp<int64_t>(level, 1, icons.Length()));
+    return icons.Text(std::clamp<int64_t>(level, 1, std::max(1, icons.Length())));
 }
 }  // namespace
 
@@ -48,20 +49,23 @@ std::string BuildingState::Icon() const {
 }
 std::string BuildingState::ListIcon() const { return "city/icon_" + ArtOf(tmpl, level); }
 
+namespace {
+void ListBuilding(const BuildingState& state, std::vector<CityThing>& things) {
+    if (!state.IsKnown()) return;
+    if (state.tmpl.Sub("icon").Length() == 0)
+        throw base::Mismatch("the city building %d has no picture", state.tmpl.Int("id"));
+    things.push_back({CityThing::Building, script::ReadPoint(state.tmpl.Sub("pos")), state.tmpl.Int("id"),
+                      state.ShownLevel(), state.Icon()});
+    for (const script::Table& ornament : state.tmpl.Sub("ornament").Sub(state.level).Rows())
+        things.push_back({CityThing::Ornament, script::ReadPoint(ornament.Sub("pos")), 0, 0,
+                          "citybldg/" + ornament.Text("icon") + ".png"});
+}
+}  // namespace
+
 std::vector<CityThing> ListCityThings() {
     std::vector<CityThing> things;
-    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        BuildingState state(entry.value.AsTable());
-        if (!state.IsKnown()) continue;
-        things.push_back({CityThing::Building, script::ReadPoint(state.tmpl.Sub("pos")), entry.key.Int(),
-                          state.ShownLevel(), state.Icon()});
-        script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
-        for (const script::Entry& ornament : ornaments.Entries()) {
-            script::Table row = ornament.value.AsTable();
-            things.push_back({CityThing::Ornament, script::ReadPoint(row.Sub("pos")), 0, 0,
-                              "citybldg/" + row.Text("icon") + ".png"});
-        }
-    }
+    for (const script::Table& tmpl : City().GetBuildingTmpls().Rows())
+        base::Guarded("a building", [&] { ListBuilding(BuildingState(tmpl), things); });
     const Vec2* place = carriagePlaces;
     for (int64_t currency : FieldCurrencies())
         if (place != std::end(carriagePlaces)) things.push_back({CityThing::Carriage, *place++, currency});

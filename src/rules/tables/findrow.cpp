@@ -15,6 +15,14 @@ script::Table FirstRow(const script::Table& table) {
 }
 
 void NumberRows(int64_t, script::Table& rows) {
-    for (const script::Entry& entry : rows.Entries())
-        if (script::Table row = entry.value.AsTable()) row.Set("id", entry.key.Int());
+    std::string strays;
+    for (const auto& [key, value] : rows.Entries()) {
+        if (script::Table row = value.AsTable()) {
+            row.Set("id", key.Int());
+            continue;
+        }
+        strays += " " + key.Text();
+        key.type() == script::Type::Text ? rows.Set(key.RawText(), {}) : rows.Set(key.Number(), {});
+    }
+    if (!strays.empty()) throw base::Mismatch("without rows that are no tables:%s", strays);
 }

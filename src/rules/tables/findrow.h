@@ -7,4 +7,6 @@ script::Table FindRow(const script::Table& rows, const char* field, int64_t valu
 // Of a table that has one row for all, whatever its key; no table when there is none.
 script::Table FirstRow(const script::Table& rows);
 
-void NumberRows(int64_t, script::Table& rows);  // a ConfigCompletion: each row's key is its `id`
+void NumberRows(
+    int64_t,
+    script::Table& rows);  // a ConfigCompletion: each row's key is its `id`, and nothing else stands there

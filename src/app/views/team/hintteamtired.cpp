@@ -13,7 +13,8 @@ class HintTeamTired final : public HintBase {
     Member<engine::Text> lbTiredTime{*this, "lbTiredTime"};
 
     void onCreate(CallArgs args) override {  // the team
-        int64_t end = args[0]["tiredTime"].Int(), each = LogicGlobalDef.Int("War_TiredReduceTime");
+        int64_t end = args[0]["tiredTime"].Int(),
+                each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
         auto next = [each](int64_t left) { return std::to_string(left > 0 ? (left - 1) % each + 1 : 0); };
         SetTimeCountDown(*lbTiredTime, next, end);
     }
