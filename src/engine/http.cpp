@@ -1,6 +1,7 @@
 #include "engine/http.h"
 
 #include <curl/curl.h>
+#include <openssl/x509_vfy.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -157,6 +158,9 @@ void Perform(CURL* curl, Transfer& job) {
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     job.reply.status = static_cast<int>(status);
     if (code == CURLE_OK) return;
+    long verified = X509_V_OK;
+    curl_easy_getinfo(curl, CURLINFO_SSL_VERIFYRESULT, &verified);
+    job.reply.isUntimely = verified == X509_V_ERR_CERT_NOT_YET_VALID || verified == X509_V_ERR_CERT_HAS_EXPIRED;
     if (job.reply.error.empty()) job.reply.error = *cause ? cause : curl_easy_strerror(code);
     job.reply.status = 0;
     job.reply.body.clear();

@@ -23,6 +23,7 @@ struct HttpReply {
     int status = 0;     // 0: no reply came, the error says why
     std::string body;   // empty after an error
     std::string error;  // a reply of any status is no error
+    bool isUntimely = false;  // the server's certificate isn't valid yet, or no more: mostly it is this device's clock that is wrong
     bool Ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 

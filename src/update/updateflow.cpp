@@ -24,9 +24,12 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
+bool isUntimely = false;  // the last request failed for the device's clock
+
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
     engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
                      [answer = std::move(answer)](const engine::HttpReply& reply) {
+                         isUntimely = reply.isUntimely;
                          if (reply.Ok())
                              answer(reply.body, "");
                          else
@@ -176,6 +179,7 @@ void UpdateFlow::Download() {
 }
 
 void UpdateFlow::TryAgain() {
+    if (isUntimely) return scene_.Alert(GetDesc("设备的日期或时间不正确，请校准后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     if (retries_ > 0) {
         --retries_;
         untilRetry_ = retrySeconds;

@@ -11,6 +11,10 @@
 #include "app/models/login/loginmanager.h"
 #include "native/platforminterface.h"
 
+namespace engine {
+struct HttpReply;
+}
+
 class ChannelManager final : public ManagerBase {
   public:
     // False without a kit: then the developer login is there, and nothing below does anything.
@@ -59,8 +63,9 @@ class ChannelManager final : public ManagerBase {
     void RunReviewScripts();
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
-    void OnWebLogin(int status, const std::string& body);
+    void OnWebLogin(const engine::HttpReply& answer);
     void AfterPayment();
+    void TellPurchase();
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;

@@ -46,18 +46,18 @@ void AskAgain(const std::string& text, bool fatal) {
 void ChannelManager::SendWebLogin() {
     std::string address = Row("PLATFORM_LOGINURL").IsNil() ? "" : Row("PLATFORM_LOGINURL").Text();
     script::Table request = GetPlatParam(Row("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
-    DoHttpReq(address, request,
-              [this](const engine::HttpReply& reply) { OnWebLogin(reply.status, reply.body); });
+    DoHttpReq(address, request, [this](const engine::HttpReply& reply) { OnWebLogin(reply); });
 }
 
-void ChannelManager::OnWebLogin(int status, const std::string& body) {
+void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     LoginManager& login = GetManager<LoginManager>();
     if (login.loginSta != Sta_PlatLogined) return;  // the login went another way meanwhile
-    std::string failure = GetDesc("登录失败 错误:") + std::to_string(status);
-    if (status != 200) return AskAgain(failure, false);
+    const std::string failure = answer.isUntimely ? GetDesc("设备的日期或时间不正确，请校准后重试")
+                                                  : GetDesc("登录失败 错误:") + std::to_string(answer.status);
+    if (answer.status != 200) return AskAgain(failure, false);
     WebLogin reply;
     try {
-        reply = ReadWebLogin(body);
+        reply = ReadWebLogin(answer.body);
     } catch (const std::exception& error) {
         printInfo("web login: %s", error.what());
         return AskAgain(failure, false);
