@@ -129,6 +129,26 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
 }
 
+// The store has the screen, and the system ends the game meanwhile.
+TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenTheGameHasEnded) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    kit->answerSeconds = 1000;
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(kit->Last(OptTp_Pay));
+    GetManager<LoginManager>().DoDisConnect();
+    Channel().Restart();
+    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+    Enter("yarrowin");
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return IsInGame(); }));
+    Step(20);
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
+}
+
 // Maps are code: each must work with what the game and the kit know.
 TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
     Enter("pelmoIOS");

@@ -42,6 +42,7 @@ void ChannelManager::Install() {
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
     ListenPlayerDataChange({"temppay"}, [this] { pending_.Refresh(); });
     ListenPlayerDataChange({"playerReset"}, [this] { pending_.Clear(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchase(); });
 }
 
 void ChannelManager::Restart() {

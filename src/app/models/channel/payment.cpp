@@ -3,6 +3,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/login/savedlogin.h"
 #include "app/models/screens.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
@@ -27,7 +28,37 @@ void Complete(script::Table purchase) {
     AddCurrencies(purchase);
 }
 
+// One channel's payments reach the game server through the game alone. The player may end it while the store has the screen, or the line
+// may be lost: what wasn't told is told after the next login.
+struct Untold {
+    const std::string key = "untoldPurchase" + std::to_string(PlayerId());
+
+    static int64_t LastTold() {
+        const RecordList payments = AllRecords("temppay");
+        return payments.empty() ? 0 : payments.back()->dataId();
+    }
+    void Keep(const script::Table& purchase) const {
+        const std::string text =
+            base::Format("%d %d %d", purchase.Int("productId"), purchase.Int("priceCent"), LastTold());
+        SetLoginParams({{key, base::KeyValue{text, false}}});
+    }
+    void Forget() const { SetLoginParams({{key, {}}}); }
+};
+
 }  // namespace
+
+void ChannelManager::TellPurchase() {
+    const Untold untold;
+    int64_t product = 0, cents = 0, lastTold = 0;
+    std::istringstream kept(GetLoginParam(untold.key));
+    if (payInfo_ || !(kept >> product >> cents >> lastTold)) return;
+    if (Untold::LastTold() > lastTold) return untold.Forget();  // only its answer was lost
+    AskServer(
+        MSG_TAG::Activity_TempPay, {product, cents}, [untold] { untold.Forget(); },
+        [untold](NoReply why) {
+            if (why == NoReply::Refused) untold.Forget();
+        });
+}
 
 void ChannelManager::Payment(const script::Table& purchase) {
     if (!IsUsePlatform()) return TellPlayer("这个版本没有商店，无法充值", false);
@@ -56,13 +87,13 @@ void ChannelManager::Payment(const script::Table& purchase) {
             });
     }
     payInfo_ = purchase;
+    if (Key() == "yarrowin") Untold().Keep(purchase);
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
 }
 
 void ChannelManager::AfterPayment() {
-    script::Table purchase = std::exchange(payInfo_, nullptr);
-    if (platformInfo.lastErr.empty() && Key() == "yarrowin")
-        AskServer(MSG_TAG::Activity_TempPay, {purchase.Int("productId"), purchase.Int("priceCent")});
+    payInfo_ = nullptr;
+    platformInfo.lastErr.empty() ? TellPurchase() : Untold().Forget();
 }
 
 // Shops of some devices check the account first: guests must bind theirs.

@@ -10,8 +10,6 @@ using engine::TheEngine;
 
 namespace {
 
-constexpr double answerSeconds = 0.1;
-
 // Each channel names its user and his proof in its own way; this one has them all.
 constexpr const char* userNames[] = {"uid",    "userid",   "user_id",  "username", "mem_id",
                                      "openid", "loginUid", "bfuserid", "gameID",   "signkey"};

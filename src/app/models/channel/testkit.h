@@ -17,6 +17,7 @@ class TestKit final : public PlatformKit {
     void Report(int status, int lastOpt = 0, const std::string& error = {});
     static void Tell(int service, const std::string& text);
 
+    double answerSeconds = 0.1;
     std::string payAddress;               // where it says that an order is paid; empty: it doesn't
     script::Table values;  // told with every status report: the channel, its version, the user
     std::map<int, std::string> failures;  // the next operation of a kind ends with this text
