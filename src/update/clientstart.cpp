@@ -21,6 +21,7 @@ void SaveLogin(const ClientOptions& options) {
     } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
         params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
         params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
+        params[serverFromKey] = base::KeyValue{typedServer, false};
     }
     if (!options.account.empty()) params["account"] = base::KeyValue{options.account, false};
     SetLoginParams(params);

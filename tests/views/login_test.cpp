@@ -216,6 +216,18 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     script::SetGlobal("SERVERS", script::Table::New());
 }
 
+TEST_F(Login, WhoHasPlayedBeforeFindsAServerThatHasMoved) {
+    LogIn();
+    dev::Server next;
+    script::SetGlobal("SERVER_PORT", next.Port());
+    login.DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    LogIn();
+    EXPECT_TRUE(next.FirstLord());
+    login.DoDisConnect();
+    Until([&] { return !next.FirstLord(); }, 1);
+}
+
 // It has no button for the servers, and everything in one plane.
 TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
     const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";

@@ -44,6 +44,7 @@ class MainScene final : public ViewBase {
     ChannelManager& channel = Channel();
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
+    std::string serverFrom;  // a server's id in the list, or typed by hand, or the settings' own: ""
     bool byChannel = false;  // else a developer types his account
     int lastStage = 0;
     bool pressed = false;  // the player waits for the game
@@ -61,9 +62,7 @@ class MainScene final : public ViewBase {
         printInfo("client version %d", login.cltVersion);
         if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
         byChannel = channel.IsUsePlatform();
-        ip = read("ip", SettingText("SERVER_IP"));
-        port = read("port", "");
-        if (!IsPort(port)) port = SettingText("SERVER_PORT");
+        FindServer(saved);
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         Hooks().testServer = !byChannel && IsTestServer(ip);
         if (Hooks().testServer) {
@@ -85,6 +84,21 @@ class MainScene final : public ViewBase {
             lbDesc->SetText(GetDesc(change.value.Text()));
         });
         login.lockReset = true;
+    }
+
+    // Servers move: a saved address counts only if somebody has typed it.
+    void FindServer(base::KeyValues& saved) {
+        ip = SettingText("SERVER_IP");
+        port = SettingText("SERVER_PORT");
+        serverFrom = saved[serverFromKey].text;
+        const std::map<int64_t, Table> servers = Servers();
+        if (serverFrom == typedServer || IsTestServer(saved["ip"].text)) {
+            if (!saved["ip"].text.empty()) ip = saved["ip"].text;
+            if (IsPort(saved["port"].text)) port = saved["port"].text;
+        } else if (const auto row = servers.find(std::atoll(serverFrom.c_str())); row != servers.end()) {
+            ip = row->second.Text("ip");
+            port = row->second.Text("port");
+        }
     }
 
     static bool IsPort(const std::string& text) {
@@ -128,7 +142,7 @@ class MainScene final : public ViewBase {
         ip = server.Text("ip");
         port = server.Text("port");
         btServer->SetTitle(server.Text("lsServerName"));
-        std::string id = server.Text("lsServerId"), last = id;
+        std::string id = serverFrom = server.Text("lsServerId"), last = id;
         std::istringstream remembered(GetLoginParam("lastServers"));
         for (std::string other; remembered >> other;)
             if (other != id) last += " " + other;
@@ -262,6 +276,7 @@ class MainScene final : public ViewBase {
         if (!IsPort(typed)) return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;
+        serverFrom = typedServer;
         hasServer = true;
         ShowServerBox(false);
         Save();
@@ -270,6 +285,7 @@ class MainScene final : public ViewBase {
     void Save() {
         SetLoginParams({{"ip", base::KeyValue{ip, false}},
                         {"port", base::KeyValue{port, true}},
+                        {serverFromKey, base::KeyValue{serverFrom, false}},
                         {"account", base::KeyValue{account, false}},
                         {"exitPlatform", {}}});
     }
