@@ -14,6 +14,7 @@
 #include "base/log.h"
 #include "engine/pixels.h"
 #include "engine/skeletondata.h"
+#include "script/script.h"
 #include "update/manifest.h"
 #include "update/updateflow.h"
 
@@ -52,7 +53,25 @@ void Write(const std::string& path, const std::string& text) {
     if (!Files::WritePath(path, text)) throw std::runtime_error("can't write " + path);
 }
 
+// The game does without a table that says nothing, and its players without what it brings.
+void CheckTables(const std::string& folder) {
+    std::string faults;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder + "/config")) {
+        if (entry.path().extension() != ".lua") continue;
+        const std::string name = std::filesystem::relative(entry.path(), folder);
+        try {
+            const script::Value value = script::Evaluate(Read(entry.path()), name);
+            if (value.IsNil()) throw script::Error(name + " holds nothing");
+            script::CompileFormulas(value.AsTable(), name);
+        } catch (const script::Error& error) {
+            faults += std::string("\n") + error.what();
+        }
+    }
+    if (!faults.empty()) throw std::runtime_error("players would lack these tables:" + faults);
+}
+
 void Offer(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
+    CheckTables(folder);
     std::string text = ManifestOf(folder, version, versions).Text();
     Write(folder + "/resource.manifest", text);
     Write(folder + "/resource.manifest.sig", update::Sign(text, key));

@@ -40,6 +40,17 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
     EXPECT_FALSE(tables.GetEffectTmpl(9));
     EXPECT_EQ(base::ErrorCount(), errors + 1) << "reported once";
 
+    const std::string update = folder + "_update";
+    base::TheFiles().AddSearchPath(update, true);
+    for (const char* broken :
+         {"{['type']=1, tmplid=", "", "{['type']=1, params={value='function(lv return end'}}"}) {
+        base::Files::WritePath(update + "/config/buff/effects/7.lua", broken);
+        base::TheFiles().Purge();
+        const EffectTmplPtr packaged = BuffTables().GetEffectTmpl(7);
+        EXPECT_TRUE(packaged && packaged->tmplid == 8) << "for an update's " << broken;
+    }
+    base::Files::RemovePath(update);
+
     write("effects/7.lua", "{type=1, tmplid=9, params={}}");
     EXPECT_EQ(tables.GetEffectTmpl(7), effect);
     EXPECT_EQ(edited.GetEffectTmpl(7)->tmplid, 9);

@@ -1,6 +1,7 @@
 // The program as players start it, from a package of its own: whatever is broken in one of its files costs what that file brings.
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <thread>
 
 #include "app/controls/scenestack.h"
@@ -12,6 +13,7 @@
 #include "engine/background.h"
 #include "engine/http.h"
 #include "engine/picture.h"
+#include "rules/city/citythings.h"
 #include "support/game.h"
 #include "support/otherdevice.h"
 #include "update/clientstart.h"
@@ -68,10 +70,15 @@ struct Package {
 struct Starts : Game {
     dev::Server server;
     Package package;
+    size_t standing = 0;  // what he has seen in his city
 
     void SetUp() override {
         Game::SetUp();
         setenv(gameName, std::to_string(server.Port()).c_str(), 1);
+        dev::Lord& lord = server.LordOf("lord");
+        const int64_t later = lord.Now() + 3000;
+        lord.Must("team").Set("tiredTime", later);
+        lord.Add("herotrain", {{"heroId", lord.Must("hero").id()}, {"endTime", later}, {"trainLv", 1}});
     }
     // Whether the player gets into some scene of the game.
     bool Plays(const std::string& how = "GetsIn") {
@@ -91,6 +98,8 @@ struct Starts : Game {
         std::string name;
         std::getline(list, name);
         EXPECT_EQ(name, scene);
+        std::getline(list, name);
+        standing = std::stoul(name);
         std::set<fs::path> read;
         while (std::getline(list, name)) read.insert(name);
         return read;
@@ -129,7 +138,7 @@ TEST_F(Device, DISABLED_GetsIn) {
     GetIn({.server = base::Format("localhost:%s", std::getenv(gameName)), .account = "lord"});
     TheEngine().Step(2);
     std::ofstream list(folder / found);
-    list << scenestack.rootScene << "\n";
+    list << scenestack.rootScene << "\n" << ListCityThings().size() << "\n";
     for (const std::string& name : base::TheFiles().Found()) {
         const fs::path path = base::TheFiles().FullPath(name);
         const std::set<fs::path> texts{".lua", ".json", ".xml", ".tmx", ".plist", ".atlas"};
@@ -168,9 +177,28 @@ constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignm
 // Settings, and what the server's messages say: a package without them lets nobody in, and its maker notices.
 const std::set<fs::path> vital{"config.lua", "config/datastruct/structs.json"};
 
-// Cut off in the middle, or whole and without any sense.
-std::string Broken(const fs::path& file, const std::string& text, bool isCut) {
-    if (isCut) return text.substr(0, text.size() / 2);
+// Cut off in the middle; whole and without any sense; a table that runs, whose writer has slipped; one without anything.
+enum class Fault { Halves, Nonsense, WordsForNumbers, RowsTooMany, Nothing };
+constexpr std::pair<Fault, const char*> faults[] = {{Fault::Halves, "halves"},
+                                                    {Fault::Nonsense, "nonsense"},
+                                                    {Fault::WordsForNumbers, "words for numbers"},
+                                                    {Fault::RowsTooMany, "rows too many"},
+                                                    {Fault::Nothing, "nothing"}};
+
+std::string Broken(const fs::path& file, const std::string& text, Fault fault) {
+    static const std::regex number(R"(= *-?[0-9][0-9.]*([,}\s]))");
+    const bool isTable = file.extension() == ".lua" && file.string().starts_with("config/");
+    switch (fault) {
+        case Fault::Halves: return text.substr(0, text.size() / 2);
+        case Fault::WordsForNumbers:
+            if (isTable) return std::regex_replace(text, number, "=\"12q3\"$1");
+            break;
+        case Fault::RowsTooMany:
+            if (isTable) return text.substr(0, text.rfind('}')) + ",\"a word\",[987]={},[988]=5}";
+            break;
+        case Fault::Nothing: return "";
+        case Fault::Nonsense: break;
+    }
     if (file.extension() == ".lua") return "{ price = nothing.at.all }";
     return file.extension() == ".json" ? "[1, {}]" : "<Node/>";
 }
@@ -193,9 +221,9 @@ TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
                 for (const fs::path& file : files)
                     good[file] = base::Files::ReadPath(package.files / file).value();
             }
-            for (const bool isCut : {true, false}) {
-                for (const auto& [file, text] : good) package.Write(file, Broken(file, text, isCut));
-                EXPECT_TRUE(Plays()) << scene << (isCut ? " with halves in " : " with nonsense in ") << names;
+            for (const auto& [fault, what] : faults) {
+                for (const auto& [file, text] : good) package.Write(file, Broken(file, text, fault));
+                EXPECT_TRUE(Plays()) << scene << " with " << what << " in " << names;
             }
             for (const auto& [file, text] : good) package.Write(file, text);
         }
@@ -204,10 +232,14 @@ TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
 
 TEST_F(Starts, ForBrokenFilesOfAnUpdateThePackagesStandIn) {
     for (const char* scene : scenes) {
-        for (const fs::path& file : FilesRead(scene))
-            base::Files::WritePath(package.update / file, "{ \"a\": <");
-        setenv(updateName, package.update.c_str(), 1);
-        FilesRead(scene);
-        unsetenv(updateName);
+        const std::set<fs::path> files = FilesRead(scene);
+        const size_t before = standing;
+        for (const char* text : {"{ \"a\": <", ""}) {
+            for (const fs::path& file : files) base::Files::WritePath(package.update / file, text);
+            setenv(updateName, package.update.c_str(), 1);
+            FilesRead(scene);
+            unsetenv(updateName);
+            EXPECT_EQ(standing, before) << scene << ", " << text;
+        }
     }
 }

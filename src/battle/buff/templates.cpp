@@ -16,24 +16,26 @@ Animation ReadAnimation(const script::Table& params, const char* id, const char*
     return {Int(params, id), Int(params, anchor, 1)};
 }
 
-script::Table Read(const char* kind, int id) {
-    const std::string name = base::Format("config/buff/%ss/%d.lua", kind, id);
-    const std::optional<std::string> text = base::TheFiles().Read(name);
-    const script::WithoutChance fair;
-    script::Table table = text ? script::Evaluate(*text, name).AsTable() : script::Table();
-    if (table) script::CompileFormulas(table, name);
-    return table;
-}
-
 // What is missing or broken stays so for the run: a battle asks for it at every firing.
 template <class Tmpl>
 std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tmpl>>& kept, int id, bool keep,
-                                script::Table (*read)(int)) {
+                                const char* folder) {
     if (auto found = kept.find(id); found != kept.end()) return found->second;
     std::shared_ptr<const Tmpl> tmpl;
+    const std::string name = base::Format("config/buff/%s/%d.lua", folder, id);
     try {
-        if (const script::Table table = read(id)) tmpl = std::make_shared<Tmpl>(table, id);
-    } catch (const script::Error& error) {
+        base::TheFiles().Use(name, [&](const std::string& text) {
+            const script::WithoutChance fair;
+            script::Table table = script::Evaluate(text, name).AsTable();
+            if (!table) throw base::Mismatch("%s holds no table", name);
+            script::CompileFormulas(table, name);
+            if constexpr (std::is_same_v<Tmpl, BuffTriggerTmpl>) {
+                table.Set("tag", "trigger");
+                table.Set("id", id);
+            }
+            tmpl = std::make_shared<Tmpl>(table, id);
+        });
+    } catch (const base::Mismatch& error) {
         printMismatch("%s", error.what());
     }
     if (keep) kept.emplace(id, tmpl);
@@ -79,18 +81,7 @@ BuffTriggerTmpl::BuffTriggerTmpl(const script::Table& table, int id)
       table(table) {}
 BuffTriggerTmpl::~BuffTriggerTmpl() = default;
 
-script::Table BuffTables::ReadEffect(int id) { return Read("effect", id); }
-
-script::Table BuffTables::ReadTrigger(int id) {
-    script::Table table = Read("trigger", id);
-    if (table) {
-        table.Set("tag", "trigger");
-        table.Set("id", id);
-    }
-    return table;
-}
-
-EffectTmplPtr BuffTables::GetEffectTmpl(int id) { return Get(effects_, id, keep_, ReadEffect); }
-TriggerTmplPtr BuffTables::GetTriggerTmpl(int id) { return Get(triggers_, id, keep_, ReadTrigger); }
+EffectTmplPtr BuffTables::GetEffectTmpl(int id) { return Get(effects_, id, keep_, "effects"); }
+TriggerTmplPtr BuffTables::GetTriggerTmpl(int id) { return Get(triggers_, id, keep_, "triggers"); }
 
 }  // namespace battle

@@ -72,10 +72,6 @@ class BuffTables : public BuffGetter {
     EffectTmplPtr GetEffectTmpl(int id) override;
     TriggerTmplPtr GetTriggerTmpl(int id) override;
 
-    // The table with its formulas compiled; none when the file is missing. Throws when it is broken.
-    static script::Table ReadEffect(int id);
-    static script::Table ReadTrigger(int id);
-
   private:
     const bool keep_;
     std::unordered_map<int, EffectTmplPtr> effects_;

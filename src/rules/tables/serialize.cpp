@@ -30,8 +30,10 @@ script::Value Serializer::Translated(const script::Value& value) const {
 script::Value Serializer::ReadFile(const std::string& name) {
     script::Value value;
     try {
-        base::TheFiles().Use(
-            name, [&](const std::string& text) { value = Translated(script::Evaluate(text, name)); });
+        base::TheFiles().Use(name, [&](const std::string& text) {
+            value = Translated(script::Evaluate(text, name));
+            if (value.IsNil()) throw script::Error(name + " holds nothing");
+        });
     } catch (const script::Error& error) {
         printMismatch("%s", error.what());
     }

@@ -15,7 +15,11 @@ void GiveSetting(const std::string& name, const script::Value& value) { Given()[
 void LoadSettings() {
     for (const auto& [name, value] : Given()) script::SetGlobal(name, value);
     const auto run = [](const char* name) {
-        return base::TheFiles().Use(name, [name](const std::string& text) { script::Compile(text, name)(); });
+        return base::TheFiles().Use(name, [name](const std::string& text) {
+            script::Compile(text, name)();
+            if (!Setting("PLATFORM_RESPATH").AsFunction())
+                throw base::Mismatch("%s lacks the game's settings", name);
+        });
     };
     if (!run("config.lua")) throw std::runtime_error("the settings file config.lua is missing");
     if (base::TheFiles().Exists("icon/loading/bg_quessa.jpg")) {
