@@ -230,7 +230,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_FALSE(Tells("您没有夺得城主之位") || Shows("btnMiddle"));
     World().Delete(fight);
     SyncWorld();
-    Step(0.3);
+    Step(3);
     EXPECT_FALSE(Tells("您没有夺得城主之位"));
     won.Set("armyPlayerId", PlayerId());
     SyncWorld();

@@ -99,12 +99,13 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
 
 // The records may follow the answer, in any order; who has lost gets none.
 void WarNotices::AwaitSeat() {
-    const auto isKnown = [city = castellan.cityId, patience = 0.0]() mutable {
+    constexpr double patience = 5;
+    const auto isKnown = [city = castellan.cityId, end = 0.0]() mutable {
         if (HoldsSeat(city)) return true;
-        if (IsSeatFoughtFor(city)) return patience = 0, false;
+        if (IsSeatFoughtFor(city)) return end = 0, false;
         const double now = base::TheClock().Monotonic();
-        if (patience == 0) patience = now + 1;
-        return now >= patience;
+        if (end == 0) end = now + patience;
+        return now >= end;
     };
     AwaitRecords(isKnown, [this] { TellSeat(); });
 }
