@@ -113,13 +113,17 @@ bool EditBox::Allows(char32_t c) const {
 void EditBox::Type(const std::string& text) {
     std::vector<char32_t> all = base::Utf8Decode(text_), added;
     auto [first, last] = std::minmax(anchor_, cursor_);
-    size_t others = all.size() - (last - first);
+    const auto place = [this](char32_t c) { return c < 128 ? 1 : wide_; };
+    int taken = 0;
+    for (size_t i = 0; i < all.size(); ++i) taken += i < first || i >= last ? place(all[i]) : 0;
     std::vector<bool> sent = sent_;
     const size_t before = sent.size();
     for (char32_t c : base::Utf8Decode(text)) {
         if ((c == '\n' && !wraps_) || c == '\t') c = ' ';  // from a text of several lines
-        sent.push_back(Allows(c) && (maximum_ == 0 || others + added.size() < static_cast<size_t>(maximum_)));
-        if (sent.back()) added.push_back(c);
+        sent.push_back(Allows(c) && (maximum_ == 0 || taken + place(c) <= maximum_));
+        if (!sent.back()) continue;
+        added.push_back(c);
+        taken += place(c);
     }
     composed_.clear();
     if (added.empty() && first == last) {
@@ -129,11 +133,11 @@ void EditBox::Type(const std::string& text) {
     size_t end = first + added.size();
     const std::string former = std::exchange(text_, Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size()));
     Select(end, end);
-    const std::string taken = text_;
+    const std::string changed = text_;
     const NodePtr self = Self();
     if (auto handler = change_) handler();
     if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);  // its screen has put that back
-    if (text_ == former || text_ == taken) sent_ = std::move(sent);
+    if (text_ == former || text_ == changed) sent_ = std::move(sent);
 }
 
 void EditBox::Compose(const std::string& text) {
@@ -361,6 +365,7 @@ void EditBox::CopyFrom(const Node& other) {
     text_ = box.text_;
     cursor_ = anchor_ = box.cursor_;
     maximum_ = box.maximum_;
+    wide_ = box.wide_;
     password_ = box.password_;
     shown_->SetFontSize(box.shown_->FontSize());
     shown_->SetTextColor(box.shown_->TextColor());

@@ -16,7 +16,8 @@ class EditBox : public Panel {
     void SetPlaceholderColor(Color color) { placeholder_->SetTextColor(color); }
     void SetFontSize(int size);
     void SetTextColor(Color color) { shown_->SetTextColor(color); }
-    void SetMaximumLength(int characters) { maximum_ = characters; }  // 0: any
+    // 0: any; a character beyond ASCII takes the place of `wide` others.
+    void SetMaximumLength(int characters, int wide = 1) { maximum_ = characters, wide_ = wide; }
     void SetPassword(bool on);
     std::string ScriptText() const override { return text_; }
     void SetScriptText(const std::string& text) override { SetText(text); }
@@ -71,7 +72,7 @@ class EditBox : public Panel {
     std::shared_ptr<ColorLayer> caret_;
     NodePtr selection_, underline_;
     std::function<void()> begin_, change_, return_, back_, end_;
-    int maximum_ = 0;
+    int maximum_ = 0, wide_ = 1;
     ReturnKey returnKey_ = ReturnKey::Done;
     bool password_ = false, numbersOnly_ = false, wraps_ = false, drags_ = false;
     std::shared_ptr<std::function<bool(const std::string&)>> keys_;

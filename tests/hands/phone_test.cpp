@@ -261,6 +261,12 @@ TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
     EXPECT_EQ(field->GetText(), "가나다라마") << "the seventh first, then the sixth";
 
     begin(0);
+    field->SetMaximumLength(12, 2);
+    Phone::Type("가나다라마바");
+    for (const char* more : {"밧", "바사", "바산"}) Phone::Retype(1, more);
+    EXPECT_EQ(field->GetText(), "가나다라마바") << "ㅅ goes on to a syllable for which there is no room";
+
+    begin(0);
     Phone::Type("hi");
     Phone::Type("😀");
     Phone::Retype(1, "!");

@@ -14,38 +14,30 @@ std::string Trimmed(const std::string& text) {
 
 void NameField::Begin(Kind kind, const std::string& text, std::function<void(const std::string&)> typed) {
     constexpr int tinyLength = 3;
-    longest_ = kind == Name ? *nameRule.most : tinyLength;
     if (kind == Name)
         rule_ = nameRule;
     else
         rule_ = {.nonAscii = false,
                  .more = [](int count) { return count == tinyLength ? "" : GetDesc("简称必须为3个字符"); }};
     typed_ = std::move(typed);
-    accepted_ = text;
     editText->SetText(text);
     lbError->SetText("");
     imgResult->SetVisible(false);
-    editText->SetMaximumLength(longest_);
-    editText->OnChange([this] {
-        const std::string now = editText->GetText();
-        if (CheckInput(now, {.symbols = true, .most = longest_}).empty())
-            Accept(now);
-        else
-            editText->SetText(accepted_);
-    });
+    constexpr int wide = 2;  // as CheckInput counts
+    editText->SetMaximumLength(kind == Name ? *nameRule.most : tinyLength, wide);
+    editText->OnChange([this] { Tell(); });
     editText->OnReturn([this] { Check(); });
     editText->OnEnd([this] { Check(); });
 }
 
-void NameField::Accept(const std::string& text) {
-    accepted_ = text;
-    if (typed_) typed_(text);
+void NameField::Tell() const {
+    if (typed_) typed_(Text());
 }
 
 bool NameField::Check() {
     const std::string text = Trimmed(Text());
     if (text != Text()) editText->SetText(text);
-    Accept(text);
+    Tell();
     std::string error = CheckInput(Text(), rule_);
     Report(error);
     return error.empty();

@@ -8,7 +8,7 @@
 class NameField : public Scope {
   public:
     enum Kind { Name, TinyName };
-    // `typed` is told of every text that isn't too long.
+    // `typed` is told of every text. It doesn't get too long.
     void Begin(Kind kind, const std::string& text,
                std::function<void(const std::string& text)> typed = nullptr);
     bool Check();                           // and shows what is wrong
@@ -16,13 +16,11 @@ class NameField : public Scope {
     const std::string& Text() const { return editText->GetText(); }
 
   private:
-    void Accept(const std::string& text);
+    void Tell() const;
 
     Member<engine::EditBox> editText{*this, "editText"};
     Member<engine::Text> lbError{*this, "lbError"};
     Member<engine::Image> imgResult{*this, "imgResult"};
     InputRule rule_;
-    int longest_ = 0;
-    std::string accepted_;
     std::function<void(const std::string&)> typed_;
 };
