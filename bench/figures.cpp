@@ -5,6 +5,7 @@
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "base/framelog.h"
 #include "bench/battlescene.h"
 #include "bench/client.h"
 #include "bench/halts.h"
@@ -30,9 +31,10 @@ struct Figures {
     Window& window;
     int64_t before = heap::ours;  // the libraries' own
 
+    static inline FILE* const paper = fdopen(dup(STDOUT_FILENO), "w");  // the game's log has the output
     static void Print(const std::string& what, double value, const char* unit, const std::string& wanted) {
-        std::printf("%-48s %8.1f %-4s %s\n", what.c_str(), value, unit, wanted.c_str());
-        std::fflush(stdout);
+        std::fprintf(paper, "%-48s %8.1f %-4s %s\n", what.c_str(), value, unit, wanted.c_str());
+        std::fflush(paper);
     }
 
     // ---- sprites
@@ -350,7 +352,8 @@ int main(int count, char** arguments) {
     base::TheFiles().SetWritablePath("/tmp/bench_figures");
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
-    base::SetPrintFunc([](const std::string&) {});
+    if (!std::freopen("/tmp/bench_figures/log.txt", "w", stdout)) return 1;
+    base::LogByFrames();
     Window window("bench", designSize);
     window.Draw();
     heap::FindDriver();

@@ -11,6 +11,7 @@
 #include "base/clock.h"
 #include "base/crashes.h"
 #include "base/files.h"
+#include "base/framelog.h"
 #include "base/log.h"
 #include "editor/editormain.h"
 #include "engine/device.h"
@@ -72,14 +73,7 @@ Options Read(std::vector<std::string> words) {
 
 // What support needs of a log that a player sends: times, and the version first of all.
 void BeginLog() {
-    static const base::PrintFunc print = base::SetPrintFunc(nullptr);
-    base::SetPrintFunc([](const std::string& line) {
-        const auto now = static_cast<time_t>(base::TheClock().Device());
-        char time[32];
-        std::strftime(time, sizeof time, "%F %T ", std::localtime(&now));
-        const size_t colour = line.starts_with("RGB:") ? 10 : 0;
-        print(line.substr(0, colour) + time + line.substr(colour));
-    });
+    base::LogByFrames();
     utsname system{};
     uname(&system);
     const std::string version = update::UpdateFlow::PackagedVersion();

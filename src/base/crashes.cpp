@@ -4,9 +4,9 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <cstring>
 #include <utility>
 
+#include "base/framelog.h"
 #include "base/system.h"
 
 namespace base {
@@ -15,8 +15,8 @@ namespace {
 constexpr std::pair<int, const char*> crashes[] = {
     {SIGSEGV, "SIGSEGV"}, {SIGABRT, "SIGABRT"}, {SIGBUS, "SIGBUS"}, {SIGFPE, "SIGFPE"}, {SIGILL, "SIGILL"}};
 
-void Write(const char* text) {
-    [[maybe_unused]] const auto written = write(STDOUT_FILENO, text, std::strlen(text));
+void Write(std::string_view text) {
+    [[maybe_unused]] const auto written = write(STDOUT_FILENO, text.data(), text.size());
 }
 
 void WriteNumber(uintptr_t number) {
@@ -28,7 +28,7 @@ void WriteNumber(uintptr_t number) {
 }
 
 // As "game(Function)+0x1234", the last one for addr2line.
-void Write(void* frame) {
+void WriteFrame(void* frame) {
     Dl_info place{};
     dladdr(frame, &place);
     Write(place.dli_fname ? place.dli_fname : "?");
@@ -44,12 +44,13 @@ void Tell(int signal) {
     const char* name = "a signal";
     for (const auto& [number, known] : crashes)
         if (number == signal) name = known;
+    Write(UnflushedLog());
     Write("the game crashed: ");
     Write(name);
     Write("\n");
     void* frames[48];
     const int count = TakeStack(frames, 48);
-    for (int i = 0; i < count; ++i) Write(frames[i]);
+    for (int i = 0; i < count; ++i) WriteFrame(frames[i]);
     raise(signal);  // once more, and as without this
 }
 

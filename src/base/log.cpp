@@ -2,22 +2,36 @@
 
 #include <cxxabi.h>
 #include <dlfcn.h>
+#include <stdio_ext.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdio>
+#include <ctime>
 #include <unordered_set>
 
+#include "base/clock.h"
+#include "base/framelog.h"
 #include "base/mismatch.h"
-
 #include "base/system.h"
 
 namespace base {
 namespace {
 
-void Write(FILE* file, const std::string& text) {
-    std::fputs((text + "\n").c_str(), file);
-    std::fflush(file);
+bool isByFrames = false;
+char unflushed[64 << 10];
+
+void Write(FILE* file, std::string text, bool isError) {
+    std::fputs((text += '\n').c_str(), file);
+    if (isError || !isByFrames) std::fflush(file);
+}
+
+std::string TimeText() {
+    static thread_local time_t last = -1;  // making it takes longer than all else that a line needs
+    static thread_local char text[32];
+    const auto now = static_cast<time_t>(TheClock().Device());
+    if (std::exchange(last, now) != now) std::strftime(text, sizeof text, "%F %T ", std::localtime(&now));
+    return text;
 }
 
 // Whoever sends what is printed elsewhere still sees errors.
@@ -29,10 +43,10 @@ bool HaveErrorsTheirOwnPlace() {
 
 void WriteLine(const std::string& line) {
     const bool isColoured = line.starts_with("RGB:") && line.size() >= 10;
-    const std::string text = isColoured ? line.substr(10) : line;
-    Write(stdout, text);
+    const std::string text = (isByFrames ? TimeText() : "") + (isColoured ? line.substr(10) : line);
+    Write(stdout, text, isColoured);
     static const bool apart = HaveErrorsTheirOwnPlace();
-    if (apart && isColoured) Write(stderr, text);
+    if (apart && isColoured) Write(stderr, text, true);
 }
 
 PrintFunc& Printer() {
@@ -53,6 +67,15 @@ void Print(const std::string& line) { Printer()(line); }
 PrintFunc SetPrintFunc(PrintFunc print) {
     return std::exchange(Printer(), print ? std::move(print) : PrintFunc(WriteLine));
 }
+
+void LogByFrames() {
+    isByFrames = true;
+    std::setvbuf(stdout, unflushed, _IOFBF, sizeof unflushed);
+}
+void FlushLog() {
+    if (isByFrames) std::fflush(stdout);
+}
+std::string_view UnflushedLog() { return {unflushed, isByFrames ? __fpending(stdout) : 0}; }
 
 void SetErrorHook(ErrorHook hook) { Hook() = std::move(hook); }
 

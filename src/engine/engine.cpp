@@ -1,6 +1,7 @@
 #include "engine/engine.h"
 
 #include "base/clock.h"
+#include "base/framelog.h"
 #include "base/log.h"
 #include "engine/node.h"
 
@@ -32,6 +33,7 @@ void Engine::Frame(double elapsed) {
     UpdateNodes(elapsed);
     // Ending one object may release others into the list.
     while (!kept_.empty()) std::exchange(kept_, {}).clear();
+    base::FlushLog();
 }
 
 void Engine::Step(double seconds) {

@@ -5,12 +5,19 @@
 
 #include <csignal>
 
+#include "base/framelog.h"
+#include "base/log.h"
+
 TEST(Crashes, TellTheirNameAndTheStack) {
     const auto crash = [] {
         dup2(STDERR_FILENO, STDOUT_FILENO);
         std::signal(SIGSEGV, SIG_DFL);  // the sanitizer's would stay
         base::TellCrashes();
+        base::LogByFrames();
+        base::Print("RGB:ff0000an error");
+        base::Print("what led to it");
         std::raise(SIGSEGV);
     };
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGSEGV), "the game crashed: SIGSEGV\n.*TestBody");
+    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGSEGV),
+                "[0-9]+-.* an error\n.*:.. what led to it\nthe game crashed: SIGSEGV\n.*TestBody");
 }
