@@ -46,6 +46,7 @@ void SetHints() {
     // One touch is one event, and so is a press of the mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // it says that there is no driver, where the other way ends the program
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it comes as a key
     SDL_SetHint(SDL_HINT_IOS_HIDE_HOME_INDICATOR, "2");   // a swipe from the lower edge shows it, only the next one leaves
