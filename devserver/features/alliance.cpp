@@ -13,6 +13,7 @@
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 
@@ -43,6 +44,7 @@ void NeedRight(Lord& lord, const char* right) { Need(Alliances().HaveAuthority(G
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
+bool IsNewToWar(Lord& lord) { return CountryOf(lord) == 0 && lord.Must("dsplayerinfo").Int("warCount") == 0; }  // he chooses his country
 
 void Withdraw(Realm& realm, int64_t player) { World(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
 
@@ -216,7 +218,10 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
                   Need(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
                   Need(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
                   NeedPlace(*guild);
-                  Need(CountryOf(lord) == guild->Int("countryId"), "不是相同国家联盟");
+                  const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
+                  Need(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
+                  const bool comesToThem = letter && !country;  // the next season places him beside his allies
+                  Need(comesToThem || country == theirs, "不是相同国家联盟");
                   if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
                       AddMember(lord, *guild, AllianceRank::Member);
                       Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
@@ -287,11 +292,14 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
                     Row& guild = OwnGuild(lord);
                     const int64_t country = CountryOf(other);  // who has none yet may come to this one
                     Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
+                    const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
+                                       : HasEmbassy(other)                ? "邀请您加入联盟{name}"
+                                                                          : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
+                    const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
                     Row& letter =
                         Send(other, {.kind = MailKind::Letter,
                                      .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
-                                     .text = Markup(HasEmbassy(other) ? "邀请您加入联盟{name}" : "邀请您加入联盟{name}，建造大使馆后就能看到联盟",
-                                                    {{"name", guild.Text("name")}}),
+                                     .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
                                      .sort = LetterKind::Invitation});
                     letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
                     lord.Reply(request, "");

@@ -1,7 +1,12 @@
 // Two players of one realm, each at his own device: what one does, the other reads on his screen.
 #include "alliance/allianceworld.h"
+#include "app/models/campaignmap/warentry.h"
 #include "devserver/features/feeds.h"
+#include "devserver/features/warseason.h"
+#include "native/tags/people.h"
 #include "native/tags/session.h"
+#include "native/tags/war.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 struct Together : AllianceWorld {
@@ -35,6 +40,40 @@ struct Together : AllianceWorld {
     }
 };
 }  // namespace
+
+TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    Type("names_1", "双人同盟");
+    Type("names_2", "DUO");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    dev::Lord& founder = *server.FirstLord();
+    const int64_t country = War().CountryId();
+
+    SitDownAs("lord friend");
+    dev::LeaveWar(*server.FirstLord());
+    ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")), "");
+    SyncWorld();
+    ReadLetters();
+    EXPECT_TRUE(Tells("它为国家" + War().GetHomePlaceName(country) + "而战"));
+    Shot("invited");
+    Tap("btJoin");
+    EXPECT_TRUE(Until([] { return Tells("请先选择这个联盟的国家"); }));
+    CloseAllSecondaryViews();
+    CheckHaveCountry(Scene(), [] {});
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry") && server.requests[MSG_TAG::War_SelectCountryInfo] > 0; }));
+    Step(0.5);
+    Shot("invited_country");
+    Tap("btSelect");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    EXPECT_EQ(War().CountryId(), country);
+    CloseAllSecondaryViews();
+    Step(0.5);
+    ReadLetters();
+    Tap("btJoin");
+    EXPECT_TRUE(Until([] { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}) != nullptr; }));
+}
 
 TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
     Open("mail.uimailwrite", 1, "");
