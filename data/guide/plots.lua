@@ -87,7 +87,7 @@ local stories = {
         {"至少有一种士兵达到1(+2)级后，再回来吧。", "Come back when at least one type of your soldiers is at level 1(+2)."}}},
     [1234567] = {{guide, "left", {"大人，{1}", "My lord, {1}"}}},
     [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
-    [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了，记得领取活跃宝箱。", "You have been very " .. green("active") .. ". Remember to open your chests."}}},
+    [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了：活跃度越高，每天能打开的活跃宝箱就越多。", "You have been very " .. green("active") .. ". The more you do, the more chests you may open each day."}}},
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},
     [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
 
