@@ -292,15 +292,15 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
                     Row& guild = OwnGuild(lord);
                     const int64_t country = CountryOf(other);  // who has none yet may come to this one
                     Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
-                    const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
-                                       : HasEmbassy(other)                ? "邀请您加入联盟{name}"
-                                                                          : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
+                    const char* text = IsNewToWar(other) && guild.Int("countryId")
+                                           ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
+                                       : HasEmbassy(other) ? "邀请您加入联盟{name}"
+                                                           : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
                     const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
-                    Row& letter =
-                        Send(other, {.kind = MailKind::Letter,
-                                     .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
-                                     .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
-                                     .sort = LetterKind::Invitation});
+                    Row& letter = Send(other, {.kind = MailKind::Letter,
+                                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
+                                               .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
+                                               .sort = LetterKind::Invitation});
                     letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
                     lord.Reply(request, "");
                 }};

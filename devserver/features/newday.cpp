@@ -20,9 +20,12 @@ void RenewWorldLevel(World& season) {
     time.Set("oreLevel", std::max<int64_t>(1, mean * std::min(day, days) / days));
 }
 
+// Treasure boxes lie in another of the country's cities every day.
 void RenewCountry(World& season, Row& country) {
     country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
-    LayTreasure(season, country);
+    std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
+    std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
+    if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
 }
 
 const Daily midnight{0, 0, [](Realm& realm) {

@@ -159,15 +159,9 @@ void RenewTreasure(Lord& lord) {
     OfferOtherCity(lord, *treasure);
 }
 
-void LayTreasure(World& season, Row& country) {
-    std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
-    std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
-    if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
-}
-
 void LoseTreasures(World& season, int64_t city, int64_t holder) {
     for (Row* country : season.All("warcountry", {{"treasureCityId", city}}))
-        if (country->Int("countryId") != holder) LayTreasure(season, *country);
+        if (country->Int("countryId") != holder) country->Set("treasureCityId", country->Int("homeCity"));
     for (Lord* lord : LordsOf(season))
         if (Row* treasure = lord->One("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}})) OfferOtherCity(*lord, *treasure);
 }

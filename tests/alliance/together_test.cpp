@@ -53,7 +53,8 @@ TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
 
     SitDownAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
-    ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")), "");
+    ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
+              "");
     SyncWorld();
     ReadLetters();
     EXPECT_TRUE(Tells("它为国家" + War().GetHomePlaceName(country) + "而战"));
@@ -62,7 +63,9 @@ TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
     EXPECT_TRUE(Until([] { return Tells("请先选择这个联盟的国家"); }));
     CloseAllSecondaryViews();
     CheckHaveCountry(Scene(), [] {});
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry") && server.requests[MSG_TAG::War_SelectCountryInfo] > 0; }));
+    ASSERT_TRUE(Until([&] {
+        return Shows("war.uiwarselectcountry") && server.requests[MSG_TAG::War_SelectCountryInfo] > 0;
+    }));
     Step(0.5);
     Shot("invited_country");
     Tap("btSelect");

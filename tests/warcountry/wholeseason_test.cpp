@@ -62,8 +62,12 @@ struct WholeSeason : WarMap {
     void March(int64_t city) {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
-        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i)  // somebody has attacked where they stand
+        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i) {  // somebody has attacked where they stand
+            ClosePopups();
             WaitUntil(ServerTime() + 20);
+            Open("war.uiwardispatchteam", city, 1);  // proposes who is free now
+            Step(0.5);
+        }
         Tap("btAutoAdd");
         Step(0.5);
         Tap("btDispatch");
@@ -247,6 +251,14 @@ struct WholeSeason : WarMap {
         Shot("season_packet");
         Close("alliance.uiredrecord");
     }
+    // Lots may have laid all that yields this evening into others' cities.
+    void LetOneYieldForUs() {
+        const auto all = World().All("resourcecity");
+        ASSERT_FALSE(all.empty());
+        dev::Row* latest =
+            std::ranges::max(all, {}, [](const dev::Row* yield) { return yield->Int("startTime"); });
+        Set(*latest, "cityId", stronghold);
+    }
     static int Letters() { return static_cast<int>(AllRecords("mail").size()); }
     enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
@@ -414,6 +426,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));
     WaitUntilHour(20);
     EXPECT_TRUE(Shows("lyFubox"));
+    LetOneYieldForUs();
     TakeJewel();
     WaitUntilHour(21);
     EXPECT_FALSE(Shows("lyFubox"));

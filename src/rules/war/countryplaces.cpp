@@ -30,7 +30,9 @@ bool HasPlace(int64_t country) {
 int64_t CountryOfFriends() {
     int64_t found = 0, latest = 0;
     for (const RecordPtr& mail : AllRecords("mail")) {
-        if (MailKindOf(*mail) != MailKind::Letter || LetterKindOf(*mail) != LetterKind::Invitation || mail->Int("time") < latest) continue;
+        if (MailKindOf(*mail) != MailKind::Letter || LetterKindOf(*mail) != LetterKind::Invitation ||
+            mail->Int("time") < latest)
+            continue;
         const RecordPtr alliance = GetRecord("guild", std::atoll(mail->Text("param").c_str()));
         if (!alliance || !HasPlace(alliance->Int("countryId"))) continue;
         found = alliance->Int("countryId");
