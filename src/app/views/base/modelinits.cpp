@@ -30,10 +30,10 @@ struct CostRow {
 
 void ShowAmount(Node& node, int64_t type) {
     const KeepCurrent kept(node, [&node, type] { ShowAmount(node, type); });
-    const NodePtr value = FindAround(node, "cyValue");
-    Node& drawn = value ? *value->Parent() : node;
-    SetIcon(PartOf(drawn, "cyType"), SmallCurrencyIcon(type), {.async = false});
-    PartOf<Text>(drawn, "cyValue").SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
+    const NodePtr icon = FindAround(node, "cyType"), value = FindAround(node, "cyValue");
+    SetIcon(icon ? *icon : PartOf(node, "cyType"), SmallCurrencyIcon(type), {.async = false});
+    PartOf<Text>(value ? *value->Parent() : node, "cyValue")
+        .SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
 // Screens call ShowDropRow or ShowCostRow; data texts a function of the node: node.autoUpdate(list).
