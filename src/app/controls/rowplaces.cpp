@@ -44,11 +44,17 @@ bool IsWithin(const Node& node, const Node& around) {
     return above != nullptr;
 }
 
-// An icon may lie in a place of its own: that one stands in the row.
-RowNodes SideBySide(const RowNodes& nodes) {
+// What they all lie in.
+Node* AroundAll(const RowNodes& nodes) {
     Node* around = nodes.front()->Parent();
     while (around && !std::ranges::all_of(nodes, [&](const Node* node) { return IsWithin(*node, *around); }))
         around = around->Parent();
+    return around;
+}
+
+// An icon may lie in a place of its own: that one stands in the row.
+RowNodes SideBySide(const RowNodes& nodes) {
+    Node* around = AroundAll(nodes);
     RowNodes row;
     for (Node* node : nodes) {
         while (around && node->Parent() != around) node = node->Parent();
@@ -73,12 +79,17 @@ void CenterWithParent(const RowNodes& nodes) {
     }
 }
 
-void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart) {
+void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart) {
     if (!apart && nodes.size() > 1) apart = PlaceInLayout(*nodes[1]).x - PlaceInLayout(*nodes[0]).x;
     const RowNodes shown = Shown(nodes);
-    float x = middle - apart.value_or(0) * static_cast<float>(shown.size() - 1) / 2;
+    if (shown.empty()) return;
+    const Node* around = middle ? nullptr : AroundAll(nodes);
+    float x = middle.value_or(around ? around->GetSize().width / 2 : 0) -
+              apart.value_or(0) * static_cast<float>(shown.size() - 1) / 2;
     for (Node* node : shown) {
-        node->SetPosition(x, node->Position().y);
+        const bool isDeeper = around && node->Parent() != around;
+        node->SetPosition(isDeeper ? node->Parent()->ToLocal(around->ToWorld({x, 0})).x : x,
+                          node->Position().y);
         x += apart.value_or(0);
     }
 }

@@ -22,8 +22,9 @@ RowNodes NodesOf(const List& list) {  // of Members
 
 // The visible ones side by side in the middle of their parent, as wide as they are.
 void CenterWithParent(const RowNodes& nodes);
-// The visible ones around that place, as far apart as the layout has the first two or as is given.
-void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart = {});
+// The visible ones around that place, as far apart as the layout has the first two or as is given. Without a place: around the middle of
+// what they all lie in.
+void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart = {});
 // The visible ones where the layout has the first of them.
 void CloseUp(const RowNodes& nodes);
 // Buttons of a column that scrolls: the visible ones from its top without gaps, and it ends with the last of them.

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
@@ -16,11 +17,8 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
-    const auto middle = [](const Node& node) { return node.Parent()->GetSize().width / 2; };
-    if (const NodePtr buttons = Bound("ndNormal"))
-        buttons->SetPosition(middle(*buttons), buttons->Position().y);
-    btClose->SetPosition(middle(*btClose) - buttonsApart / 2, btClose->Position().y);
-    ndDispatch->SetPosition(middle(*ndDispatch) + buttonsApart / 2, ndDispatch->Position().y);
+    if (const NodePtr buttons = Bound("ndNormal")) CenterShown({buttons.get()}, {});
+    CenterShown({&*btClose, &*ndDispatch}, {}, buttonsApart);
     btClose->OnClick([this] { CloseSecondaryView(*this); });
 
     for (const RecordPtr& team : Teams().GetAllTeams()) {

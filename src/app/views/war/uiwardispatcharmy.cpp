@@ -208,13 +208,11 @@ void UIWarDispatchArmy::FillUp() {
 
 void UIWarDispatchArmy::LineUp() {
     constexpr float apart = 282;
-    RowNodes line;
+    const RowNodes line{&*btClose, &*btAutoAdd, &*ndDispatch, &*ndTrans};
     unsigned control = CLOSE;
-    for (Node* node :
-         {static_cast<Node*>(&*btClose), static_cast<Node*>(&*btAutoAdd), &*ndDispatch, &*ndTrans}) {
+    for (Node* node : line) {
         if (!(orders_.controls & control)) node->SetVisible(false);
-        if (node->IsVisible()) line.push_back(node);
         control <<= 1;
     }
-    CenterShown(line, btClose->Parent()->GetSize().width / 2, apart);
+    CenterShown(line, {}, apart);
 }
