@@ -195,10 +195,14 @@ files["skeleton/war/protect"] = {Effect = {"aura", "sky", 2}}
 files["skeleton/war/warordersign"] = {blue = {"point", "sky", -1.2}, red = {"point", "rose", -1.2}, jijie = {"point", "gold", -1.2}}
 files["worldmap/cursor"] = {TapNor = {"halo", "leaf", 0.4}, TapObj = {"halo", "gold", 0.5}, TapErr = {"halo", "rose", 0.4}}
 
+-- Beside the place where they are played: what our wall and the first attacker are drawn like.
+local places = {["skeleton/ui/warcrit"] = {85, -18}, ["skeleton/ui/warcritblast"] = {-6, 20}}
+
 return function()
     for name, animations in pairs(files) do
         local rig = Rig.new(name)
-        rig:bone("root", nil, 0, 0, nil, name == "skeleton/ui/herorings" and {1, 0.36} or nil)  -- it lies on the ground
+        local place = places[name] or {0, 0}
+        rig:bone("root", nil, place[1], place[2], nil, name == "skeleton/ui/herorings" and {1, 0.36} or nil)  -- it lies on the ground
         if name == "skeleton/ui/capture" then
             rig:bone("anchorl", "root", -60, 0)
             rig:bone("anchorr", "root", 60, 0)

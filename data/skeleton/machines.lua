@@ -68,7 +68,7 @@ local function wall()
     local rig = Rig.new("skeleton/ui/warwallflag")
     rig:part("pole", 8, 90, function() return box(2, 2, 4, 86, 2, "bark", "ink", 2) end)
     rig:part("flag", 56, 36, function() return path("M3 3 L53 8 L42 18 L53 28 L3 33 Z", {"rose", "wine"}, "ink", 3) end)
-    rig:bone("root", nil, 0, 0) rig:bone("flag", "root", 2, 70)
+    rig:bone("root", nil, -17, 206) rig:bone("flag", "root", 2, 70)  -- on the wall's tower
     rig:slot("root", "pole", {anchor = {0.5, 0}}) rig:slot("flag", "flag", {anchor = {0, 0.5}})
     local wave = {flag = {scale = {{0, 1, 1}, {0.4, 0.85, 1.04}, {0.8, 1, 1}}, turn = {{0, 0}, {0.4, 5}, {0.8, 0}}}}
     for _, name in ipairs({"effect", "effect3"}) do rig:animate(name, 0.8, wave) end

@@ -155,7 +155,9 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
             OwnMeasures& all = measures[file];
             all.isRow = all.isRow || own.isRow;
             all.isCard = all.isCard || own.isCard;
-            all.holders.merge(own.holders);
+            all.isFixed = all.isFixed || own.isFixed;
+            if (own.height > 0) all.height = own.height;
+            for (const auto& [name, box] : own.holders) all.holders[name] = box;
             all.cells.merge(own.cells);
         }
         std::map<std::string, std::string> drawn;
@@ -163,7 +165,20 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (const std::string& file : files) drawn[file] = measures[file].Of(file);
         for (const auto& [file, text] : drawn) layouts.Put(file, text);
         layouts.Show(true);
-        AppStatic->ViewPool.ClearView();  // made of the former ones
+        AppStatic->ClearConstView();  // made of the former ones
+    }
+
+    // Rows whose lists give them the height of ours all the same.
+    bool LearnFixed() {
+        bool isNew = false;
+        for (const auto& [file, own] : LayoutUse(*TheEngine().RunningScene()).measures) {
+            constexpr float nearly = 0.9f;
+            OwnMeasures& all = measures[file];
+            if (!own.isRow || all.isFixed || own.height >= all.height * OwnMeasures::taller * nearly)
+                continue;
+            isNew = all.isFixed = true;
+        }
+        return isNew;
     }
 
     // Each in our layouts, then in those that `strip` makes of them.
@@ -221,71 +236,35 @@ TEST_P(BareLayouts, ShowItAroundPointsToo) {
 
 // Code gives places and sizes only where its views say so: whatever an artist's measures are, all that ours show stands where it belongs.
 TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
-    const std::set<std::string> unmended{"abyss.abyssscene",
-                                         "academy.academyscene",
-                                         "activity.uiactivityget",
-                                         "activity.uiactivitynotice",
-                                         "activity.uiactivitypaytimelimit",
-                                         "activity.uiactivityrecharge",
-                                         "activity.uiactivitysales",
-                                         "activity.uichest",
-                                         "activity.uipurchase",
-                                         "alliance.uiallianceinvite",
-                                         "alliance.uiguestbook",
-                                         "alliance.uired",
-                                         "bag.uibagget",
-                                         "bag.uibaggetfloat",
-                                         "bag.uibagmultget",
-                                         "barrack.barrackdrawresult",
-                                         "barrack.barrackscene",
-                                         "base.view.uialert",
-                                         "chat.uichatmain",
-                                         "city.uicity",
-                                         "city.uicitymain",
-                                         "city.uicitymainui",
-                                         "combat.uiteamselect",
-                                         "hero.uihero",
-                                         "hero.uiherosouls",
-                                         "hero.uihintheroequip",
-                                         "liveness.uilivenessbonustaken",
-                                         "raid.uidispatch",
-                                         "raid.uiraidsetdefenceteam",
-                                         "raid.uiteamselect",
-                                         "soldier.uisoldierfeat",
-                                         "team.uiteam",
-                                         "team.uiteamcreate",
-                                         "uiloginselectserver",
-                                         "war.country.uicountry",
-                                         "war.country.uicountrycommunication",
-                                         "war.country.uicountryexchequer",
-                                         "war.country.uicountryrank",
-                                         "war.country.uicountrywarshopspecialty",
-                                         "war.season.uiseasonbalance",
-                                         "war.uicityshadow",
-                                         "war.uiwarcountryinfo",
-                                         "war.uiwarcountryrank",
-                                         "war.uiwarcountryreward",
-                                         "war.uiwardispatchteam",
-                                         "war.uiwardispatchteambayonet",
-                                         "war.uiwardispatchteamguide",
-                                         "war.uiwardispatchteampathbreak",
-                                         "war.uiwarresultguide",
-                                         "war.uiwarretreatcity",
-                                         "worldmap.ui.hintattrschool",
-                                         "worldmap.ui.uiattrschool",
-                                         "worldmap.ui.uimapjoin",
-                                         "worldmap.ui.uiresselectmineral",
-                                         "worldmap.ui.uitreasurechoose",
-                                         "worldmap.ui.uitreasureconfirm",
-                                         "worldmap.uiexploreconfirm"};
+    const std::set<std::string> others{
+        "activity.uiactivitynotice",  // its rows stand at a given place of the page
+        "barrack.barrackdrawresult",  // what was drawn comes one by one
+        "city.uicity",  // a task's banner slides in from outside
+        "city.uicitymain",
+        "city.uicitymainui",
+        "war.season.uiseasonbalance",  // its cards reach down over emblems that only ours has
+    };
+    std::set<std::string> left{"war.country.uicountry",          "war.country.uicountrycommunication",
+                               "war.country.uicountryexchequer", "war.country.uicountrywarshopspecialty",
+                               "war.uiwarcountryinfo",           "war.uiwarcountryrank",
+                               "war.uiwarcountryreward",         "war.uiwardispatchteam",
+                               "war.uiwardispatchteambayonet",   "war.uiwardispatchteamguide",
+                               "war.uiwardispatchteampathbreak", "war.uiwarretreatcity",
+                               "worldmap.ui.hintattrschool",     "worldmap.ui.uiattrschool",
+                               "worldmap.ui.uimapjoin",          "worldmap.ui.uiresselectmineral",
+                               "worldmap.ui.uitreasurechoose",   "worldmap.ui.uitreasureconfirm",
+                               "worldmap.uiexploreconfirm"};
+    left.insert(others.begin(), others.end());
     Try(
         [this](const std::string& name, const std::string& arguments) {
             const LayoutUse ours(*TheEngine().RunningScene());
-            DrawMeasured(ours);
-            See(name, arguments, "_measures");
+            do {
+                DrawMeasured(ours);
+                See(name, arguments, "_measures");
+            } while (LearnFixed());
             errors = TakeErrors();
             for (const std::string& fault : LayoutUse(*TheEngine().RunningScene()).faults)
                 if (!fault.ends_with("ground") || !ours.faults.contains(fault)) ADD_FAILURE() << fault;
         },
-        false, unmended);
+        false, left);
 }

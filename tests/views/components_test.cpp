@@ -318,6 +318,30 @@ TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
     EXPECT_EQ(page->Position(), Vec2(200, 100));
 }
 
+// Around its middle, or hanging below its root's place as many artists draw it.
+TEST_F(Components, ARowStandsInItsCellWhereverItsLayoutBegins) {
+    ChangedLayouts layouts;
+    const auto area = New<Node>();
+    area->SetSize({300, 200});
+    Scene().AddChild(area);
+    const auto placeOf = [&](const char* layout, Size cell) {
+        layouts.Put("ui/base/base_drop.csb", layout);
+        area->RemoveAllChildren();
+        const auto list = AddList(
+            *area,
+            {.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb"); },
+             .cellSize = cell});
+        list->UpdateData({1, 2});
+        return list->ViewAt(0)->Position();
+    };
+    const char *around = R"(<Node w="100" h="40"/>)",
+               *hanging = R"(<Node anchor="0 0"><Panel anchor="0 1" x="0" y="0" w="100" h="40"/></Node>)";
+    EXPECT_EQ(placeOf(around, {0, 60}), Vec2(150, 30));
+    EXPECT_EQ(placeOf(hanging, {0, 60}), Vec2(0, 60));
+    EXPECT_EQ(placeOf(around, {}), Vec2(50, 20));  // as large as it is
+    EXPECT_EQ(placeOf(hanging, {}), Vec2(0, 40));
+}
+
 TEST_F(Components, LettersStayReadableInSmallCards) {
     const auto card = New<Node>();
     const auto text = New<engine::Text>("12", 18);

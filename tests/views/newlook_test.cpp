@@ -7,6 +7,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "changedlayouts.h"
 #include "engine/clipping.h"
+#include "engine/device.h"
 #include "everyview.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/hero/heromanager.h"
@@ -289,6 +290,26 @@ TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
     Step(0.5);
     Shot("leader_elsewhere");
     EXPECT_TRUE(Shows("team.uiteamcreatenode"));
+}
+
+// Those that stand at an edge by a rule of their layout keep away by themselves.
+TEST_F(NewLook, ButtonsAtAPlaceOfTheirOwnKeepAwayFromACutout) {
+    constexpr float covered = 75;
+    layouts.Put("ui/city/city_main_ui.csb",
+                R"(<Node w="1136" h="640"><Button name="#btMail"/><Node name="#btnMailBG" x="30" y="300"/>
+                   <Node name="#btnRankBG" left="30" y="200" w="60" h="60"/><Button name="#btnAbyss" x="1100" y="300"/></Node>)");
+    const auto place = [this](const char* name) {
+        AppStatic->ClearConstView();
+        Open("city.uicitymainui");
+        return Find(name).ToWorld({}).x;
+    };
+    const float left = place("btnMailBG"), ruled = place("btnRankBG"), right = place("btnAbyss");
+    const float before = std::exchange(TheDevice().cutout, covered);
+    EXPECT_EQ(place("btnMailBG") - left, covered);
+    EXPECT_EQ(place("btnRankBG") - ruled, covered);
+    EXPECT_EQ(right - place("btnAbyss"), covered);
+    TheDevice().cutout = before;
+    TakeErrors();
 }
 
 TEST_F(NewLook, RewardsStandSideBySideThoughTheirLayoutNamesNoSize) {

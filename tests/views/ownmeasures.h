@@ -10,6 +10,8 @@ class OwnMeasures {
     std::map<std::string, engine::Rect> holders;  // around the points at which ours hold others
     std::map<std::string, float> cells;  // how high the rows of its lists are
     bool isRow = false, isCard = false;  // it may be both, then it stays as it is
+    float height = 0;  // of a row, as ours show it
+    bool isFixed = false;  // code says how high a row is
 
     static constexpr float taller = 1.5f;
 
@@ -18,10 +20,12 @@ class OwnMeasures {
         text.load_string(BareLayout().Of(layout).c_str());
         pugi::xml_node root = text.document_element();
         const bool hangs = isRow && !isCard && root.attribute("h").as_float() > 0;
-        if (hangs) {
-            Stretch(root);
-            Hang(root);
-        }
+        if (hangs && !isFixed) Stretch(root);
+        if (hangs) Hang(root);
+        whole_ = root.attribute("h").as_float();
+        isHint_ = root.find_node([](pugi::xml_node node) {
+            return std::string_view(node.attribute("name").value()) == "panel_hint";
+        });
         Deepen(root, hangs);
         std::ostringstream out;
         text.save(out);
@@ -34,6 +38,8 @@ class OwnMeasures {
     }
 
   private:
+    mutable float whole_ = 0;
+    mutable bool isHint_ = false;
     static std::vector<pugi::xml_node> PartsOf(pugi::xml_node node) {
         std::vector<pugi::xml_node> parts;
         for (pugi::xml_node child : node.children())
@@ -77,7 +83,8 @@ class OwnMeasures {
     // Answers where the origin of what lies in the node is now.
     engine::Vec2 GiveSize(pugi::xml_node node, const std::string& name, bool isStretched) const {
         if (const auto holder = holders.find(name);
-            holder != holders.end() && node.attribute("w").as_float() <= 1) {
+            holder != holders.end() &&
+            std::min(node.attribute("w").as_float(), node.attribute("h").as_float()) <= 1) {
             const engine::Rect& box = holder->second;
             Change(node, "x", 1, box.x + box.width / 2);
             Change(node, "y", 1, box.y + box.height / 2);
@@ -86,7 +93,9 @@ class OwnMeasures {
             node.attribute("h") = box.height;
             return {-box.x, -box.y};
         }
-        if (std::string_view(node.name()) != "Button" || isStretched) return {};
+        constexpr float nearlyAll = 0.7f;  // of a layout that is a button
+        const bool isWhole = node.attribute("h").as_float() > whole_ * nearlyAll;
+        if (std::string_view(node.name()) != "Button" || isStretched || isWhole) return {};
         const float more = node.attribute("h").as_float() * (taller - 1);  // around its middle
         Change(node, "y", 1, (AnchorY(node) - 0.5f) * more);
         Change(node, "top", 1, -more / 2);
@@ -111,13 +120,16 @@ class OwnMeasures {
             Change(part, "y", 1, origin.y);
             Deepen(part, isStretched);
             const std::string own = part.attribute("name").value();
-            const bool isDirect = own.find("imgStar_") != std::string::npos || name == "panel_hint";
+            const bool isDirect =
+                own.find("imgStar_") != std::string::npos || own.starts_with("cy") || name == "panel_hint";
             if (!isPlain || own.empty() || isDirect) continue;
-            constexpr float around = 40;
+            constexpr float beside = 40;  // where it is, seen from what the part would lie in
             pugi::xml_node holder = node.insert_child_before("Node", part);
-            for (const char* side : {"left", "right", "top", "bottom"})
-                holder.append_attribute(side) = -around;
-            for (const char* said : {"x", "y", "top", "bottom"}) Change(part, said, 1, around);
+            const bool follows = part.attribute("top") || (!isHint_ && node.attribute("w").as_float() > 1);
+            for (const char* said :
+                 follows ? std::vector{"left", "right", "top", "bottom"} : std::vector{"x", "y"})
+                holder.append_attribute(said) = -beside;
+            for (const char* said : {"x", "y", "top", "bottom"}) Change(part, said, 1, beside);
             holder.append_move(part);
         }
     }
@@ -126,7 +138,7 @@ class OwnMeasures {
 // What the code of a scene has done with its layouts.
 class LayoutUse {
   public:
-    explicit LayoutUse(const engine::Node& scene) { Read(scene, "", false); }
+    explicit LayoutUse(const engine::Node& scene) { Read(scene, "", nullptr); }
 
     std::map<std::string, OwnMeasures> measures;  // by layout
     std::set<std::string> faults;  // what has been put beside its holder, stretched or moved away
@@ -155,36 +167,55 @@ class LayoutUse {
         return BoxIn(around, root, box);
     }
 
-    void Read(const Node& node, std::string file, bool isInCell) {
+    // A row that fills its list can't be higher.
+    static bool IsFull(const engine::TableCell& cell) {
+        const Node* content = cell.Parent();
+        const auto* list = content ? dynamic_cast<const engine::TableView*>(content->Parent()) : nullptr;
+        return list && (list->GetDirection() == engine::ScrollView::Direction::Horizontal ||
+                        cell.GetSize().height * OwnMeasures::taller > list->GetSize().height);
+    }
+
+    void Read(const Node& node, std::string file, const engine::TableCell* cell) {
         if (!node.IsVisible()) return;
         if (const auto* origin = node.Attached<engine::LayoutOrigin>()) {
             file = origin->file;
-            (isInCell ? measures[file].isRow : measures[file].isCard) = true;
-            isInCell = false;
+            OwnMeasures& own = measures[file];
+            (cell ? own.isRow : own.isCard) = true;
+            if (cell) {
+                own.height = cell->GetSize().height;
+                own.isFixed = own.isFixed || IsFull(*cell);
+            }
+            cell = nullptr;
             FindChanges(node, file);
         }
-        isInCell = isInCell || dynamic_cast<const engine::TableCell*>(&node);
-        const std::string name = PlainName(node);
+        if (const auto* row = dynamic_cast<const engine::TableCell*>(&node)) cell = row;
+        const bool isMiddle = node.StoredName().empty() && node.GetSize().width <= 0 && node.Parent();
+        const Node& holder = isMiddle ? *node.Parent() : node;  // of several that stand around it
+        const std::string name = PlainName(holder);
         // Lists of costs and rewards stand around the place itself.
         const bool isHolder =
-            !file.empty() && !name.empty() && node.StoredName().find("ListH") == std::string::npos;
+            !file.empty() && !name.empty() && holder.StoredName().find("ListH") == std::string::npos;
         for (const engine::NodePtr& child : node.Children()) {
             const auto* list = dynamic_cast<const engine::TableView*>(child.get());
-            if (list) ReadCells(*list, measures[file].cells[name]);
+            if (const float height = list ? ReadCells(*list) : 0; height > 0)
+                measures[file].cells[name] = height;
             if (isHolder && child->IsVisible() && (list || dynamic_cast<const ViewBase*>(child.get())))
-                ReadHeld(node, *child, file);
-            Read(*child, file, isInCell);
+                ReadHeld(holder, *child, file);
+            Read(*child, file, cell);
         }
     }
-    static void ReadCells(const engine::TableView& list, float& height) {
-        for (const engine::NodePtr& cell : const_cast<engine::TableView&>(list).Content().Children())
-            if (cell->GetSize().height > 0) height = cell->GetSize().height * OwnMeasures::taller;
+    static float ReadCells(const engine::TableView& list) {
+        float height = 0;
+        for (const engine::NodePtr& node : const_cast<engine::TableView&>(list).Content().Children())
+            if (const auto* cell = dynamic_cast<const engine::TableCell*>(node.get()); cell && !IsFull(*cell))
+                height = cell->GetSize().height * OwnMeasures::taller;
+        return height;
     }
     void ReadHeld(const Node& holder, const Node& held, const std::string& file) {
         const Rect box = BoxIn(holder, held);
         if (box.width <= 0 || box.height <= 0) return;
         const engine::Size room = holder.GetSize();
-        if (room.width <= 1) {
+        if (room.width <= 1 || room.height <= 1) {
             Rect& whole = measures[file].holders[PlainName(holder)];
             whole = whole.width > 0 ? whole.Union(box) : box;
             return;
@@ -198,42 +229,45 @@ class LayoutUse {
     struct Drawn {
         Rect box;
         engine::Size size;
-        bool hasOwnSize = false;
+        bool hasOwnSize = false, isShown = false, isOnly = true;
     };
     using AllDrawn = std::map<std::string, Drawn>;
-    static void Draw(const Node& node, const Node& root, AllDrawn& parts) {
-        if (!node.IsVisible()) return;
+    static void Draw(const Node& node, const Node& root, AllDrawn& parts, bool isShown = true) {
+        isShown = isShown && node.IsVisible();
         const auto* rule = node.Attached<engine::Placement>();
         const bool follows = rule && ((rule->left && rule->right) || (rule->top && rule->bottom) ||
                                       rule->width || rule->height);
         const bool isPicture =
             dynamic_cast<const engine::Image*>(&node) || dynamic_cast<const engine::Panel*>(&node);
-        if (node.GetSize().width > 0)
-            parts.emplace(PlainName(node),
-                          Drawn{BoxIn(root, node, {0, 0, node.GetSize().width, node.GetSize().height}),
-                                node.GetSize(), isPicture && !follows});
+        const engine::Size size = node.GetSize();
+        if (size.width > 0) {
+            const Drawn drawn{BoxIn(root, node, {0, 0, size.width, size.height}), size, isPicture && !follows,
+                              isShown};
+            const auto [known, isNew] = parts.emplace(PlainName(node), drawn);
+            if (!isNew) known->second.isOnly = false;
+        }
         if (node.ClipsTouches()) return;
         for (const engine::NodePtr& child : node.Children())
-            if (!child->Attached<engine::LayoutOrigin>()) Draw(*child, root, parts);
+            if (!child->Attached<engine::LayoutOrigin>()) Draw(*child, root, parts, isShown);
     }
     void FindChanges(const Node& root, const std::string& file) {
         AllDrawn now, own;
         const engine::NodePtr fresh = engine::LoadLayout(file);
         if (root.GetSize().width > 0) fresh->SetSize(root.GetSize());
         Draw(*fresh, *fresh, own);
-        // Tooltips stack their parts, and a guide's frame goes around what it shows.
-        if (own.contains("panel_hint") || file.starts_with("ui/guild/")) return;
+        // Tooltips stack their parts, a speech's bubble and a guide's frame go around what they show.
+        if (own.contains("panel_hint") || own.contains("imageBubble_1") || file.starts_with("ui/guild/"))
+            return;
         Draw(root, root, now);
         Rect ground;
         for (const auto& [name, part] : own) ground = ground.width > 0 ? ground.Union(part.box) : part.box;
         for (const auto& [name, part] : now) {
-            if (name.empty() || !own.contains(name)) continue;
+            if (name.empty() || !part.isShown || !part.isOnly || !own.contains(name)) continue;
             constexpr float close = 3;
             const engine::Size was = own[name].size;
             const bool isStretched = std::abs(was.width - part.size.width) > close ||
                                      std::abs(was.height - part.size.height) > close;
-            const bool hasWords = name.starts_with("imageBubble");  // as many as somebody says
-            if (part.hasOwnSize && isStretched && !hasWords)
+            if (part.hasOwnSize && was.height > 1 && isStretched)
                 faults.insert(name + " of " + file + " is stretched");
             if (!ground.Contains({part.box.x + part.box.width / 2, part.box.y + part.box.height / 2}))
                 faults.insert(name + " of " + file + " has left its ground");

@@ -1,6 +1,7 @@
 #include "app/controls/hugelistutil.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 
 using namespace engine;
@@ -8,6 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr float statusHeight = 60, hiddenHeight = 0.01f;
+struct PlacedByList {};  // its maker has left that to the list
 
 script::Key AsKey(const script::Value& key) {
     return key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText());
@@ -140,8 +142,13 @@ void HugeList::FillRow(TableCell& cell, int index) {
         view = options_.make ? options_.make() : NodePtr(AppStatic->createView(options_.viewName));
         view->SetName("cellView");
         cell.AddChild(view);
+        if (view->Position() == Vec2{}) view->Attach<PlacedByList>();
     }
     if (options_.update) options_.update(*view, row, index);
+    if (view->Attached<PlacedByList>()) {
+        const float height = options_.heightOf ? LengthOf(index) : view->WorldBox().height;
+        view->SetPosition(PlaceOfView({GetSize().width, height}, *view));
+    }
     if (options_.guess) return;
     const script::Value key = KeyOf(row);
     if (cellHeight.Has(AsKey(key))) return;

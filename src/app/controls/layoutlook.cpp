@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "engine/grid.h"
 #include "engine/placement.h"
 #include "engine/standin.h"
 
@@ -131,14 +132,19 @@ void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
 engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
     const auto* made = dynamic_cast<const ViewBase*>(&view);
     const Node* root = made ? made->getResourceNode() : nullptr;
-    engine::Rect box = root ? root->Box() : engine::Rect();
+    const Size size = view.GetSize();
+    engine::Rect box = root   ? root->Box()
+                       : made ? engine::Rect()
+                              : engine::Rect{-view.Anchor().x * size.width, -view.Anchor().y * size.height,
+                                             size.width, size.height};
     const bool isSized = box.width > 0;
     if (root && !isSized)
         for (const auto& child : root->Children())
             if (child->IsVisible()) box = box.width > 0 ? box.Union(child->Box()) : child->Box();
     const auto place = [&](float room, float from, float length) {
-        if (from < -length / 4 || (centres && length <= 0)) return room / 2;
-        return centres && isSized ? (room - length) / 2 : 0;
+        if (length <= 0) return centres ? room / 2 : 0;
+        const float before = -from / length, share = before > 0.75f ? 1 : before > 0.25f ? 0.5f : 0;
+        return centres && isSized ? (room - length) / 2 + length * share : room * share;
     };
     return {place(area.width, box.x, box.width), place(area.height, box.y, box.height)};
 }
@@ -147,11 +153,31 @@ void PutInto(Node& area, const engine::NodePtr& view) {
     area.AddChild(view);
     if (IsPlacedByParent(*view)) return;
     const engine::Vec2 share = PlaceOfView({1, 1}, *view);
-    engine::Placement middle;
-    if (share.x > 0) middle.centerX = engine::Length{};
-    if (share.y > 0) middle.centerY = engine::Length{};
+    engine::Placement place;
+    const auto keep = [](float at, auto& middle, auto& end) {
+        if (at > 0) (at < 1 ? middle : end) = engine::Length{};
+    };
+    keep(share.x, place.centerX, place.right);
+    keep(share.y, place.centerY, place.top);
     view->SetPosition(0, 0);
-    view->Place(middle);
+    view->Place(place);
+}
+
+Node& MiddleOf(Node& area) {
+    struct Middle {
+        std::weak_ptr<Node> node;
+    };
+    if (area.GetSize().width <= 0 && area.GetSize().height <= 0) return area;
+    if (dynamic_cast<engine::Grid*>(&area)) return area;  // places them itself
+    auto& held = area.Attach<Middle>().node;
+    engine::NodePtr middle = held.lock();
+    if (!middle || middle->Parent() != &area) {
+        held = middle = engine::New<Node>();
+        middle->SetCascadeOpacity(true);
+        area.AddChild(middle);
+        middle->Place({.centerX = engine::Length{}, .centerY = engine::Length{}});
+    }
+    return *middle;
 }
 
 engine::NodePtr FindAround(Node& node, const std::string& name) {

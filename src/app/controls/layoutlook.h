@@ -11,13 +11,16 @@ engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size
 engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
 // Shows or hides parts of a layout with what lies around them and belongs to nothing else that has a name: a ground, a sign.
 void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
-// Where a view stands in an area: its layout begins at the lower left corner or lies around its middle, as its artist has drawn it.
+// Where a view stands in an area: its layout begins at the lower left corner, lies around its middle or hangs from the top, as its
+// artist has drawn it.
 // `centres`: what is smaller than the area stands in the middle, too.
 engine::Vec2 PlaceOfView(engine::Size area, const engine::Node& view, bool centres = false);
 // Adds a view to an area, to stand there whatever size the area gets later.
 void PutInto(engine::Node& area, const engine::NodePtr& view);
 // The part of that name that belongs to a node: in it, beside it, or wherever else its view has it.
 engine::NodePtr FindAround(engine::Node& node, const std::string& name);
+// Where several that code places stand around (0, 0): the node itself, or the middle of an area that an artist has given a size.
+engine::Node& MiddleOf(engine::Node& area);
 // Where a node stands, in the measure of another that may be anywhere.
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.

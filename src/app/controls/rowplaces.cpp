@@ -52,13 +52,19 @@ Node* AroundAll(const RowNodes& nodes) {
     return around;
 }
 
-// An icon may lie in a place of its own: that one stands in the row.
-RowNodes SideBySide(const RowNodes& nodes) {
-    Node* around = AroundAll(nodes);
+// An icon may lie in a place of its own: that one stands in the row, unless it is a mere point or as wide as the whole.
+RowNodes SideBySide(const RowNodes& nodes, const Node& around) {
+    const float whole = around.GetSize().width;
+    const auto isPlace = [&](const Node& holder) {
+        const float width = holder.GetSize().width;
+        return &holder != &around && !(whole > 0 && width >= whole) &&
+               (width > 0 || holder.Children().size() > 1);
+    };
     RowNodes row;
     for (Node* node : nodes) {
-        while (around && node->Parent() != around) node = node->Parent();
-        if (std::ranges::find(row, node) == row.end()) row.push_back(node);
+        Node* place = node;
+        while (isPlace(*place->Parent())) place = place->Parent();
+        if (std::ranges::find(row, place) == row.end()) row.push_back(place);
     }
     return row;
 }
@@ -67,14 +73,17 @@ RowNodes SideBySide(const RowNodes& nodes) {
 
 void CenterWithParent(const RowNodes& nodes) {
     RowNodes shown = Shown(nodes);
-    if (!shown.empty()) shown = Shown(SideBySide(shown));
-    if (shown.empty()) return;
+    const Node* around = shown.empty() ? nullptr : AroundAll(shown);
+    if (around) shown = Shown(SideBySide(shown, *around));
+    if (!around || shown.empty()) return;
     float total = 0;
     for (const Node* node : shown) total += MeasuredBox(*node).width;
-    float x = shown.back()->Parent()->GetSize().width / 2 - total / 2;
+    float x = around->GetSize().width / 2 - total / 2;
     for (Node* node : shown) {
         const Rect box = MeasuredBox(*node);
-        node->SetPosition(x - box.x, node->Position().y);
+        const Node& own = *node->Parent();
+        const float place = &own == around ? x : own.ToLocal(around->ToWorld({x, 0})).x;
+        node->SetPosition(place - box.x, node->Position().y);
         x += box.width;
     }
 }
@@ -99,6 +108,12 @@ void CloseUp(const RowNodes& nodes) {
     for (Node* node : nodes) places.push_back(PlaceInLayout(*node));
     size_t next = 0;
     for (Node* node : Shown(nodes)) node->SetPosition(places[next++]);
+}
+
+void StandBehind(Node& tail, const Node& first, float gap) {
+    if (!tail.Parent() || IsPlacedByParent(tail)) return;
+    const float end = tail.Parent()->ToLocal(first.ToWorld({first.GetSize().width, 0})).x;
+    tail.SetPosition(tail.Position() + Vec2{end + gap - tail.Box().x, 0});
 }
 
 TextTail::TextTail(Node& text, Node& tail) : text_(text), tail_(tail) {

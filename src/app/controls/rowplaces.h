@@ -56,6 +56,8 @@ class TextTail {
     engine::Node &text_, &tail_;
     float gap_ = 0;
 };
+// Right behind another one, whatever the two lie in.
+void StandBehind(engine::Node& tail, const engine::Node& first, float gap = 0);
 
 // Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
 engine::Node& ColumnIn(engine::Node& holder);

@@ -202,13 +202,13 @@ void ListView::Fill(TableCell& cell, int index) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
-        if (view->Position() == Vec2{} && isGiven) view->Attach<PlacedFor>();
+        if (view->Position() == Vec2{}) view->Attach<PlacedFor>();
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
-    if (auto* placed = view->Attached<PlacedFor>()) {
-        const Size room = SizeOf(index);
-        if (placed->room != room) view->SetPosition(PlaceOfView(placed->room = room, *view));
-    }
+    const auto place = [&view](Size room) {
+        auto* placed = view->Attached<PlacedFor>();
+        if (placed && placed->room != room) view->SetPosition(PlaceOfView(placed->room = room, *view));
+    };
     view->SetVisible(true);
     if (appearing_) {
         const script::Value& key = cell.Attach<ShownRow>().key;
@@ -220,9 +220,10 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetScale(1);
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
-    if (isGiven) return;
+    if (isGiven) return place(SizeOf(index));
     Rect box = view->WorldBox();
     Size size{std::floor(box.width), std::floor(box.height)};
+    place(size);
     if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
     if (measured_[static_cast<size_t>(index)] == size) return;
     measured_[static_cast<size_t>(index)] = size;

@@ -73,7 +73,7 @@ class UIActivityBigWheel final : public ViewBase {
         for (Chest& chest : lyChest) {
             chest.box =
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");
-            chest.ndBox->AddChild(chest.box);
+            PutInto(*chest.ndBox, chest.box);
         }
         const char* host = "skeleton/herohead/b453";  // whom only an artist draws
         if (ndHeroIcon && IsSkeletonExist(host)) SetSkeletonAnima(*ndHeroIcon, host, "idle");

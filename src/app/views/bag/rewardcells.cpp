@@ -64,9 +64,10 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     Rows rows = Arrange(count, options.largeRows);
     const int lines = (count + rows.length - 1) / rows.length;
     if (rows.scale != 1) container.SetScale(rows.scale);  // else as large as its artist has drawn it
+    Node& middle = MiddleOf(container);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
-        ViewPtr cell = AddDropCell(container, options.layout);
+        ViewPtr cell = AddDropCell(middle, options.layout);
         ShowDropCell(*cell, drop, options.look);
         const auto frame = std::dynamic_pointer_cast<engine::Widget>(QualityOf(*cell));
         if (options.onClick && frame)

@@ -39,7 +39,7 @@ class UIBagMultGet final : public ViewBase {
                  .onClick = args[3].AsFunction(),
                  .popsIn = false});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
-            ndGrp->AddChild(row);
+            MiddleOf(*ndGrp).AddChild(row);
         }
         Celebrate(*ndCelebration, "reward");
         auto close = [this] { Close(); };

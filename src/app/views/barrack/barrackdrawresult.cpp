@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/measuredbox.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -105,7 +106,7 @@ class BarrackDrawResult final : public ViewBase {
         for (int i = 0; i < count; ++i) {
             auto node = std::dynamic_pointer_cast<BarrackResultNode>(AppStatic->createView(
                 "barrack.barrackresultnode", script::Value(drops[static_cast<size_t>(i)])));
-            nodeResult->AddChild(node);
+            MiddleOf(*nodeResult).AddChild(node);
             results.push_back(node);
             Size cell = results[0]->CellSize();
             auto column = static_cast<float>(i % 5), line = static_cast<float>(i / 5);

@@ -15,7 +15,9 @@ class BarrackScene final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btnClose->OnClick([] { ViewStack.openBottom(); });
-        nodeDraw[1].AddChild(AppStatic->createView("barrack.barrackdraw", Self(), campShop), -1);
+        const ViewPtr draw = AppStatic->createView("barrack.barrackdraw", Self(), campShop);
+        draw->SetZ(-1);
+        PutInto(nodeDraw[1], draw);
     }
 };
 

@@ -62,7 +62,7 @@ void ShowPurse(Widget& counter, int64_t type) {
     });
 }
 
-void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
+static void FillDropRow(Node& node, const DropList& drops, const DropLook& look) {
     auto& cells = node.Attach<DropCells>().cells;
     while (cells.size() < drops.size()) {
         cells.push_back(AddDropCell(node));
@@ -75,6 +75,10 @@ void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
         cell.SetPosition(
             (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2) * (dropWidth + dropGap), 0);
     }
+}
+
+void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
+    FillDropRow(MiddleOf(node), drops, look);
 }
 
 float ShowCostLine(Node& node, const CostList& costs, const CostLook& look, float gap, float scale) {
@@ -113,7 +117,7 @@ void InstallModelInits() {
                             });
     }
     RegisterSpecialInit("dropListH", RowInit<DropCells, DropList, [](Node& node, const DropList& drops) {
-                            ShowDropRow(node, drops, {.keepsAmount = true});
+                            FillDropRow(node, drops, {.keepsAmount = true});
                         }>);
     RegisterSpecialInit(
         "costListH",

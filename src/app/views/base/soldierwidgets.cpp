@@ -19,8 +19,7 @@ void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& 
         int64_t step = row ? row.Int("lvSubTag") : 0;
         texts.step->SetVisible(step > 0);
         if (step > 0) SetLocalString(*texts.step, step);
-        if (step > 0 && texts.rank && !IsPlacedByParent(*texts.step))
-            texts.step->SetPosition(texts.rank->GetSize().width, texts.step->Position().y);
+        if (step > 0 && texts.rank) StandBehind(*texts.step, *texts.rank);
     }
     if (texts.whole) SetLocalString(*texts.whole, Soldiers().GetSoldierLevelTag(tmplId, level));
 }

@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -49,7 +50,7 @@ int64_t LessonBoxCity(const Record& treasure) {
 
 ViewPtr CityPrizes::Need(ViewPtr& view, const char* layout) {
     if (!view)
-        holder_.AddChild(view = AppStatic->createView("base.view.uiemptyview",
+        PutInto(holder_, view = AppStatic->createView("base.view.uiemptyview",
                                                       std::string("ui/campaign_battle/nation/") + layout));
     return view;
 }

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
@@ -173,7 +174,7 @@ void UIWarCity::ShowOwner() {
     if (!flag) {
         flag = AppStatic->createView("base.view.uiemptyview",
                                      "ui/campaign_battle/nation/holycity_city_flag.csb");
-        ndFlag->AddChild(flag);
+        PutInto(*ndFlag, flag);
     }
     Timeline::Of(*flag->getResourceNode()).Play("flag", true);
     const Color color = CountryColor(country);

@@ -103,11 +103,15 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     float top = bubbleY + bubble.height;
     getResourceNode()->SetSize({width, frameHeight + text.height + (showTime ? timeHeight : 0)});
 
+    const Node& row = *getResourceNode();
+    const auto put = [&row](Node& part, Vec2 place) {
+        part.SetPosition(part.Parent()->ToLocal(row.ToWorld(place)));
+    };
     auto side = [&](float x, float own) { return isFlip ? width - x - own : x; };
-    nodeFlag->SetPosition(side(flagX, 0), top - 24);
-    ndSameWar->SetPosition(side(flagX, 0), top - 58);
-    nodeName->SetPosition(side(bubbleX + padding, name.width), top - 8 - nameHeight);
-    labelNote->SetPosition(side(bubbleX + padding, text.width), bubbleY + 14);
+    put(*nodeFlag, {side(flagX, 0), top - 24});
+    put(*ndSameWar, {side(flagX, 0), top - 58});
+    put(*nodeName, {side(bubbleX + padding, name.width), top - 8 - nameHeight});
+    put(*labelNote, {side(bubbleX + padding, text.width), bubbleY + 14});
     const int shown = isFlip ? 2 : 1;
     const Color tint = isFlip ? ownSpeechTint : othersSpeechTint;
     imageBubble[shown].SetTint(tint);
@@ -117,14 +121,14 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
         imageArrow[i].SetVisible(i == shown);
     }
     imageBubble[shown].SetSize(bubble);
-    imageBubble[shown].SetPosition(side(bubbleX, bubble.width), bubbleY);
-    imageArrow[shown].SetPosition(side(bubbleX - 5, 0), top - 24);
+    put(imageBubble[shown], {side(bubbleX, bubble.width), bubbleY});
+    put(imageArrow[shown], {side(bubbleX - 5, 0), top - 24});
 
     labelTime->SetVisible(showTime);
     auto [day, hour] = TalkTime(time);
     SetLocalString(*labelTime, day, hour);
     if (!IsPlacedByParent(*labelTime) && !labelTime->Attached<Placement>())
-        labelTime->SetPosition(width / 2, getResourceNode()->GetSize().height - timeHeight / 2);
+        put(*labelTime, {width / 2, row.GetSize().height - timeHeight / 2});
 }
 
 std::pair<std::string, std::string> TalkTime(int64_t time) {

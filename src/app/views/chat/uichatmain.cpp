@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
@@ -27,7 +28,7 @@ class UIChatMain final : public ViewBase {
 
     void Open(int number) {
         ndTabView->RemoveAllChildren();
-        ndTabView->AddChild(MakePage(number));
+        PutInto(*ndTabView, MakePage(number));
     }
 
     ViewPtr MakePage(int number) {

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/windowsize.h"
 #include "app/views/hero/uiherohead.h"
@@ -26,7 +27,7 @@ void TeamSelect::Offer(const script::Table& teams, const script::Function& pick,
             pick(team);
             CloseSecondaryView(*this);
         });
-        nodeSelect->AddChild(card);
+        MiddleOf(*nodeSelect).AddChild(card);
         Node& window = *getResourceNode();
         SizeWindow(window, {std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
                             window.GetSize().height});

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
@@ -235,7 +236,7 @@ class UICombatResult final : public ViewBase {
                                                        experience.Number(static_cast<int>(i) + 1));
             node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2),
                               0);
-            nodeHero->AddChild(node);
+            MiddleOf(*nodeHero).AddChild(node);
         }
     }
 
@@ -254,7 +255,7 @@ class UICombatResult final : public ViewBase {
                                                        static_cast<double>(i) * 5 / 60);
             width = node->GetSize().width;
             node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
-            nodeDrop->AddChild(node);
+            MiddleOf(*nodeDrop).AddChild(node);
         }
         const float room = TheEngine().VisibleSize().width - 2 * TheDevice().cutout,
                     whole = width * static_cast<float>(drops.size());

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/viewstack.h"
 #include "engine/widget.h"
 
@@ -20,7 +21,7 @@ class UIHero final : public ViewBase {
         btBack->OnClick([] { ViewStack.openTop(); });
         iconNoBack->SetVisible(!back);
         ViewPtr body = AppStatic->createView("hero.uiheromain", args[0], args[1]);
-        nodeMain->AddChild(body);
+        PutInto(*nodeMain, body);
         Bind("m_mainView", body);
     }
 };

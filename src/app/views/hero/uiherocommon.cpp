@@ -178,7 +178,7 @@ void UIHeroCommon::ToggleExpItems() {
         });
         newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>(
             "hero.uiherocommonnode", previewExp, previewLevel_, [this] { popView->SetVisible(false); });
-        popView->AddChild(newPopView_);
+        PutInto(*popView, newPopView_);
     }
     newPopView_->OnUpdae(hero_);
     popView->SetVisible(true);

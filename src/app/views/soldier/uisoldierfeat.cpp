@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
@@ -28,8 +29,8 @@ class UISoldierFeat final : public ViewBase {
     void onCreate(CallArgs args) override {  // the soldier's record
         constexpr Size size{539, 250};
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
-        skills = New<ListView>(size);
-        nodeSkillTable->AddChild(skills);
+        skills = New<ListView>(GiveSize(*nodeSkillTable, size));
+        FillArea(*nodeSkillTable, skills);
         skills->Setup(
             {.viewName = "soldier.uitinysoldierskill",
              .sizeOf = [this](const Value& row,

@@ -1,8 +1,10 @@
 #include "app/views/soldier/uitinysoldierskill.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "battle/buff/magicnumber.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -67,7 +69,7 @@ Size UITinySoldierSkill::CaculateSize(const script::Value& soldier, const script
 
 void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table& row, bool isLast) {
     SkillTexts texts = TextsOf(soldier, row);
-    getResourceNode()->SetSize({width, HeightOf(texts)});
+    if (getResourceNode()->GetSize().height > 0) getResourceNode()->SetSize({width, HeightOf(texts)});
     SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"),
             {.async = false});
     skDesc->SetText(texts.description);
@@ -76,6 +78,23 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
     GrayNode(*ndBg, !texts.active);
     GrayNode(*skDesc, !texts.active);
     imgLine->SetVisible(!isLast);
+    PlaceBelowTexts();
+}
+
+// What the layout hasn't put into a Column or at the row's lower edge. The row hangs from its root's place.
+void UITinySoldierSkill::PlaceBelowTexts() {
+    const Node& row = *getResourceNode();
+    const auto bottomOf = [&row](const RichText& text) { return row.ToLocal(text.ToWorld({})).y; };
+    const auto moveBy = [](Node& node, float way) { node.SetPosition(node.Position() + Vec2{0, way}); };
+    if (!IsPlacedByParent(*activeDesc))
+        moveBy(*activeDesc, bottomOf(*skDesc) - bottomOf(*activeDesc) - activeDesc->GetSize().height);
+    if (row.GetSize().height > 0) return;
+    constexpr float leastNeeds = 30, below = 10, highest = -82;
+    const float needs = activeDesc->IsVisible() ? std::max(activeDesc->GetSize().height, leastNeeds) : 0;
+    const float line = std::min(bottomOf(*skDesc) - needs - below, highest),
+                way = line - PlaceIn(row, *imgLine).y;
+    moveBy(*imgLine, way);
+    moveBy(*ndBg, way);
 }
 
 namespace {

@@ -11,6 +11,8 @@ class UITinySoldierSkill final : public ViewBase {
     engine::Node& Icon() const { return *skIcon; }
 
   private:
+    void PlaceBelowTexts();
+
     Member<engine::Node> skIcon{*this, "skIcon"}, imgLine{*this, "imgLine"}, ndBg{*this, "ndBg"};
     Member<engine::RichText> skDesc{*this, "skDesc"}, activeDesc{*this, "activeDesc"};
 };

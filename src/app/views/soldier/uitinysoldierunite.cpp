@@ -41,7 +41,10 @@ void UITinySoldierUnite::Show(const Table& row) {
     lbCondition->SetVisible(static_cast<bool>(next));
     bool canRaise = next && needed.held;
     btLvup->SetVisible(canRaise && row.Int("istmpl") != 1);
-    for (RichText* text : {&*lbDesc, &*lbCondition}) text->SetMaximumWidth(btLvup->IsVisible() ? 370 : 496);
+    constexpr float wide = 450, narrow = 400;
+    lbName->SetWrapWidth(wide);
+    lbDesc->SetMaximumWidth(wide);
+    lbCondition->SetMaximumWidth(narrow);
     if (canRaise) {
         lbCondition->SetText(GetDesc(level == 0 ? "可激活" : "可升级"));
     } else if (next) {

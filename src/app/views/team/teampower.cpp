@@ -12,5 +12,5 @@ void TeamPower::Show(double power) {
         return;  // among all else, not in a row
     RowNodes row;
     for (const engine::NodePtr& child : lbTeamFightPower_->Parent()->Children()) row.push_back(child.get());
-    CenterWithParent(row);
+    if (row.size() > 1) CenterWithParent(row);
 }

@@ -59,7 +59,7 @@ class UITeamCreate final : public ViewBase {
         btDismiss->OnClick([this] { Dismiss(); });
         if (!ownDetails) {
             const auto view = AppStatic->createViewAs<HeroDetailsView>("team.herodetails");
-            nodeHeroInfo->AddChild(view);
+            PutInto(*nodeHeroInfo, view);
             details = &view->parts;
         }
         FillList();

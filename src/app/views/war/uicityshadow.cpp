@@ -8,6 +8,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/windowsize.h"
 #include "app/views/base/costwidgets.h"
@@ -46,6 +47,7 @@ class UICityShadow final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t cityId = 0;
+    float aroundRows = 0;  // how much higher the window is
     std::optional<CityShadows> shadows;
 
     void onCreate(CallArgs args) override {  // city
@@ -60,6 +62,8 @@ class UICityShadow final : public ViewBase {
              .touched = [this](const script::Value&, int number) { Remove(number); },
              .horizontal = true});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
+        if (lyTeam.Count() > 0)
+            aroundRows = getResourceNode()->GetSize().height - lyTeam[1].Root().Parent()->GetSize().height;
         ShowShadows();
         ShowTeams();
     }
@@ -87,17 +91,22 @@ class UICityShadow final : public ViewBase {
 
     void ShowTeams() {
         const KeepCurrent kept(*this, [this] { ShowTeams(); });
-        constexpr float above = 302, rowHeight = 82;
-        float height = above;
         for (int place = 1; place <= lyTeam.Count(); ++place) {
             const RecordPtr team = OneRecord("team", {{"pos", place}});
             const bool isInWar = team && WarArmyOf(*team);
             lyTeam[place].Root().SetVisible(isInWar);
             if (!isInWar) continue;
             ShowTeam(lyTeam[place], team);
-            height += rowHeight;
         }
-        SizeWindow(*getResourceNode(), {getResourceNode()->GetSize().width, height});
+        FitRows();
+    }
+
+    // Where a layout closes the rows up, its window is lower by what they leave free.
+    void FitRows() {
+        if (lyTeam.Count() == 0 || !IsPlacedByParent(lyTeam[1].Root())) return;
+        Node& window = *getResourceNode();
+        SizeWindow(window,
+                   {window.GetSize().width, aroundRows + lyTeam[1].Root().Parent()->GetSize().height});
     }
 
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
@@ -37,7 +38,7 @@ class UIWarOutwardMain final : public ViewBase {
         shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
         defbg{*this, "defbg"};
     Maybe<Node> wallbg{*this, "wallbg"};
-    Members<Node> attackbg{*this, "attackbg"};  // the first tile's place; the others follow it
+    Members<Node> attackbg{*this, "attackbg"};  // the first two tiles' places; the others follow them
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
         ndHolyRwdVal{*this, "ndHolyRwdVal"};
     GateTeams teams{*this};
@@ -75,7 +76,6 @@ class UIWarOutwardMain final : public ViewBase {
             UpdateWarcitygatebattle();
         };
         SetIcon(*wallbg, "#combat/map/background/1005.png");
-        defbg->SetPosition(defbg->Position() + Vec2{GroundStrip::tile / 2, 0});  // begins there
         const float half = TheEngine().VisibleSize().width / 2;
         camera = std::make_unique<MapCamera>(
             *ndBg, *teamNode, Rect{-half, 0, 2 * half, 0},
@@ -151,12 +151,10 @@ class UIWarOutwardMain final : public ViewBase {
 
     void UpdateViewPort() {
         UpdateAttackNode();
-        const float left = ndBg->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
-                    edge = GroundStrip::tile / 2;
-        outside.Cover(attackbg[1], PictureOfLand("1006", cityId) + ".jpg", left,
-                      std::min(right, attackbg[1].Position().x + edge));
-        inside.Cover(*defbg, "combat/map/background/1007.jpg", std::max(left, defbg->Position().x - edge),
-                     right);
+        const float apart = attackbg.Count() > 1 ? StepBetween(attackbg[2], attackbg[1]).x : 0;
+        outside.CoverWithPictures(attackbg[1], PictureOfLand("1006", cityId) + ".jpg",
+                                  GroundStrip::Side::Left, 0.5f, apart);
+        inside.CoverWithPictures(*defbg, "combat/map/background/1007.jpg", GroundStrip::Side::Right, 0);
         if (!warCityGateBattle) return;
         const std::set<int64_t> needed = lines.ScreensInView(warCityGateBattle->Int("attackAmt") >
                                                              War().GetWarCityCofig().Int("screennum"));

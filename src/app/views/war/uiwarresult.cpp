@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
@@ -71,7 +72,7 @@ class UIWarResult final : public ViewBase {
         btDevoteRank->SetVisible(isRanked);
         if (!isRanked) CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
-        ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
+        PutInto(*ndStatusView, own.joined ? ShowOwn(own, isRanked)
                                           : AppStatic->createView("war.uiwarresultnotjoined", isOurs));
         btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/war/outcome.h"
@@ -31,7 +32,7 @@ class UIWarResultGuide final : public ViewBase {
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
         status->Part<engine::Text>("lbDesc").SetText(GetDesc("在您的支援下，首都守住了！"));
         status->Part<engine::Text>("lbDevoteRank").SetVisible(true);
-        ndStatusView->AddChild(status);
+        PutInto(*ndStatusView, status);
         btDevoteRank->SetVisible(false);
         CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btClose->OnClick([close = args[1].AsFunction()] { close(); });

@@ -7,7 +7,8 @@ class UIHugeListStatus final : public HugeListStatus {
     Member<engine::Text> loadDesc{*this, "loadDesc"}, emptyDesc{*this, "emptyDesc"};
 
     void onUpdate(float width, float height, bool complete) override {
-        for (engine::Text* text : {&*loadDesc, &*emptyDesc}) text->SetPosition(width / 2, height / 2);
+        for (engine::Text* text : {&*loadDesc, &*emptyDesc})
+            text->SetPosition(text->Parent()->ToLocal(ToWorld({width / 2, height / 2})));
         loadDesc->SetVisible(!complete);
         emptyDesc->SetVisible(complete);
     }

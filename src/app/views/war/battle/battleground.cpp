@@ -23,22 +23,41 @@ std::vector<std::string> GroundOfBattle() {
     return {PictureOfLand("1006", Campaign().nextSeen) + ".jpg", innerGround};
 }
 
-void GroundStrip::Cover(Node& holder, const std::string& picture, float left, float right) {
-    const float x = holder.Position().x;
-    const int first = static_cast<int>(std::floor((left - x + tile / 2) / tile)),
-              last = static_cast<int>(std::ceil((right - x - tile / 2) / tile));
-    for (int i = first; i <= last; ++i) {
-        const auto index = static_cast<size_t>(i - first);
-        if (index >= tiles_.size()) {
-            tiles_.push_back(New<Image>(picture));
-            tiles_.back()->SetSize({tile, tile});
-            holder.AddChild(tiles_.back());
-        }
-        tiles_[index]->SetVisible(true);
-        tiles_[index]->SetPosition(static_cast<float>(i) * tile, 0);
+Image& GroundStrip::Tile(Node& holder, const std::string& picture, size_t index) {
+    if (index >= tiles_.size()) {
+        tiles_.push_back(New<Image>(picture));
+        if (square_) tiles_.back()->SetSize({*square_, *square_});
+        holder.AddChild(tiles_.back());
     }
-    for (auto index = static_cast<size_t>(std::max(0, last - first + 1)); index < tiles_.size(); ++index)
-        tiles_[index]->SetVisible(false);
+    return *tiles_[index];
+}
+
+void GroundStrip::Lay(Node& holder, const std::string& picture, Side side, float apart, float anchor) {
+    const float left = holder.ToLocal({}).x / apart + anchor,
+                right = holder.ToLocal({TheEngine().VisibleSize().width, 0}).x / apart + anchor;
+    int first = static_cast<int>(std::floor(left)), last = static_cast<int>(std::ceil(right)) - 1;
+    if (side == Side::Left) last = std::min(last, 0);
+    if (side == Side::Right) first = std::max(first, 0);
+    size_t index = 0;
+    for (int i = first; i <= last; ++i) {
+        Image& tile = Tile(holder, picture, index++);
+        tile.SetAnchor({anchor, 0.5f});
+        tile.SetPosition(static_cast<float>(i) * apart, 0);
+        tile.SetVisible(true);
+    }
+    for (; index < tiles_.size(); ++index) tiles_[index]->SetVisible(false);
+}
+
+void GroundStrip::Cover(Node& holder, const std::string& picture, Side side) {
+    constexpr float square = 1024;
+    square_ = square;
+    Lay(holder, picture, side, square, 0.5f);
+}
+
+void GroundStrip::CoverWithPictures(Node& holder, const std::string& picture, Side side, float anchor,
+                                    float apart) {
+    if (apart <= 0) apart = Tile(holder, picture, 0).GetSize().width;
+    if (apart > 0) Lay(holder, picture, side, apart, anchor);
 }
 
 BattleGround::BattleGround(Scope& view)
@@ -63,9 +82,7 @@ void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, cons
 }
 
 void BattleGround::Update() {
-    const float left = ndRoot_->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
-                edge = GroundStrip::tile / 2;
-    if (!hasWall_) return outside_.Cover(*ndOutBg_, outsidePicture_, left, right);
-    outside_.Cover(*ndOutBg_, outsidePicture_, left, std::min(right, ndOutBg_->Position().x + edge));
-    inside_.Cover(*ndInBg_, innerGround, std::max(left, ndInBg_->Position().x - edge), right);
+    using Side = GroundStrip::Side;
+    outside_.Cover(*ndOutBg_, outsidePicture_, hasWall_ ? Side::Left : Side::Both);
+    if (hasWall_) inside_.Cover(*ndInBg_, innerGround, Side::Right);
 }

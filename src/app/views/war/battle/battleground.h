@@ -7,12 +7,18 @@
 
 class GroundStrip {
   public:
-    static constexpr float tile = 1024;
-    // From one place of the holder's parent to another; whole tiles.
-    void Cover(engine::Node& holder, const std::string& picture, float left, float right);
+    enum class Side { Both, Left, Right };
+    // From the holder on to that side, as far as the screen shows it: squares around their places.
+    void Cover(engine::Node& holder, const std::string& picture, Side side);
+    // Pictures of their own size, side by side unless it is said how far apart. `anchor`: what of the first stands at the holder.
+    void CoverWithPictures(engine::Node& holder, const std::string& picture, Side side, float anchor,
+                           float apart = 0);
 
   private:
+    void Lay(engine::Node& holder, const std::string& picture, Side side, float apart, float anchor);
+    engine::Image& Tile(engine::Node& holder, const std::string& picture, size_t index);
     std::vector<std::shared_ptr<engine::Image>> tiles_;
+    std::optional<float> square_;
 };
 
 // A picture of ground outside ("1006") or a village there ("1008") as that city's land has it.

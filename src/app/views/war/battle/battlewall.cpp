@@ -11,7 +11,7 @@
 using namespace engine;
 
 namespace {
-constexpr Vec2 onTheTower{-17, 206}, inTheMiddle{-6, 50}, aboveIt{-30, 150}, firstAttacker{-440, 12};
+constexpr Vec2 inTheMiddle{0, 30}, firstAttacker{-525, 30};
 }  // namespace
 
 BattleWall::BattleWall(Scope& view, const Look& look, const char* wall, const char* bar, const char* label)
@@ -36,7 +36,7 @@ void BattleWall::Show(const Strength& strength) {
     bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
                                        : 0);
     SetLocalString(*label_, strength.now, strength.most);
-    SetSkeletonAnima(flagPlace_ ? *flagPlace_ : Part(flag_, onTheTower, -1),
+    SetSkeletonAnima(flagPlace_ ? *flagPlace_ : Part(flag_, {}, -1),
                      IsBroken() ? "" : "skeleton/ui/warwallflag", "effect");
     SetSkeletonAnima(Part(stones_, {}, 0), stones.skeleton, stones.idle);
 }
@@ -44,7 +44,6 @@ void BattleWall::Show(const Strength& strength) {
 void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
     if (!number_) {
         number_ = AppStatic->createViewAs<UIWarbattleDurable>("war.uiwarbattledurable");
-        if (!numberPlace_) number_->SetPosition(aboveIt);
         (numberPlace_ ? *numberPlace_ : *wall_).AddChild(number_, 2);
     }
     number_->Show(amount, devotion);

@@ -1,12 +1,15 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/promotion.h"
 #include "engine/button.h"
+#include "engine/layout.h"
 #include "engine/loadingbar.h"
+#include "engine/standin.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -37,7 +40,21 @@ class UISeasonBalance final : public ViewBase {
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Members<Mark> lyMark{*this, "lyMark"};
 
+    // Its own block lies in the season target's page, in the place of that one's stage.
+    void LoadPage() {
+        createResourceNode("ui/campaign_battle/nation_season_target.csb");
+        Node& page = *getResourceNode();
+        const NodePtr block = LoadLayout("ui/campaign_battle/nation_season_target_4.csb");
+        for (const char* part : {"lyScore", "lyRanks"})
+            if (const NodePtr other = page.Find(part)) other->RemoveFromParent();
+        for (const char* part : {"lbTime", "btInfo"})  // of two the block's counts
+            if (const NodePtr other = page.Find(part); other && block->Find(part)) other->RemoveFromParent();
+        PutInto(PartOf(page, "ndStage"), block);
+        BindLayout();
+    }
+
     void onCreate(CallArgs) override {
+        LoadPage();
         BindFeature(*btInfo, "war.season.uiseasontargetnew");
         BindFeature(*btDevote, "war.warresult.uiwarresultreward");
         BindFeature(*btForce, "war.warresult.uiwarresultscore");
@@ -94,6 +111,7 @@ class UISeasonBalance final : public ViewBase {
     void SharePage(bool hasPromotion) {
         constexpr float gap = 8;
         lyPromotion->SetVisible(hasPromotion);
+        if (lyEmblem.Count() == 0) return;  // an artist's keep their size
         for (Node& emblem : lyEmblem) emblem.SetVisible(!hasPromotion);
         for (Button* card : {&*btDevote, &*btForce}) {
             const Size size = card->GetSize();
@@ -103,7 +121,6 @@ class UISeasonBalance final : public ViewBase {
     }
 
     void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
-        float left = barScore->Position().x - barScore->Anchor().x * barScore->GetSize().width;
         for (int i = 1; i <= lyMark.Count(); ++i) {
             auto index = static_cast<size_t>(i) - 1;
             lyMark[i].Root().SetVisible(index < rewards.size());
@@ -112,8 +129,9 @@ class UISeasonBalance final : public ViewBase {
             int64_t from = reward.Int("score");
             lyMark[i].lbMark->SetText(std::to_string(from));
             float share = maximum ? static_cast<float>(from) / static_cast<float>(maximum) : 0;
-            lyMark[i].Root().SetPosition(left + barScore->GetSize().width * share,
-                                         lyMark[i].Root().Position().y);
+            Node& mark = lyMark[i].Root();
+            const Vec2 along = barScore->ToWorld({barScore->GetSize().width * share, 0});
+            mark.SetPosition(mark.Parent()->ToLocal(along).x, mark.Position().y);
             GrayNode(*lyMark[i].btReward, promoted || from <= score);
             lyMark[i].btReward->OnClick([reward] { OpenFeature("player.uipromotionreward", reward); });
         }
@@ -131,14 +149,13 @@ class UISeasonBalance final : public ViewBase {
         else
             lbNext->SetText(isNear ? GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")) : "");
         constexpr float gap = 20;
-        const float begins = lbNext->Position().x - lbNext->Anchor().x * lbNext->GetSize().width,
-                    half = imgNext->GetSize().width * imgNext->Anchor().x;
-        imgNext->SetPosition(begins + lbNext->TextSize().width + gap + half, imgNext->Position().y);
+        const Vec2 end = lbNext->ToWorld({lbNext->TextSize().width + gap, 0});
+        imgNext->SetPosition(
+            imgNext->Parent()->ToLocal(end).x + imgNext->GetSize().width * imgNext->Anchor().x,
+            imgNext->Position().y);
     }
 };
 
-const ViewClass seasonBalanceView{"war.season.uiseasonbalance",
-                                  {.layout = "ui/campaign_battle/nation_season_target_4.csb"},
-                                  Make<UISeasonBalance>};
+const ViewClass seasonBalanceView{"war.season.uiseasonbalance", {}, Make<UISeasonBalance>};
 
 }  // namespace

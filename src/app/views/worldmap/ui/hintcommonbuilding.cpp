@@ -1,5 +1,6 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/occupying.h"
@@ -15,7 +16,9 @@ using namespace engine;
 void HintCommonBuilding::onCreate(CallArgs args) {
     if (lines_) {
         createResourceNode("ui/worldmap/hint_common_building.csb");
-        if (const NodePtr place = getResourceNode()->Find("nodeDesc")) place->AddChild(LoadLayout(lines_));
+        const bool isOwn = Buildings().IsBuildingOccupied(args[0].Int());
+        if (const NodePtr place = getResourceNode()->Find(isOwn ? "nodeDesc" : "nodeDescNotOccupy"))
+            PutInto(*place, LoadLayout(lines_));
         BindLayout();
     }
     id = args[0].Int();
