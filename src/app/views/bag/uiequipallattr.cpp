@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/tableviewutil.h"
+#include "engine/richtext.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
