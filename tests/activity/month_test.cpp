@@ -1,12 +1,9 @@
 // Thirty days of one player: he gets what the centre and the store say, each day once.
 #include <regex>
 
-#include "app/controls/messagedelegate.h"
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
-#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"
 #include "rules/economy/currencytypes.h"
@@ -47,11 +44,8 @@ struct Month : OnlineGame {
         Tap(*found);
     }
     void Sleep() {
-        const int64_t noon = server.realm.DayOf(server.realm.Now()) + (24 + 12) * 3600;
-        server.realm.timeOffset += noon - server.realm.Now();
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - noon) < 5; }));
+        constexpr int64_t noon = (24 + 12) * 3600;
+        GoOnAt(server.realm.DayOf(server.realm.Now()) + noon);
     }
 };
 

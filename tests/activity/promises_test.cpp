@@ -1,7 +1,6 @@
 // What an ordinary lord is promised by his screens comes to him: he taps, lets time pass and reads. The fixture only brings him forward.
 #include <regex>
 
-#include "app/controls/messagedelegate.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/city/uicity.h"
@@ -11,9 +10,7 @@
 #include "devserver/grow.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
-#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
@@ -62,9 +59,7 @@ struct KeptPromises : Traveller {
             server.realm.Advance();
             Step(0.1);
         }
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+        GoOnAt(moment);
         Step(1);
     }
     bool IsAt(const std::string& node) {

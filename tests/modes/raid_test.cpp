@@ -5,11 +5,9 @@
 #include "devserver/features/alliance.h"
 #include "lord.h"
 #include "native/tags/lands.h"
-#include "native/tags/session.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/alliancemanager.h"
@@ -54,10 +52,7 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
     SyncWorld();
     const auto enterAt = [&](int hour) {
         constexpr int64_t day = 86400;
-        server.realm.timeOffset += TodayAt(hour) + (TodayAt(hour) < ServerTime() ? day : 0) - ServerTime();
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return TodayAt(hour) <= ServerTime() && ServerTime() < TodayAt(hour + 1); }));
+        GoOnAt(TodayAt(hour) + (TodayAt(hour) < ServerTime() ? day : 0));
         AppStatic->enterScene("campaignmap.mapscene");
     };
     enterAt(4);

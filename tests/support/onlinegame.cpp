@@ -2,8 +2,12 @@
 
 #include <thread>
 
+#include "app/controls/messagedelegate.h"
 #include "app/models/login/loginmanager.h"
 #include "devserver/features/warseason.h"
+#include "native/tags/session.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
 #include "rules/records/firstlook.h"
 
 void OnlineGame::SetUp() {
@@ -32,6 +36,18 @@ void OnlineGame::SyncWorld() {
         Step();
     }
     for (; server.HoldsBack(); Step(0.05)) Step(0.1);
+}
+
+void OnlineGame::GoOnAt(int64_t moment) {
+    server.realm.timeOffset += moment - ServerTime();
+    SyncClock();
+    ASSERT_TRUE(Until([&] { return ServerTime() >= moment; }));
+}
+
+void OnlineGame::SyncClock() {
+    SyncTimer.Reset();
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+    ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
 }
 
 void OnlineGame::ThinOut() {

@@ -13,6 +13,8 @@ class OnlineGame : public Game {
     void TearDown() override;
     dev::World& World() { return *server.FirstLord(); }  // changes reach the client with SyncWorld
     void SyncWorld();
+    void GoOnAt(int64_t moment);  // the server's clock is put there, and the client's follows
+    void SyncClock();
     void ThinOut();  // each team has a place left, and room for more soldiers on the others
     void LeaveWar();  // no season runs any more
     dev::Lord& Comrade(const std::string& name);  // another lord, of the same country

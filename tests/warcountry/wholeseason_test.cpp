@@ -1,7 +1,6 @@
 // A whole season and the first days of the next one as a lord lives through them: the clock is stepped, no record is edited, and
 // what counts is what the screens say.
 #include "app/controls/touchlock.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/tab.h"
@@ -10,10 +9,8 @@
 #include "devserver/features/deeds.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
-#include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/records/pastrecords.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
@@ -45,10 +42,7 @@ struct WholeSeason : WarMap {
         Step(1);
     }
     void WaitUntil(int64_t moment) {
-        server.realm.timeOffset += moment - ServerTime();
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return ServerTime() >= moment; }));
+        GoOnAt(moment);
         Step(1);
     }
     void WaitUntilHour(int at) { WaitUntil(TodayAt(at) > ServerTime() ? TodayAt(at) : TodayAt(at) + day); }

@@ -32,14 +32,6 @@ struct HeldCity : WarMap {
             Step(0.5);
         }
     }
-    bool Pass(int64_t seconds, const std::function<bool()>& holds) {
-        for (; seconds > 0 && !holds(); --seconds) {
-            ++server.realm.timeOffset;
-            Step(0.05);
-        }
-        SyncClock();
-        return holds();
-    }
     // Two cities of nobody, without guards: one behind a gate, one without walls.
     void BesiegeTwo() {
         ClosePopups();

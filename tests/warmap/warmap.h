@@ -9,9 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
-#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/fights.h"
@@ -25,14 +23,14 @@ struct WarMap : Fights {
         ASSERT_TRUE(Until([&] { return Map().GetCityView(War().GetPlayerHomeCityIdNew()) != nullptr; }));
         Step(0.5);
     }
-    void GoOnAt(int64_t moment) {
-        server.realm.timeOffset += moment - ServerTime();
+    // Time goes by until then, at most so long.
+    bool Pass(int64_t seconds, const std::function<bool()>& holds, int64_t pace = 5) {
+        for (; seconds > 0 && !holds(); seconds -= pace) {
+            server.realm.timeOffset += pace;
+            Step(0.05);
+        }
         SyncClock();
-    }
-    void SyncClock() {
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
+        return holds();
     }
     // The program ends, and begins anew then.
     void ComeBackAt(int64_t moment) {

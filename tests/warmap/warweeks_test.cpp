@@ -25,14 +25,6 @@ struct WarWeeks : WarMap {
 
     // ---- time
 
-    bool Pass(int64_t seconds, const std::function<bool()>& holds, int64_t pace = 5) {
-        for (; seconds > 0 && !holds(); seconds -= pace) {
-            server.realm.timeOffset += pace;
-            Step(0.05);
-        }
-        SyncClock();
-        return holds();
-    }
     void AwaitMap() {
         ASSERT_TRUE(Until(
             [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },

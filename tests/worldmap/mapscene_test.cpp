@@ -14,10 +14,8 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "engine/pixels.h"
-#include "native/tags/session.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/clock/synctimer.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/currencytypes.h"
@@ -85,13 +83,6 @@ struct WorldMap : FirstLand {
         Shot("rewards");
         Tap("btnClose");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
-    }
-    void WaitFor(int64_t seconds) {
-        const int64_t then = ServerTime() + seconds;
-        server.realm.timeOffset += seconds;
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return ServerTime() >= then; }));
     }
     const WorldMapConfig& land = *Maps().GetMapConfig(1);
     const engine::Vec2 start = land.TileCenter(land.startpos);
@@ -334,7 +325,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(points(), before - tmpl.Int("action"));
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 4);
 
-    WaitFor(tmpl.Int("param"));
+    GoOnAt(ServerTime() + tmpl.Int("param"));
     Step(3);  // the camera comes down
     look();
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
@@ -347,7 +338,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(has(CURRENCY_TYPE::Coin), coin + 3 * promised("dropList", CURRENCY_TYPE::Coin));
     Step(4);
     Shot("lair_swept");
-    WaitFor(86400);
+    GoOnAt(ServerTime() + 86400);
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 5);
 }
 
