@@ -1,5 +1,7 @@
 #include "app/models/editor/gamecopy.h"
 
+#include <algorithm>
+
 #include "app/models/editor/editor.h"
 #include "app/models/editor/gametables.h"
 #include "app/models/editor/listmerge.h"
@@ -134,8 +136,11 @@ bool TakeGameChanges(TemplateList& list) {
             return list.SumOf(list.Find(entry.first)) ==
                    (common == list.inGame.end() ? 0 : common->second.here);
         };
+        const double last = tables.empty() ? 0 : tables.rbegin()->first;
         std::erase_if(tables, isUnchanged);
         std::erase_if(former, isUnchanged);
+        if (std::ranges::any_of(tables, [&](const auto& table) { return !former.contains(table.first); }))
+            list.m_nSeqID = std::max(list.m_nSeqID, last + 1);  // whoever has to move finds a free number
     }
     const Merged merged = MergeOthers(list, Records(list.kind, tables), former);
     for (const auto& [id, common] : former) list.inGame.erase(id);
