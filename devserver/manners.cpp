@@ -40,7 +40,9 @@ Manners::Manners(const std::string& names) {
     std::istringstream list(names);
     for (std::string name; std::getline(list, name, ',');)
         if (name == "all")
-            names_ = allManners;
+            names_.insert(allManners.begin(), allManners.end());
+        else if (const std::string begins = "later:"; name.starts_with(begins))
+            names_.insert("later"), late = std::stod(name.substr(begins.size()));
         else if (allManners.contains(name))
             names_.insert(name);
         else
@@ -127,8 +129,7 @@ void Courier::ReleaseRecords(std::string& outgoing) {
 }
 
 void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now) {
-    constexpr double moment = 0.2;
-    const double time = base::TheClock().Monotonic(), due = time + (manners.Has("later") ? moment : 0);
+    const double time = base::TheClock().Monotonic(), due = time + (manners.Has("later") ? manners.late : 0);
     const int64_t source = sync.ReadLLong();
     std::vector<News> all = News::Of(sync);
     if (manners.Has("past"))

@@ -18,6 +18,7 @@ class Manners {
     static Manners OfEnvironment();
     bool Has(const std::string& name) const { return names_.contains(name); }
     bool Any() const { return !names_.empty(); }
+    double late = 0.2;  // seconds, for "later"
 
     // Takes the answer to a request that only told something out of what goes out from `start` on.
     void Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const;

@@ -3,6 +3,7 @@
 #include "everyview.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 
@@ -112,4 +113,42 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
     }
     EXPECT_EQ(server.requests[MSG_TAG::Hero_TalendRandAck], 0);
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
+}
+
+// The free one of the day brings the next one's price beneath his finger, and he may hear of that late.
+TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
+    const dev::Row& learner = World().Must("hero", {{"level", 1}});
+    const int64_t training = World().Add("herotrain", {{"heroId", learner.id()}, {"trainLv", 1}}).id();
+    const struct {
+        std::string view, arguments, button;
+        int tag;
+    } offers[] = {
+        {"tavern.uitavern", "", "btBuy_2", MSG_TAG::Home_Tavern},
+        {"activity.uiactivitybigwheel", "", "btChou", MSG_TAG::Activity_BigWheel_ReqWheel},
+        {"hero.uiherotraincrash", std::to_string(training), "btCrash", MSG_TAG::Hero_TrainCrash},
+    };
+    const struct {
+        const char* manners;
+        double beat;
+    } rhythms[] = {{"", 0.2}, {"later:3", 0.2}, {"later:3", 0.4}};
+    for (const auto& [manners, beat] : rhythms) {
+        server.manners = dev::Manners();
+        World().Must("tavern").Set("goldFreeTime", 0);
+        World().Must("bigwheel").Set("todaytimes", 1);
+        World().DeleteAll("herotraincrash");
+        SyncWorld();
+        server.requests.clear();
+        server.manners = dev::Manners(manners);
+        for (const auto& offer : offers) {
+            SCOPED_TRACE(offer.view + " " + manners);
+            const int64_t gold = World().Must("player").Int("gold");
+            Show(offer.view, offer.arguments);
+            const Node& button = Find(offer.button);
+            const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
+            for (double passed = 0; passed < 2.7; passed += beat) Poke(place, beat);
+            EXPECT_EQ(server.requests[offer.tag], 1);
+            EXPECT_EQ(World().Must("player").Int("gold"), gold);
+            EXPECT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
+        }
+    }
 }

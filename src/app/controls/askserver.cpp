@@ -2,30 +2,19 @@
 
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
-#include "engine/engine.h"
+#include "app/controls/usedup.h"
 #include "engine/node.h"
-#include "rules/economy/costmgr.h"
-#include "rules/economy/droptypes.h"
+#include "native/tags/refusals.h"
 
 namespace {
 
-// The price to which the player has agreed in this frame, by the records that hold it.
-struct {
-    uint64_t frame = 0;
-    const char* purse = nullptr;
-} price;
-
-void NotePrice(const Cost& cost) {
-    price = {engine::TheEngine().FrameCount(), cost.type == DROP_TYPE::Item ? "item" : "player"};
-}
-const bool notes = (CostMgr::tellAgreed = NotePrice, true);
-
-// Whoever pays sees what he has got before he pays again: his purse may change behind the reply.
-Agreed UntilPaid(Agreed agreed) {
-    if (!price.purse || price.frame != engine::TheEngine().FrameCount()) return agreed;
-    return [agreed = std::move(agreed), hasChanged = ComeSinceNow(price.purse)](const TqrNetMsg& reply) {
+Agreed UntilUsedUp(Agreed agreed) {
+    const std::function<bool()> isHeard = HasHeardOfUse();
+    if (!isHeard) return agreed;
+    return [agreed = std::move(agreed), isHeard](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
-        AwaitRecords(hasChanged, nullptr, Meanwhile::PlayerWaits);
+        const bool mayRefuse = RefusalOf(reply.ReadType()) == Refusal::ReportOfField;  // which others read
+        if (!mayRefuse) AwaitRecords(isHeard, nullptr, Meanwhile::PlayerWaits);
     };
 }
 
@@ -53,12 +42,12 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
 }
 
 void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(UntilPaid(std::move(agreed)), failed),
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(UntilUsedUp(std::move(agreed)), failed),
                                      Plain(failed));
 }
 
 void AskServer(const TqrNetMsg& request, Agreed agreed, Failed failed) {
-    MsgDelegate.SendMsg(request, true, Heed(UntilPaid(std::move(agreed)), failed), Plain(failed));
+    MsgDelegate.SendMsg(request, true, Heed(UntilUsedUp(std::move(agreed)), failed), Plain(failed));
 }
 
 void AskQuietly(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {

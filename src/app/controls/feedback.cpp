@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
+#include "app/controls/usedup.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 
@@ -26,7 +27,7 @@ script::Value Optional(const std::string& text) {
 
 ViewArgs AlertArgs(const Question& question, bool isAlert) {
     return {question.text,
-            Optional(question.ok),
+            Optional(StillUses(question.ok)),
             Optional(question.cancel),
             Optional(question.okTitle),
             Optional(question.cancelTitle),

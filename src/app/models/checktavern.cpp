@@ -1,5 +1,6 @@
 #include "app/models/checktavern.h"
 
+#include "app/controls/usedup.h"
 #include "app/models/screens.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -12,5 +13,7 @@ bool CheckTavern(int style, int amount) {
     Cost cost;
     if (std::string refusal = Tavern().Refusal(style, amount, cost); !refusal.empty())
         return TellPlayer(refusal, false), false;
-    return !cost.type || CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok;
+    if (cost.type) return CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok;
+    UsesUp("tavern");  // the free one
+    return true;
 }

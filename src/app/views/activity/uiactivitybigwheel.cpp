@@ -10,6 +10,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/wheelspin.h"
 #include "app/views/base/dropcell.h"
@@ -214,6 +215,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
+        if (wheel->free > 0) UsesUp("bigwheel");
         spin.emplace(base::Between(1, WheelSpin::slots));
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });

@@ -1,8 +1,10 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedup.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
@@ -87,6 +89,9 @@ class UIHeroTrainCrash final : public ViewBase {
         if (Price().value > 0) {
             Refresh();
             if (!CostMgr::CanPay({Price()}, true)) return;
+        } else {
+            UsesUp("herotraincrash");
+            if (FreeTimes() == 1) BringsUnseen();  // the next one has a price
         }
         AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = Gain()] {
             FloatMsg(GetDesc("英雄经验+{1}", gain), true);

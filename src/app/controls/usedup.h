@@ -1,0 +1,13 @@
+// What the next request of this frame uses up. The records that tell so may come behind its reply: until then the player waits, so that
+// he sees what he has left before he uses more. Prices (CostMgr) say it by themselves, what is free only once doesn't:
+//
+//     if (isFree) UsesUp("tavern");
+//     AskServer(...);
+#pragma once
+#include <functional>
+
+void UsesUp(const char* records);
+// For a question between a price and its request: who agrees later uses up the same.
+std::function<void()> StillUses(std::function<void()> agreed);
+// Whether the client has heard of it, from now on; null when nothing is used up.
+std::function<bool()> HasHeardOfUse();
