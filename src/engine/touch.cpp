@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/node.h"
+#include "engine/unheard.h"
 
 namespace engine {
 namespace {
@@ -106,7 +107,10 @@ void TouchDispatcher::Call(const std::function<void()>& handler) {
 }
 
 void TouchDispatcher::Began(int id, base::Vec2 position) {
-    if (!enabled_) return;
+    if (!enabled_) {
+        if (const auto& began = UnheardTouches().began) began({id, position, position, position});
+        return;
+    }
     if (live_.contains(id)) Cancelled(id);
     std::erase_if(fixed_, [](const Fixed& fixed) { return fixed.Gone(); });
     Live live{{id, position, position, position}, {}};
@@ -183,7 +187,10 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
 
 void TouchDispatcher::Ended(int id, base::Vec2 position) {
     auto found = live_.find(id);
-    if (found == live_.end()) return;
+    if (found == live_.end()) {
+        if (const auto& ended = UnheardTouches().ended) ended({id, position, position, position});
+        return;
+    }
     Live live = std::move(found->second);
     live_.erase(found);
     live.touch.MoveTo(position);
@@ -213,8 +220,10 @@ void TouchDispatcher::Keep(int id, const std::shared_ptr<TouchListener>& listene
 }
 
 void TouchDispatcher::SetEnabled(bool enabled) {
-    enabled_ = enabled;
-    if (!enabled) CancelAll();
+    if (!std::exchange(enabled_, enabled) || enabled) return;
+    if (const auto& began = UnheardTouches().began)
+        for (const auto& [id, live] : live_) began(live.touch);
+    CancelAll();
 }
 
 void TouchDispatcher::PassOn(int id, const std::shared_ptr<TouchListener>& listener) {

@@ -117,16 +117,83 @@ TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
 }
 
 TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
-    server.manners = dev::Manners("later");
     Add(here, [&] {
         if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
     });
+    for (const char* manners : {"later", "later:3"}) {
+        server.manners = dev::Manners(manners);
+        server.requests.clear();
+        for (dev::Row* bought : World().All("actPoint"))
+            bought->Set("buyAmt", 0);  // only a card allows a second
+        SyncWorld();
+        Step(1);
+        const int64_t gold = NeedPlayer()->Int("gold");
+        for (int taps = 0; taps < 100 && NeedPlayer()->Int("gold") == gold; ++taps) Poke(here, 0.05);
+        EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+        Step(0.5);
+        EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << manners;
+    }
+}
+
+// Each of a list's lines asks the server.
+TEST_F(QuickTaps, ATapDuringAShortWaitCountsAfterwards) {
+    std::vector<int> heard(4);
+    std::vector<std::shared_ptr<Button>> lines;
+    const auto place = [&](int line) { return Vec2{here.x, here.y - 80 * static_cast<float>(line)}; };
+    for (int line = 0; line < 4; ++line)
+        lines.push_back(Add(place(line), [&heard, line] {
+            ++heard[line];
+            LockTouch("answer", true);
+        }));
+    const auto answer = [] {
+        LockTouch("answer", false);
+        Step(0.1);
+    };
     Step(1);
-    const int64_t gold = NeedPlayer()->Int("gold");
+    Poke(place(0), 0.1);
+    Poke(place(1), 0.1);
+    EXPECT_EQ(heard, std::vector({1, 0, 0, 0}));
+    answer();
+    EXPECT_EQ(heard, std::vector({1, 1, 0, 0}));
+    Poke(place(2), 0.1);
+    lines[2]->SetVisible(false);  // something else lies there now
+    Add(place(2), [] { ADD_FAILURE(); });
+    answer();
+    Poke(place(3), 0.1);
+    Poke(place(0), 2);
+    answer();
+    EXPECT_EQ(heard, std::vector({1, 1, 0, 1})) << "he has waited too long to mean it still";
+    EXPECT_NE(lines[0]->Rotation(), 0) << "and sees so";
+    Step(0.5);
+    EXPECT_EQ(lines[0]->Rotation(), 0);
+}
+
+TEST_F(QuickTaps, ATapDuringAWaitPaysOnlyForWhatItsPlayerHasRead) {
+    int paid = 0;
+    const Vec2 beside{here.x, here.y - 100};
+    const auto offer = Add(here, [&] { paid += Pays(10); });
+    offer->SetTitle("10");
+    Add(beside, [] { LockTouch("answer", true); });
+    for (const char* price : {"10", "20"}) {
+        Step(1);
+        Poke(beside, 0.1);
+        Poke(here, 0.1);
+        offer->SetTitle(price);
+        LockTouch("answer", false);
+        Step(0.1);
+        EXPECT_EQ(paid, 1) << price;
+    }
+}
+
+TEST_F(QuickTaps, ARefusedTapShakesItsButton) {
+    std::shared_ptr<Button> offer;
+    Add(here, [&] { offer = Add(here, [] { EXPECT_FALSE(Pays(10)); }); });
+    Step(1);
+    Poke(here);
     Poke(here, 0.05);
-    for (int taps = 0; taps < 20 && NeedPlayer()->Int("gold") == gold; ++taps) Poke(here, 0.05);
-    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
-    EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1);
+    EXPECT_NE(offer->Rotation(), 0);
+    Step(0.5);
+    EXPECT_EQ(offer->Rotation(), 0);
 }
 
 TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {

@@ -1,5 +1,6 @@
 // A finger is quicker than the screen. Quick taps at one place are one wish: what the first of them hit. Whatever else comes
-// beneath the finger meanwhile may open, close and lead on, but it takes nothing from the player until the finger has rested.
+// beneath the finger meanwhile may open, close and lead on, but it takes nothing from the player until the finger has rested: its
+// button trembles instead. A tap during a short wait for the server counts afterwards, if the same still lies there.
 //
 // Prices (CostMgr) and questions (Confirm) ask by themselves. Whoever else takes or throws away something asks, too:
 //

@@ -1,0 +1,48 @@
+#include "engine/unheard.h"
+
+#include "engine/engine.h"
+#include "engine/widget.h"
+
+namespace engine {
+namespace {
+
+// Whether nobody behind it gets a tap there.
+bool Takes(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
+    const auto* listeners = node.TouchListeners();
+    if (!listeners) return false;
+    auto* widget = dynamic_cast<Widget*>(&node);
+    for (const auto& listener : *listeners) {
+        if (!listener->enabled || !listener->began) continue;
+        if (widget && widget->IsEnabled() && widget->IsTouchable(place)) found = widget->Self<Widget>();
+        if (found || (!widget && listener->swallow)) return true;
+    }
+    return false;
+}
+
+// What is drawn last is asked first.
+bool Look(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
+    if (!node.IsVisible()) return false;
+    const auto& children = node.Children();
+    size_t i = children.size();
+    for (; i > 0 && children[i - 1]->Z() >= 0; --i)
+        if (Look(*children[i - 1], place, found)) return true;
+    if (Takes(node, place, found)) return true;
+    for (; i > 0; --i)
+        if (Look(*children[i - 1], place, found)) return true;
+    return false;
+}
+
+}  // namespace
+
+MultiTouchListener& UnheardTouches() {
+    static MultiTouchListener listener;
+    return listener;
+}
+
+std::shared_ptr<Widget> WidgetAt(base::Vec2 place) {
+    std::shared_ptr<Widget> found;
+    if (Node* scene = TheEngine().RunningScene()) Look(*scene, place, found);
+    return found;
+}
+
+}  // namespace engine
