@@ -1,12 +1,11 @@
-// monkey [TAPS] [SEED] [ACCOUNT]: taps whatever takes touches, as a small child would, now and then four times a second at one place,
-// while the connection drops, requests are refused or never answered, the device hangs and its clock jumps, and while places are found,
+// monkey [TAPS] [SEED] [ACCOUNT]: taps whatever takes touches, as a small child would, now and then in any rhythm at one place, with one
+// finger or two, while the connection drops, requests are refused or never answered, the device hangs and its clock jumps, and while places are found,
 // armies arrive and barriers fall. From time to time he wants to go back to a map: each screen must let him go, and the map take taps.
-// Tells which taps led to errors, paid for something that had just come beneath the finger, or locked the screen, and ends with 1 when
+// Tells which taps led to errors, paid for what he couldn't know, were lost without a sign, or locked the screen, and ends with 1 when
 // there were any, or when there was no way back into the game. The account is one as in ./play; "pupil" has just come to the war's
 // lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him.
 #include <random>
 #include <set>
-#include <thread>
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
@@ -36,6 +35,7 @@
 #include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
+#include "engine/unheard.h"
 #include "engine/widget.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -46,6 +46,7 @@
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 #include "script/script.h"
+#include "tools/tapwatch.h"
 
 using namespace engine;
 
@@ -58,10 +59,12 @@ std::minstd_rand lots;
 size_t Any(size_t size) { return lots() % size; }
 std::string last;  // what he did, or what happened to him
 
+TapWatch* watch = nullptr;
+
 void Run(int frames) {
     for (int i = 0; i < frames; ++i) {
         TheEngine().Step(0);  // one frame
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
+        watch->Look();
     }
 }
 
@@ -109,6 +112,7 @@ bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() &
 Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
 
 void Tap(Vec2 place) {
+    watch->Tapped(place);
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
 }
@@ -120,44 +124,34 @@ void Drag(Vec2 from, Vec2 to) {
     TheEngine().touches.Ended(1, to);
 }
 
-NodePtr TopAt(Vec2 place) {
-    const Sight sight;
-    const auto top = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), [place](const Widget* widget) { return widget->IsTouchable(place); });
-    return top == sight.widgets.rend() ? nullptr : (*top)->Self();
-}
-
-// What a tap may cost, as the server has it: the client may hear of it later.
-std::vector<int64_t> Holdings(dev::Lord& lord) {
-    std::vector<int64_t> held;
-    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-        held.push_back(lord.Must("player").Int(CURRENCY_NAME(currency)));
-    for (const char* things : {"hero", "equip"}) held.push_back(std::ssize(lord.All(things)));
-    int64_t items = 0;
-    for (const dev::Row* item : lord.All("item")) items += item->Int("stack");
-    held.push_back(items);
-    return held;
-}
-
-// Four times a second. What he hasn't seen costs him nothing.
-void TapOn(Vec2 place, dev::Server& server) {
-    constexpr int beat = 15;  // frames
-    const NodePtr wish = TopAt(place);
-    bool isWish = true;  // until something else has come there
-    for (int i = 0; i < 8 && server.FirstLord(); ++i) {
-        const NodePtr target = TopAt(place);
-        isWish = isWish && target == wish;
-        const std::vector<int64_t> before = Holdings(*server.FirstLord());
-        const bool isHeard = TheEngine().touches.IsEnabled();  // else an earlier tap is being answered
-        Tap(place);
-        Run(beat);
-        if (!server.FirstLord()) return;
-        const bool hasPaid = !std::ranges::equal(before, Holdings(*server.FirstLord()), std::ranges::less_equal());
-        if (hasPaid && isHeard && target && !isWish) base::ReportError("paid for what he hadn't seen: " + PathTo(*target), base::Harm::Some);
+// In any rhythm, with one finger or two: then one is down before the other leaves.
+void TapOn(Vec2 place) {
+    struct Finger {
+        int id;
+        Vec2 place;
+        NodePtr wish = WidgetAt(place);
+    };
+    constexpr Vec2 aside{35, 0};
+    const std::vector<Finger> one{{1, place}}, two{{1, place - aside}, {2, place + aside}};
+    const std::vector<Finger> fingers = Any(3) ? one : two;
+    const size_t beat = 4 + Any(26);  // frames
+    constexpr size_t looks = 17;  // frames: then he has seen what lies there
+    const size_t last = fingers.size() - 1;
+    for (size_t tap = 0; tap < 8 + last; ++tap) {
+        const Finger& comes = fingers[tap % fingers.size()];
+        TheEngine().touches.Began(comes.id, comes.place);
+        if (tap >= last) {
+            const Finger& leaves = fingers[(tap - last) % fingers.size()];
+            watch->Tapped(leaves.place, WidgetAt(leaves.place) != leaves.wish && beat * fingers.size() < looks);
+            TheEngine().touches.Ended(leaves.id, leaves.place);
+        }
+        Run(static_cast<int>(beat));
     }
+    if (last) TheEngine().touches.Ended(fingers[0].id, fingers[0].place);
 }
 
 // Whatever takes touches, mostly what lies in front; just as something is told a button of the lower bar.
-void TapAnything(dev::Server& server, bool hasNews) {
+void TapAnything(bool hasNews) {
     Sight sight;
     if (hasNews && Any(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
     const Vec2 somewhere{static_cast<float>(Any(1136)), static_cast<float>(Any(640))};
@@ -168,7 +162,7 @@ void TapAnything(dev::Server& server, bool hasNews) {
     const Widget& widget = *sight.widgets[std::max(Any(sight.widgets.size()), Any(sight.widgets.size()))];
     const Vec2 place = MiddleOf(widget);
     last = PathTo(widget);
-    if (Any(20) == 0) TapOn(place, server);
+    if (Any(4) == 0) TapOn(place);
     if (Any(8) == 0)
         Drag(place, somewhere);
     else
@@ -211,14 +205,17 @@ void MoveArmies(dev::Lord& lord) {
             dev::Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
 }
 
-// Places are found anywhere: only for who has taken what bars the way there.
-void BringNews(dev::Server& server, bool findsPlaces) {
+// Who has much can pay for whatever he taps on, and finds places anywhere: only he has taken what bars the way there.
+void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
+    constexpr int64_t plenty = 50'000'000;
+    for (int currency = CURRENCY_TYPE::RMB; hasMuch && currency <= CURRENCY_TYPE::Silver; ++currency)
+        if (lord.Must("player").Int(CURRENCY_NAME(currency)) < plenty / 2) lord.Must("player").Set(CURRENCY_NAME(currency), plenty);
     const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
     switch (Any(4)) {
         case 0:
             if (isOnWarMap) OpenRoad(lord);
-            if (isOnLand && findsPlaces) FindPlace(lord);
+            if (isOnLand && hasMuch) FindPlace(lord);
             break;
         case 1: isOnLand ? BlinkAway(lord) : MoveArmies(lord); break;
         case 2: MoveArmies(lord); break;
@@ -400,6 +397,8 @@ int main(int count, char** arguments) {
         });
         TheEngine().SetScreen(designSize);
         const std::vector<const char*> maps = Begin(server, account);
+        TapWatch whatTapsDo(server);
+        watch = &whatTapsDo;
         script::SetGlobal("SERVER_PORT", server.Port());
         script::SetGlobal("DEV_DEFAULT_ACCOUNT", account);
         AppStatic->run();
@@ -434,7 +433,7 @@ int main(int count, char** arguments) {
             }
             if (const Node* scene = TheEngine().RunningScene(); scene && IsInGame(server))
                 for (const std::string& fault : TextFaults(*scene)) Tell(fault);
-            TapAnything(server, hasNews);
+            TapAnything(hasNews);
             Run(Any(5) ? 12 : 60);
         }
     }

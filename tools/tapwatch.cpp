@@ -1,0 +1,99 @@
+#include "tools/tapwatch.h"
+
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/unheard.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/records/records.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t freeThings = 3;  // at the end
+
+// What taps may cost, by the records of the server or of the client.
+std::vector<int64_t> Holdings(const auto& all) {
+    std::vector<int64_t> held;
+    const auto sum = [&](const char* tag, const char* field) {
+        int64_t whole = 0;
+        for (const auto& record : all(tag)) whole += record->Int(field);
+        return whole;
+    };
+    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency) held.push_back(sum("player", CURRENCY_NAME(currency)));
+    for (const char* things : {"hero", "equip"}) held.push_back(std::ssize(all(things)));
+    held.push_back(sum("item", "stack"));
+    held.push_back(-sum("tavern", "goldFreeTime"));
+    held.push_back(sum("bigwheel", "todaytimes"));
+    held.push_back(-sum("herotraincrash", "times"));
+    return held;
+}
+
+bool IsLess(const std::vector<int64_t>& now, const std::vector<int64_t>& before, size_t leftOut = 0) {
+    for (size_t i = 0; i + leftOut < std::min(now.size(), before.size()); ++i)
+        if (now[i] < before[i]) return true;
+    return false;
+}
+
+std::string PathTo(const Node& node) {
+    std::string path = node.Name();
+    for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (!parent->Name().empty()) path = parent->Name() + "/" + path;
+    return path;
+}
+
+}  // namespace
+
+TapWatch::TapWatch(dev::Server& server) : server_(server) {
+    TheEngine().touches.wrap = [this](const char* name, const std::function<void()>& handler) {
+        clicks_ += std::string_view(name) == "syscall_addClickEventListener";
+        handler();
+    };
+}
+
+void TapWatch::Tapped(Vec2 place, bool isUnseen) {
+    const auto button = WidgetAt(place);
+    const bool isHeard = TheEngine().touches.IsEnabled();
+    tap_ = {button ? PathTo(*button) : "the ground", isUnseen && isHeard, owes_ && isHeard};
+    if (isHeard)
+        tapped_ = {button, clicks_};
+    else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // no page
+        unheard_.push_back({button, place, clicks_, 0});
+}
+
+void TapWatch::Look() {
+    if (clicks_ > tapped_.second) clicked_ = tapped_.first;
+    LookAtPurse();
+    LookAtUnheard();
+}
+
+void TapWatch::LookAtPurse() {
+    constexpr int soon = 3;  // frames: the server has heard of the tap
+    dev::Lord* lord = server_.FirstLord();
+    if (!lord || !lord->One("player") || !OneRecord("player")) {
+        held_.clear();
+        owes_ = false;
+        return;
+    }
+    const std::vector<int64_t> now = Holdings([lord](const char* tag) { return lord->All(tag); });
+    const bool isOfTap = ++tap_.frames <= soon;
+    if (isOfTap && IsLess(now, held_, freeThings)) {
+        if (tap_.isUnseen) base::ReportError("paid for what he hadn't seen: " + tap_.button, base::Harm::Some);
+        if (tap_.owes) base::ReportError("paid before he knew what he had left: " + tap_.button, base::Harm::Some);
+    }
+    owes_ = (owes_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
+    held_ = now;
+}
+
+// A tap during a wait counts afterwards, or its button shakes.
+void TapWatch::LookAtUnheard() {
+    constexpr int longest = 30;  // frames after the wait
+    std::erase_if(unheard_, [this](Unheard& tap) {
+        const auto button = tap.button.lock();
+        if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button) return true;
+        tap.frames = TheEngine().touches.IsEnabled() ? tap.frames + 1 : 0;
+        if (tap.frames < longest) return false;
+        base::ReportError("lost without a sign: a tap on " + PathTo(*button), base::Harm::Some);
+        return true;
+    });
+}
