@@ -41,7 +41,7 @@ class UIHeroTrainCrash final : public ViewBase {
             return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
         });
         Refresh();
-        OpenSecondaryView(*this);
+        hero ? OpenSecondaryView(*this) : CloseSecondaryView(*this);
     }
 
     static script::Table Offer(int64_t ahead = 0) {
@@ -66,7 +66,8 @@ class UIHeroTrainCrash final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         training = GetRecord("herotrain", trainingId);
         hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
-        if (!hero || !Offer()) return;
+        if (!hero) return CloseSecondaryView(*this);  // the training has ended
+        if (!Offer()) return;
         HeroInfo info(hero);
         script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
         int64_t percent = whole.IsNil() ? 100 : info.exp() * 100 / whole.Int();
