@@ -243,18 +243,12 @@ TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
         "city.uicitymain",
         "city.uicitymainui",
         "war.season.uiseasonbalance",  // its cards reach down over emblems that only ours has
+        "war.uiwardispatchteambayonet",  // not mended yet: their rows place themselves in the list (TeamRow::StandInList)
+        "war.uiwardispatchteampathbreak",
+        "war.uiwardispatchteamguide",  // a plate is as wide as its words
+        "worldmap.ui.hintattrschool",  // its lines have given heights
+        "worldmap.ui.uiresselectmineral",  // rows of ours that are half as high again touch each other
     };
-    std::set<std::string> left{"war.country.uicountry",          "war.country.uicountrycommunication",
-                               "war.country.uicountryexchequer", "war.country.uicountrywarshopspecialty",
-                               "war.uiwarcountryinfo",           "war.uiwarcountryrank",
-                               "war.uiwarcountryreward",         "war.uiwardispatchteam",
-                               "war.uiwardispatchteambayonet",   "war.uiwardispatchteamguide",
-                               "war.uiwardispatchteampathbreak", "war.uiwarretreatcity",
-                               "worldmap.ui.hintattrschool",     "worldmap.ui.uiattrschool",
-                               "worldmap.ui.uimapjoin",          "worldmap.ui.uiresselectmineral",
-                               "worldmap.ui.uitreasurechoose",   "worldmap.ui.uitreasureconfirm",
-                               "worldmap.uiexploreconfirm"};
-    left.insert(others.begin(), others.end());
     Try(
         [this](const std::string& name, const std::string& arguments) {
             const LayoutUse ours(*TheEngine().RunningScene());
@@ -266,5 +260,5 @@ TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
             for (const std::string& fault : LayoutUse(*TheEngine().RunningScene()).faults)
                 if (!fault.ends_with("ground") || !ours.faults.contains(fault)) ADD_FAILURE() << fault;
         },
-        false, left);
+        false, others);
 }

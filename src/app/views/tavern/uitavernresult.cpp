@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -92,7 +93,7 @@ class UITavernResult final : public ViewBase {
         for (size_t i = 0; i < results.size(); ++i) {
             cards.push_back(AppStatic->createViewAs<UITavernResultNode>(
                 stands ? "tavern.uitavernresultalone" : "tavern.uitavernresultnode"));
-            resultNode->AddChild(cards.back());
+            MiddleOf(*resultNode).AddChild(cards.back());
             cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);

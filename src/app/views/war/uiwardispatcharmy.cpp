@@ -5,6 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
@@ -63,7 +64,7 @@ void UIWarDispatchArmy::AddRows() {
     for (size_t i = 0; i < teamAry.size(); ++i) {
         auto row = AppStatic->createViewAs<UIWarDispatchTeamNode>("war.uiwardispatchteamnode",
                                                                   [this] { Refresh(); });
-        ndTeamList->AddChild(row);
+        MiddleOf(*ndTeamList).AddChild(row);
         const float width = getCustomCellSize(*ndTeamList, row->GetSize()).width;
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
         rows_.push_back(row);

@@ -4,6 +4,7 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
@@ -53,12 +54,12 @@ class UIAttrSchool final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_attrschool_node.csb");
             SetIcon(line->Part("ndIcon"), DeliveredIcon(std::string("feat/") + attribute, icon));
             SetLocalString(line->Part<Text>("lbDesc"), GetDesc(attribute), bonus);
-            ndAttrs->AddChild(line);
+            MiddleOf(*ndAttrs).AddChild(line);
             lines.push_back(line.get());
             learned += (learned.empty() ? "" : ",") + GetDesc("{1}+{2}", GetDesc(attribute), bonus);
         }
         constexpr float apart = 80, smaller = 0.8f;
-        CenterShown(lines, ndAttrs->GetSize().width / 2, apart);
+        CenterShown(lines, 0, apart);
         if (lines.size() == std::size(attributes)) ndAttrs->SetScale(smaller);
     }
 

@@ -89,7 +89,7 @@ class UIMapJoin final : public ViewBase {
             auto card = AppStatic->createViewAs<UIMapJoinNode>("worldmap.ui.uimapjoinnode");
             card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(soldiers.size() - 1) / 2),
                               0);
-            ndItem->AddChild(card);
+            MiddleOf(*ndItem).AddChild(card);
             card->onUpdate(soldiers[i], false);
         }
     }

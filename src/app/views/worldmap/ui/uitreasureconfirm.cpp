@@ -18,7 +18,7 @@ void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
             script::Table::New(
                 {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
         item->SetPosition(step * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2));
-        row.AddChild(item);
+        MiddleOf(row).AddChild(item);
     }
 }
 
