@@ -155,6 +155,8 @@ bool Files::Use(const std::string& name, const std::function<void(const std::str
     const std::string path = FullPath(name);
     const auto text = path.empty() ? std::nullopt : ReadPath(path);
     if (!text) return false;
+    if (text->empty() && path.find("/edited/") != std::string::npos)
+        return false;  // a designer has deleted the game's own
     try {
         take(*text);
         return true;
