@@ -326,7 +326,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
 }
 
-TEST_F(FirstWar, WhoFindsACityClosedHearsOnceWhenTheKingCalls) {
+TEST_F(FirstWar, WhoFindsACityClosedHearsEachTimeWhenTheKingCalls) {
     EnterWithCountry();
     EndDefence();
     Begin(50005);
@@ -337,14 +337,14 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsOnceWhenTheKingCalls) {
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(ferry, {.animate = false});
     ASSERT_TRUE(Until([&] { return map.GetCityView(ferry) != nullptr; }));
-    const auto tap = [&] { map.GetCityView(ferry)->onTouch(), Step(1); };
-    tap();
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
-    EXPECT_NE(Text("plotDlg").find("将集市升到2级"), std::string::npos) << Text("plotDlg");
-    Shot("lesson_kingcalls");
-    HearStory();
-    tap();
-    EXPECT_FALSE(Shows("plot.uiplot"));
+    for (int tap = 0; tap < 2; ++tap) {
+        map.GetCityView(ferry)->onTouch();
+        Step(0.5);
+        ASSERT_TRUE(Shows("FloatMsg"));
+        EXPECT_NE(Text("FloatMsg").find("将集市升到2级"), std::string::npos) << Text("FloatMsg");
+        if (tap == 0) Shot("lesson_kingcalls");
+        Step(5);
+    }
 }
 
 // His world began when the king called later.
