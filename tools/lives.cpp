@@ -26,10 +26,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-void CopyWorld(const fs::path& from, const fs::path& to) {
-    for (const char* part : {"", ".time"})  // and the hour in it
-        fs::copy_file(from.string() + part, to.string() + part, fs::copy_options::overwrite_existing);
-}
+void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, to, fs::copy_options::overwrite_existing); }
 
 class Newcomer : Wayward {
   public:
@@ -69,7 +66,6 @@ class Newcomer : Wayward {
         server.keeper->Save();
         fs::remove(Before());
         server.keeper->CopyTo(Before());
-        KeepHour(Before());
         if (seed_ == 0) return KeepWorld();
         static const std::vector<std::string> all = Deviations();
         std::string deviations = all[lots_() % all.size()];
@@ -136,7 +132,7 @@ pid_t Begin(unsigned seed, const fs::path& folder, const std::function<std::stri
     if (!std::freopen((folder.string() + ".log").c_str(), "w", stdout)) std::_Exit(1);
     setenv("KEPT", (folder / "now.world").c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "none", 1);  // music costs as much as a tenth of a life
     bool isHeld = true;
     std::string end;
     try {

@@ -10,7 +10,7 @@ struct Wayward : PlayedLord {
     // That it may take: for whoever has spent everything on something else the price is a night's yield, and for whoever has lost
     // everybody the recruits are.
     virtual int Nights(int64_t task) const {
-        static const std::set<int64_t> dear{50019, 50021, 50031, 50141},
+        static const std::set<int64_t> dear{50122, 50019, 50021, 50031, 50141},
             fought{10002, 50007, 50008, 50120, 50130, 50150};
         return dear.contains(task) || fought.contains(task);
     }
@@ -27,7 +27,8 @@ struct Wayward : PlayedLord {
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         bool isEnded = FollowHand(patience, isDone);
         for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(morning, isDone)) {
-            printf("%6.2f  %lld  sleeps\n", Minutes(), static_cast<long long>(task));
+            printf("%6.2f  %lld  sleeps\n%s", Minutes(), static_cast<long long>(task),
+                   Guides().Explain().c_str());
             ++slept;
             StayAway(night);
         }

@@ -10,7 +10,6 @@
 #include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamcreatenode.h"
 #include "base/clock.h"
-#include "base/files.h"
 #include "base/format.h"
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
@@ -27,14 +26,10 @@ void PlayedLord::SetUp() {
     Game::SetUp();
     ForgetPlayer();
     script::SetGlobal("SERVER_PORT", server.Port());
-    server.realm.timeOffset += std::stoll("0" + base::Files::ReadPath(KeptIn() + ".time").value_or(""));
 }
 
 void PlayedLord::TearDown() {
-    if (server.keeper) {
-        server.keeper->Save();
-        KeepHour(KeptIn());
-    }
+    if (server.keeper) server.keeper->Save();
     GetManager<LoginManager>().DoDisConnect();
     Until([&] { return !server.FirstLord(); }, 1);
     Game::TearDown();
@@ -45,11 +40,6 @@ void PlayedLord::TearDown() {
 std::string PlayedLord::KeptIn() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
-}
-
-void PlayedLord::KeepHour(const std::string& file) {
-    const auto device = static_cast<int64_t>(base::TheClock().Device());
-    base::Files::WritePath(file + ".time", std::to_string(server.realm.Now() - device));
 }
 
 void PlayedLord::Begin() {

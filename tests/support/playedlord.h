@@ -17,7 +17,6 @@ class PlayedLord : public Game {
 
     // $KEPT names a file in which the world is kept: the next run goes on there.
     static std::string KeptIn();
-    void KeepHour(const std::string& file);  // beside a world's file
     void Begin();
     void LogIn();
     void Leave();
