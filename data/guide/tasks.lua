@@ -49,7 +49,7 @@ local chapters = {
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
         {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
-        {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100), currency(silver, 100)},
+        {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100), currency(silver, 300)},
         {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), kings = true},
         {50013, "建造第三座集市", "Build a third Market", fields(market, 1), 3, ways.field(market), func = 10},
         {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
