@@ -1,9 +1,12 @@
 #include "rules/war/marchplan.h"
 
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 #include "rules/world/raidreport.h"
@@ -36,6 +39,17 @@ int64_t Destination(const Record& army) {
 }
 
 }  // namespace
+
+bool CanAnyGo(int64_t city) {
+    const RecordPtr there = War().City(city);
+    return there && AttackRefusal(*there, War().CountryId()).empty() &&
+           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+               const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
+               const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
+                                    (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
+               return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
+           });
+}
 
 int64_t MarchPlan::Seconds() const {
     if (isTeleport) return 0;

@@ -16,3 +16,6 @@ struct MarchPlan {
 
     static MarchPlan Of(const Record& team, int64_t target, int64_t country);
 };
+
+// A rested team, also one that has yet to be filled up; nobody while the city is protected.
+bool CanAnyGo(int64_t city);

@@ -11,11 +11,9 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
-#include "rules/army/tiredness.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
-#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/seasontasks.h"
@@ -60,18 +58,6 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     const WarMapConfig::City* city = War().GetCityConfig(cityId);
     const int64_t road = city && !city->neibour.empty() ? RoadKey(cityId, city->neibour.front()) : 0;
     return War().ClosedRoads().contains(road) ? road : 0;
-}
-
-// A rested team, also one that has yet to be filled up; nobody while the city is protected.
-bool CanAnyGo(int64_t city) {
-    const RecordPtr there = War().City(city);
-    return there && AttackRefusal(*there, War().CountryId()).empty() &&
-           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
-               const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
-               const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
-                                    (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
-               return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
-           });
 }
 
 RecordList Armies() {

@@ -21,11 +21,11 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
-#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/marchplan.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
@@ -77,10 +77,8 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
     });
-    OfferGuidePlace(*this, "attack", [this](int64_t) {  // unless its protection would refuse him
-        const RecordPtr now = War().City(cityId);
-        const bool isOpen = now && !isOwn && AttackRefusal(*now, War().CountryId()).empty();
-        return isOpen ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
+    OfferGuidePlace(*this, "attack", [this](int64_t) {
+        return !isOwn && CanAnyGo(cityId) ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "fief", [this](int64_t) {
         const bool isOpen =
