@@ -4,6 +4,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/occupying.h"
+#include "app/models/plotmgr.h"
 #include "app/models/steplists.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -105,6 +106,7 @@ void Building::EnterSecretDoor() {
 }
 
 void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
+    if (Plots().openPlotCount() > 0) return;  // it receives him with a story already
     if (Steps().TriggerCondition(tmpl_["arrivalCondition"]))
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
