@@ -43,7 +43,7 @@ const Guards lands[] = {
     {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::Lesson}, {{513, 3, {174, 1}, {174, 3}}, Fit::Lesson}}},
     {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
     {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
-    {11004, {{{521, 4, {186, 1}, {120, 1}}, Fit::Even}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+    {11004, {{{521, 4, {186, 1}, {120, 1}}, Fit::Careful}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
     {12022, {{{521, 4, {186, 1}, {130, 1}}, Fit::Even}}},
     {11005, {{{521, 5, {206, 1}, {206, 4}}, Fit::Even}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
     {12023, {{{513, 8, {250, 4}, {250, 4}}, Fit::Even}}},
@@ -119,6 +119,7 @@ struct Battle {
 
 struct Outcome {
     double won = 0, lost = 0;  // in percent: of the fights, and of his soldiers
+    double still = 0;  // seconds at a stretch in which one side couldn't get to the other
     bool operator<(const Outcome& other) const {
         return won != other.won ? won < other.won : lost > other.lost;
     }
@@ -131,8 +132,28 @@ double SoldiersOf(const battle::CombatArmy& army) {
     return count;
 }
 
+// Fights a round to its end. The longest time in which nobody went anywhere and none of his soldiers fell: one side can't get to the other.
+double FightRound(battle::CombatField& field) {
+    constexpr double look = 0.5;
+    double pause = 0, longest = 0;
+    std::vector<std::pair<int, int>> before;
+    double had = 0;
+    while (field.m_nFieldStatus == battle::FIELD_STATUS::COMBAT) {
+        field.Update(look);
+        std::vector<std::pair<int, int>> places;
+        for (const bool defends : {false, true})
+            for (const battle::SoldierPtr& stack : field.GetTeam(defends)->m_tSoldiers)
+                if (stack->tile) places.emplace_back(stack->tile->m_tCoord.q, stack->tile->m_tCoord.r);
+        const double has = SoldiersOf(*field.m_tAtkArmy);
+        const bool isStill = places == std::exchange(before, places) && has == std::exchange(had, has);
+        pause = isStill ? pause + look : 0;
+        longest = std::max(longest, pause);
+    }
+    return longest;
+}
+
 Outcome Fight(const Battle& battle, const TeamInfoList& own, int fights) {
-    double led = 0, left = 0;
+    double led = 0, left = 0, longest = 0;
     int won = 0;
     for (int seed = 1; seed <= fights; ++seed) {
         const FieldPtr field = Battles().NewField(false, false);
@@ -142,14 +163,16 @@ Outcome Fight(const Battle& battle, const TeamInfoList& own, int fights) {
         field->SetAtkArmy(Battles().NewArmy(own, *field));
         field->SetRandomSeed(static_cast<uint32_t>(seed));
         led += SoldiersOf(*field->m_tAtkArmy);
+        field->m_bIsAuto = true;
         while (!field->m_bBattleEnd) {
             field->PrepareCombat();
             field->StartCombat(false);
+            longest = std::max(longest, FightRound(*field));
         }
         left += SoldiersOf(*field->m_tAtkArmy);
         won += field->m_nResult == battle::RESULT::WIN;
     }
-    return {100.0 * won / fights, 100 - 100 * left / led};
+    return {100.0 * won / fights, 100 - 100 * left / led, longest};
 }
 
 double PowerOf(const TeamInfoList& teams) {
@@ -182,6 +205,7 @@ struct Tried {
     Outcome usual, best, worst;
     Slots bestSlots, worstSlots;
     int winning = 0;  // percent of all formations
+    int stuck = 0;  // percent in which both sides stand still for long
 };
 Tried TryFormations(const Battle& battle, const Team& team) {
     constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), glance = 4;
@@ -199,12 +223,16 @@ Tried TryFormations(const Battle& battle, const Team& team) {
     const auto best = std::max_element(tried.end() - among, tried.end()),
                worst = std::min_element(tried.begin(), tried.begin() + among);
     const auto winning = std::ranges::count_if(tried, [](const auto& each) { return each.first.won > 50; });
+    constexpr double forLong = 15;
+    const auto stuck =
+        std::ranges::count_if(tried, [](const auto& each) { return each.first.still > forLong; });
     return {Fight(battle, Own(Line{team}), sure),
             best->first,
             worst->first,
             best->second,
             worst->second,
-            static_cast<int>(100 * winning / std::ssize(tried))};
+            static_cast<int>(100 * winning / std::ssize(tried)),
+            static_cast<int>(100 * stuck / std::ssize(tried))};
 }
 
 void MeetGuards(const Guards& guards) {
@@ -215,8 +243,8 @@ void MeetGuards(const Guards& guards) {
         const Tried tried = TryFormations(battle, lord.team);
         Print(guards.monster, battle, Own(Line{lord.team}), {tried.usual, tried.best, tried.worst}, lord.fit,
               true);
-        std::printf(" | %2d,%2d  %2d,%2d  %3d %%\n", tried.bestSlots.footmen, tried.bestSlots.archers,
-                    tried.worstSlots.footmen, tried.worstSlots.archers, tried.winning);
+        std::printf(" | %2d,%2d  %2d,%2d  %3d %% %3d %%\n", tried.bestSlots.footmen, tried.bestSlots.archers,
+                    tried.worstSlots.footmen, tried.worstSlots.archers, tried.winning, tried.stuck);
         std::fflush(stdout);
     }
 }

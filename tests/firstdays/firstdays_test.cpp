@@ -143,7 +143,9 @@ struct FirstDays : PlayedLord {
         double minute;
         std::string enemies;
         int ground;
-        double soldiers, left = 0;
+        double soldiers;
+        std::string forecast;
+        double left = 0;
     };
     static double SoldiersOf(const battle::CombatTeam& team) {
         double count = 0;
@@ -151,6 +153,7 @@ struct FirstDays : PlayedLord {
         return count;
     }
     void RememberFight(const std::string& step) {
+        if (step == "combat.uisingleprepare: fight ") forecast = Text("labelDifficulty");
         const FieldPtr& field = Combats().field;
         if (!field || !field->m_tAtkArmy || step == last) return;
         const battle::CombatTeam& own = *field->m_tAtkArmy->m_tTeamList.front();
@@ -160,18 +163,21 @@ struct FirstDays : PlayedLord {
                 for (const battle::SoldierPtr& stack : team->m_tSoldiers)
                     enemies += std::to_string(stack->info.tmplid) + " ";
             if (!fights.empty() && fights.back().left == 0) fights.pop_back();  // he had broken off
-            fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own)});
+            fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own), forecast});
         } else if (step == "combat.combatscene: btnClose") {
             fights.back().left = SoldiersOf(own);
         }
     }
-    // Each brings something new, and none costs so much that it hurts.
+    // Each brings something new, and none costs so much that it hurts. Not all look easy.
     void ExpectGoodFights() const {
+        if (Minutes() > 60 && KeptIn().empty())
+            EXPECT_TRUE(std::ranges::any_of(
+                fights, [](const Fight& each) { return each.minute < 60 && each.forecast != "轻松"; }));
         std::map<std::string, int> seen;
         for (const Fight& each : fights) {
             const std::string told =
-                base::Format("%.1f min, ground %d: %s; %.0f of %.0f left", each.minute, each.ground,
-                             each.enemies.c_str(), each.left, each.soldiers);
+                base::Format("%.1f min, ground %d: %s; %s; %.0f of %.0f left", each.minute, each.ground,
+                             each.enemies.c_str(), each.forecast.c_str(), each.left, each.soldiers);
             printf("fight: %s\n", told.c_str());
             EXPECT_EQ(seen[each.enemies]++, 0) << told;
             EXPECT_GE(each.left, 0.6 * each.soldiers) << told;
@@ -488,6 +494,7 @@ struct FirstDays : PlayedLord {
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
     std::vector<Fight> fights;
+    std::string forecast;  // of the next one
     size_t places = 0;
     std::set<int64_t> cities;  // that were his country's
     struct {
@@ -621,13 +628,13 @@ struct Defeat : FirstDays {
         EXPECT_TRUE(Press("btnTrain"));
         LeaveAll();
     }
-    // Archers stand before the gap, and the footmen can't help them.
+    // Both stand far back, where the enemy comes to each in turn.
     void FightBadly() {
         ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
         Watch(2);
-        constexpr int corner = 6, gap = 17;
-        Deploy(0, corner);
-        Deploy(1, gap);
+        constexpr int footmen = 11, archers = 10;
+        Deploy(0, footmen);
+        Deploy(1, archers);
         Press("btnStart");
         for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) Watch(0.5);
         ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::LOSE);

@@ -213,7 +213,7 @@ bool PlayedLord::IsArmed() {
 
 // He looks where the enemy will come from, and who has to stand before the gap in the stakes, or at the river's ford.
 void PlayedLord::Arrange() {
-    static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {11, 8}}};
+    static const std::map<int, std::pair<int, int>> formations{{307, {15, 17}}, {308, {11, 8}}};
     const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
     if (found == formations.end()) return;
     Deploy(0, found->second.first);
