@@ -31,10 +31,11 @@ void PrintFinds(const Style& style, int run, base::ManualClock& clock) {
     constexpr int days = 8, things = 4;
     int found = 0;
     std::printf(
-        "\n%s\nday lord hall | what opens | a fight that he may lose | what he can win | what he saves for\n",
+        "\n%s\nday lord hall won lost | what opens | a fight that he may lose | what he can win | what he saves for\n",
         style.name);
     Live(style, days, run, {}, clock, [&found](const Day& day) {
-        std::printf("%3d %4d %4d", day.number, static_cast<int>(day.level), static_cast<int>(day.hall));
+        std::printf("%3d %4d %4d %3d %4d", day.number, static_cast<int>(day.level),
+                    static_cast<int>(day.hall), day.lands.won + day.lands.dear, day.lands.lost);
         for (const std::string& thing : {day.news, day.mayLose, day.canWin, day.savesFor}) {
             std::printf(" | %s", thing.empty() ? "-" : thing.c_str());
             found += day.number > 1 && !thing.empty();

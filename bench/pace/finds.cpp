@@ -22,62 +22,94 @@ namespace pace {
 
 using namespace dev;
 
-std::string FightHeMayLose(Lord& lord) {
-    const int64_t land = lord.Must("map").Int("mapId");
-    std::string found;
-    double closest = 0;
-    for (const int64_t place : discovery::WithinReach(land)) {
+namespace {
+
+bool IsOpenQuestion(double odds) {
+    const Forecast forecast = ForecastFight(odds, 1);
+    return !forecast.isEasy && !forecast.isHopeless;
+}
+
+bool IsLessonOpen(Lord& lord, int64_t city) {
+    const std::vector<double> tasks =
+        LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Numbers();
+    return War().GetGuideCityCanMove(city) && std::ranges::any_of(tasks, [&](double task) {
+               return lord.One("task", {{"tmplId", static_cast<int64_t>(task)}});
+           });
+}
+
+bool HoldsOut(Lord& lord, const Row& city) {
+    const RecordPtr seen = War().City(city.Int("cityId"));
+    const int64_t country = CountryOf(lord);
+    return !seen || seen->Int("countryId") == country || !AttackRefusal(*seen, country).empty() ||
+           IsAtTruce(*seen, country) ||
+           !War().GetMovePath(lord.Must("warjoiner").Int("cityId"), city.Int("cityId"), country);
+}
+
+double PowerOf(const std::vector<int64_t>& teams) {  // one after another
+    double power = 0;
+    for (const int64_t team : teams) power = std::hypot(power, Soldiers().GetTeamFightPower(team));
+    return power;
+}
+
+// Of a tower; those below it take him some minutes at most.
+int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
+    constexpr int64_t before = 3;
+    const script::Table stages = Config("worldmap/brush", tower.Int("param"));
+    const Row* passed = lord.One("brush", {{"buildId", tower.Int("id")}});
+    const int64_t next = 1 + (passed ? passed->Int("passLv") : 0);
+    for (int64_t stage = next; stage <= next + before && stages.Sub(stage); ++stage)
+        if (IsOpenQuestion(OddsAgainstGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
+    return 0;
+}
+
+std::string NameOf(const Row& city) { return GetDesc(War().GetWarMapTmpl(city.Int("cityId")).Text("name")); }
+
+}  // namespace
+
+std::vector<const Row*> CitiesToAttack(Lord& lord) {
+    std::vector<const Row*> cities;
+    const int64_t country = CountryOf(lord);
+    for (const Row* city : country ? lord.All("warcity") : std::vector<Row*>()) {
+        const bool isLesson = city->room().kind == Room::Lord;
+        if (city->Int("countryId") == country || isLesson == AreLessonsOver(lord)) continue;
+        if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !HoldsOut(lord, *city))
+            cities.push_back(city);
+    }
+    return cities;
+}
+
+std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
+    for (const int64_t place : discovery::WithinReach(lord.Must("map").Int("mapId"))) {
         const script::Table tmpl = Config("worldmap/building", place);
         const Row* held = lord.One("building", {{"tmplId", place}});
+        if (tmpl.Text("buildingtype") == "brush" && held && held->Int("status")) {
+            if (const int64_t stage = StageHeMayLose(lord, tmpl))
+                return base::Format("%s, stage %d", GetDesc(tmpl.Text("name")), static_cast<int>(stage));
+            continue;
+        }
         if (!tmpl.Int("monsterId") || lord.One("mapMonster", {{"tmplId", place}}) ||
             (held && held->Int("status")))
             continue;
-        const double odds = OddsAgainstGuards(place);
-        const Forecast forecast = ForecastFight(odds, 1);
-        if (forecast.isEasy || forecast.isHopeless || odds <= closest) continue;
-        closest = odds;
-        found = base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
+        if (const double odds = OddsAgainstGuards(place); IsOpenQuestion(odds))
+            return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
     }
-    return found;
-}
-
-std::set<int64_t> LessonsOpen(Lord& lord) {
-    std::set<int64_t> open;
-    if (AreLessonsOver(lord)) return open;
-    for (const Row* city : lord.All("warcity")) {
-        if (city->room().kind != Room::Lord || city->Int("countryId") == CountryOf(lord)) continue;
-        for (double task :
-             LogicGlobalDef.List("War_Guide_citys").Sub(city->Int("cityId")).Sub("guideTasks").Numbers())
-            if (lord.One("task", {{"tmplId", static_cast<int64_t>(task)}})) open.insert(city->Int("cityId"));
-    }
-    return open;
+    for (const Row* city : CitiesToAttack(lord))
+        if (const double odds = PowerOf(teams) / PowerAt(lord, *city, true); IsOpenQuestion(odds))
+            return base::Format("%s %.2f", NameOf(*city), odds);
+    return "";
 }
 
 std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
-    double power = 0;  // one team after another
-    for (const int64_t team : teams) power = std::hypot(power, Soldiers().GetTeamFightPower(team));
+    const double power = PowerOf(teams);
     if (power == 0) return "";
-    const auto wouldFall = [&](const Row& city) { return power > PowerAt(lord, city, true); };
-    int castles = 0, cities = 0;
-    for (const Row* castle : lord.All("raidtarget")) {
-        const Lord* host = lord.realm().Find(castle->Int("targetPlayerId"));
-        castles += host && castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWin(lord, *castle, teams);
-    }
-    const std::set<int64_t> lessons = LessonsOpen(lord);
-    for (const int64_t city : lessons) cities += wouldFall(lord.Must("warcity", {{"cityId", city}}));
-    if (const int64_t country = CountryOf(lord); country && AreLessonsOver(lord))
-        for (const Row* city : lord.All("warcity")) {
-            const RecordPtr seen =
-                city->room().kind == Room::Lord ? nullptr : War().City(city->Int("cityId"));
-            if (!seen || seen->Int("countryId") == country || !AttackRefusal(*seen, country).empty() ||
-                IsAtTruce(*seen, country))
-                continue;
-            cities += War()
-                          .GetMovePath(lord.Must("warjoiner").Int("cityId"), city->Int("cityId"), country)
-                          .has_value() &&
-                      wouldFall(*city);
-        }
-    return castles + cities ? base::Format("%d castles, %d cities", castles, cities) : "";
+    const auto castles = std::ranges::count_if(lord.All("raidtarget"), [&](const Row* castle) {
+        return castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWin(lord, *castle, teams);
+    });
+    const auto cities = std::ranges::count_if(
+        CitiesToAttack(lord), [&](const Row* city) { return power > PowerAt(lord, *city, true); });
+    return castles + cities
+               ? base::Format("%d castles, %d cities", static_cast<int>(castles), static_cast<int>(cities))
+               : "";
 }
 
 std::vector<int64_t> BuildingsAskedFor(Lord& lord) {
@@ -101,25 +133,26 @@ std::vector<int64_t> BuildingsAskedFor(Lord& lord) {
 
 std::string WorthSavingFor(const std::vector<int64_t>& buildings,
                            const std::function<double(int64_t currency)>& yields) {
-    constexpr double shortest = 0.1, longest = 3;  // days
+    constexpr double someHours = 0.1, least = 0.3, most = 3;  // days
     std::string found;
-    double most = shortest;
+    double dearest = 0;
     for (const int64_t id : buildings) {
         const BuildingState building = StateOf(id);
         if (!building.Step() || building.upgradeTime || !building.IsKnown() ||
             !UnmetCondition(building).empty())
             continue;
-        double days = 0;
+        double days = 0, missing = 0;
         bool hasRoom = true;
         for (const Cost& cost : StepCosts(building)) {
-            const double capacity = StorageCapacity(cost.param);
+            const double capacity = StorageCapacity(cost.param), aDay = std::max(1.0, yields(cost.param)),
+                         held = Currencies().GetCurrency(static_cast<int>(cost.param));
             hasRoom = hasRoom && (capacity == 0 || cost.value <= capacity);
-            days = std::max(days, (cost.value - Currencies().GetCurrency(static_cast<int>(cost.param))) /
-                                      std::max(1.0, yields(cost.param)));
+            days = std::max(days, cost.value / aDay);
+            missing = std::max(missing, (cost.value - held) / aDay);
         }
-        if (!hasRoom || days <= most || days > longest) continue;
-        most = days;
-        found = base::Format("%s %d in %.1f days", GetDesc(building.tmpl.Text("name")),
+        if (!hasRoom || days <= dearest || days > most || (days < least && missing < someHours)) continue;
+        dearest = days;
+        found = base::Format("%s %d for %.1f days", GetDesc(building.tmpl.Text("name")),
                              static_cast<int>(building.level + 1), days);
     }
     return found;

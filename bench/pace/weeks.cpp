@@ -24,6 +24,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
@@ -64,7 +65,8 @@ class Life {
             const int64_t comes = midnight_ + static_cast<int64_t>(hour * 3600);
             while (lord_.Now() < comes)
                 Pass(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
-            Visit();
+            if (today_.number > 1 || style_.bent != Style::Follower)
+                Visit();  // the king's tasks were his first evening
         }
         midnight_ += aDay;
         Close();
@@ -164,11 +166,15 @@ class Life {
 
     void Take(const std::vector<int64_t>& places) {
         for (const int64_t place : places) {
+            lord_.realm().Do(lord_, [&] {  // the hand sees to full ranks
+                for (Row* stack : lord_.All("teamsoldier"))
+                    stack->Set("amount", Teams().SlotSize(GetRecord("team", stack->Int("teamId"))));
+            });
             Explore();
-            if (Ask(lord_, MSG_TAG::Building_Occupy, place) && lord_.fight &&
+            if (Ask(lord_, MSG_TAG::Building_Occupy, place) &&
                 StepUp(lord_, Strongest(Teams().GetIdleTeams(), 1)))
                 FightOut(lord_);
-            FillUp();
+            Enter(place);
         }
     }
 
@@ -192,6 +198,7 @@ class Life {
         GiveLessonsUp();
         left_ = 60 * (today_.number == 1 && LeavesErrands() ? firstEvening : style_.minutes);
         CountRaids();
+        SeeEvents();
         TakeRewards();
         Explore();
         Shop();
@@ -203,7 +210,7 @@ class Life {
         if (today_.castles == 0) TryCastles();
         LookForFights();
         if (style_.bent == Style::Builder) {
-            FightOnce();
+            for (int fights = 2; fights > 0; --fights) FightOnce();
         } else {
             Conquer();
             Climb();
@@ -222,11 +229,23 @@ class Life {
         lord_.listener = nullptr;
     }
 
+    // The war's events greet him with their story or their mark on the map.
+    void SeeEvents() {
+        constexpr std::pair<const char*, const char*> events[] = {
+            {"holycity", "blessed cities"},
+            {"monstercity", "monsters before a city"},
+            {"resourcecity", "a city full of resources"},
+            {"cityjewel", "jewels in a city"}};
+        for (const auto& [record, name] : events)
+            if (lord_.One(record)) IsNew(name);
+        if (const RecordPtr season = War().Season(); season && season->Int("warStatus") > 1)
+            IsNew("the season's second phase");
+    }
     // What somebody finds who comes for a few minutes.
     void LookForFights() {
-        if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_);
-        if (today_.canWin.empty())
-            today_.canWin = PlaceToWin(lord_, Strongest(Teams().GetIdleTeams(), raiders));
+        const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
+        if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_, teams);
+        if (today_.canWin.empty()) today_.canWin = PlaceToWin(lord_, teams);
     }
     void LookForWorks() {
         if (!today_.savesFor.empty()) return;
@@ -311,21 +330,36 @@ class Life {
                 if (!Does(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
     }
 
+    // For the hall's next level, before he spends anything on others.
+    bool IsSaving() {
+        constexpr int64_t hallId = 101;
+        if (style_.bent != Style::Follower && style_.bent != Style::Builder) return false;
+        const BuildingState hall = StateOf(hallId);
+        return hall.Step() && !hall.upgradeTime && UnmetCondition(hall).empty() &&
+               !CostMgr::CanPay(StepCosts(hall)) && IsWanted(hallId);
+    }
+    bool IsWanted(int64_t building) {
+        const std::vector<int64_t> asked = BuildingsAskedFor(lord_);
+        return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
+    }
     // What his army needs is two levels ahead of the rest.
     void Build() {
+        LookForWorks();
+        constexpr int64_t storehouse = 108;
         static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110};
         std::vector<std::pair<int64_t, int64_t>> order;
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
             const int64_t id = entry.key.Int();
-            order.emplace_back(BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
+            const bool isFirst = id == 101 && style_.bent != Style::Sensible;  // he has two works a day
+            order.emplace_back(isFirst ? 0 : BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
         }
         std::ranges::sort(order);
-        const std::vector<int64_t> asked = BuildingsAskedFor(lord_);
         std::erase_if(order, [&](const auto& building) {
-            return (style_.bent == Style::Follower &&
-                    std::ranges::find(asked, building.second) == asked.end()) ||
-                   (style_.bent == Style::Fighter && !first.contains(building.second));
+            const int64_t id = building.second;
+            return !IsWanted(id) ||
+                   (style_.bent == Style::Fighter && id != storehouse && !first.contains(id));
         });
+        if (IsSaving()) return;
         for (const auto& [rank, id] : order)
             if (const int64_t next = BuildingLevel(lord_, id) + 1;
                 Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
@@ -396,8 +430,8 @@ class Life {
         });
     }
     void RaiseSoldiers() {
-        if (!IsLedToRanks()) return;
         Unlock();
+        if (!IsLedToRanks() || IsSaving()) return;
         std::set<int64_t> used;
         for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
         for (bool hasRisen = true; hasRisen;) {
@@ -594,8 +628,9 @@ class Life {
             (!lord_.fight || Fight()))
             Enter(next);
     }
-    // When half of them have fallen, he waits until others are trained.
+    // When half of them have fallen, he waits until others are trained. Who comes for ten minutes fights with those he has.
     bool HasSoldiers() {
+        if (style_.bent != Style::Sensible) return true;
         const auto teams = Strongest(Teams().GetIdleTeams(), 3);
         int64_t places = 0;
         for (int64_t team : teams)
@@ -739,10 +774,10 @@ class Life {
                 March(*army);  // one stays at home
     }
     void GoToLessons() {
-        for (const int64_t city : LessonsOpen(lord_))
+        for (const Row* city : CitiesToAttack(lord_))
             for (const Row* army : lord_.All(lessonArmy))
                 Ask(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
-                    army->Int("teamId"), city);
+                    army->Int("teamId"), city->Int("cityId"));
     }
     std::vector<Row*> IdleArmies() {
         return lord_.All(
@@ -802,6 +837,8 @@ class Life {
         constexpr int arena = 14;  // a bit of the opened functions
         ReadsFrom his(lord_);
         if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) IsNew("Arena");
+        if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
+            IsNew(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
         today_.level = lord_.Must("player").Int("level");
         today_.hall = BuildingLevel(lord_, 101);
         for (int64_t team : Ids("team")) today_.power += Power(team);

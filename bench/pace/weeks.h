@@ -21,7 +21,7 @@ inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 
 // Who come for ten minutes a day. The follower builds what a task names; the others leave the king's errands aside.
 inline const Style follower{"follower", {20}, 10, false, Style::Follower},
     fighter{"fighter", {20}, 10, true, Style::Fighter, 50005},
-    builder{"builder", {20}, 10, true, Style::Builder, 50101};
+    builder{"builder", {20}, 10, false, Style::Builder, 50101};
 
 struct Fights {
     int won = 0, dear = 0, lost = 0;  // dear: won, but it cost a quarter of his soldiers

@@ -6,7 +6,7 @@ local plots, houses, solid = require "plots", require "houses", require "solid"
 
 -- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
 local plain = {
-    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city. Its level limits all others."},
+    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "其他建筑的等级不能超过它。建造、任务和战斗都会提升领主等级。", "Its level limits all others. Building, tasks and battles raise its lord."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
     {103, "camp", "学院", "Academy", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
     {104, "heroes", "英雄殿", "Hero Hall", 4, 2, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},
@@ -54,19 +54,26 @@ local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源�
 local Hall, MaxLevel = 101, 10
 local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; the last five minutes of a work can be ended for nothing
 
+-- From the fifth level on he saves for these, some hours or a day; their last levels are no dearer than others.
+local dear = {[Hall] = 4, [106] = 6, [107] = 6}
+local function price(id, level)
+    return 200 * (dear[id] and level >= 4 and dear[id] * 2.1 ^ 4 * 1.6 ^ (level - 4) or 2.1 ^ level)
+end
+local lordNeeded = {1, 4, 6, 8, 11, 14, 17, 20, 23}  -- by the hall's level
+
 -- Row L is the step from level L to L + 1; without row 0 the building stands from the start at level 1.
 local function steps(id, shownAt, weight)
     local rows = {}
     for level = shownAt > 0 and 0 or 1, MaxLevel - 1 do
         local condition = {}
         if id == Hall then
-            condition.playerLv = 3 * level - 2
+            condition.playerLv = lordNeeded[level]
             condition.warMaxLevel = level >= 8 and level - 6 or nil  -- its last levels wait for later seasons
         else
             condition.build = {build = Hall, level = math.max(level + 1, shownAt)}
         end
         if level == 0 and id ~= Hall then condition.show = {build = Hall, level = shownAt} end
-        local amount = weight * 200 * 2.1 ^ level
+        local amount = weight * price(id, level)
         local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * 0.8)}}
         if level >= 2 then table.insert(cost, {type = 1, param = 4, value = math.floor(amount * 0.5)}) end
         if level >= 5 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end

@@ -105,21 +105,22 @@ local chapters = {
         {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), kings = true},
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
-        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, kings = true},
+        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, {type = 8, param = 50501}, kings = true},
         {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
     },
 }
 
 -- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
-local cave = 1060002
+local cave, gryphonRider, knight = 1060002, 1103, 1104
+local function badges(type) return item(2000 + type, 20) end  -- all that it takes
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks
 local lands = {
     fifth,
     journey(50401, "占领第六座据点", "Take the sixth outpost", currency(gold, 20), held(1051006), 1, ways.land(1051006)),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
-    journey(50403, "占领第七座据点", "Take the seventh outpost", currency(gold, 30), held(1051007), 1, ways.land(1051007)),
+    journey(50403, "占领第七座据点", "Take the seventh outpost", badges(gryphonRider), held(1051007), 1, ways.land(1051007)),
 }
 -- Then to each next land, and to its hermit.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
@@ -134,6 +135,38 @@ for land, row in ipairs(require "lands") do
             land == 2 and item(expBook, 8) or land < 14 and item(fineBook, 2 * land - 2) or item(greatBook, math.floor(land / 2) - 2), held(hermit), 1, ways.land(hermit)))
     end
 end
+
+-- Beside it from the second day on: what his city can become next. A hall's level opens other buildings, and each raises its lord.
+local function work(id, words, english, building, reached, ...)
+    local row = {id, words, english, level(building), reached, ways.work(building), ...}
+    row.unlessReached, row.unguided, row.isLed, row.takesHours = true, true, true, true
+    return row
+end
+local hall, church, heroHall, headquarters, smithy, crystalCave, barracks, drillGround, storehouse, turret, taxOffice, flightSchool = 101, 110, 104, 109, 129, 125, 106, 107, 108, 130, 114, 113
+local works = {
+    work(50501, "建造英雄殿", "Build the Hero Hall", heroHall, 1, item(expBook, 4)),
+    work(50502, "将主城大厅升到3级", "Raise the Great Hall to level 3", hall, 3, soldiers(1101, 60)),
+    work(50503, "建造教堂", "Build the Church", church, 1, soldiers(1102, 60)),
+    work(50504, "将主城大厅升到4级", "Raise the Great Hall to level 4", hall, 4, item(expBook, 8)),
+    work(50505, "将仓库升到3级", "Raise the Storehouse to level 3", storehouse, 3, soldiers(1101, 60)),
+    work(50506, "将主城大厅升到5级", "Raise the Great Hall to level 5", hall, 5, item(ticket, 1)),
+    work(50507, "建造铁匠铺", "Build the Smithy", smithy, 1, item(expBook, 8)),
+    work(50508, "将校场升到5级", "Raise the Drill Ground to level 5", drillGround, 5, soldiers(1102, 100)),
+    work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
+    work(50510, "将兵营升到5级", "Raise the Barracks to level 5", barracks, 5, badges(knight)),
+    work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
+    work(50512, "将仓库升到4级", "Raise the Storehouse to level 4", storehouse, 4, item(fineBook, 2)),
+    work(50513, "将主城大厅升到6级", "Raise the Great Hall to level 6", hall, 6, item(ticket, 1)),
+    work(50514, "建造税务所", "Build the Tax Office", taxOffice, 1, item(fineBook, 2)),
+    work(50515, "将校场升到6级", "Raise the Drill Ground to level 6", drillGround, 6, soldiers(1102, 100)),
+    work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
+    work(50517, "将兵营升到6级", "Raise the Barracks to level 6", barracks, 6, soldiers(1101, 100)),
+    work(50518, "将仓库升到5级", "Raise the Storehouse to level 5", storehouse, 5, item(fineBook, 4)),
+    work(50519, "将主城大厅升到7级", "Raise the Great Hall to level 7", hall, 7, item(ticket, 2)),
+    work(50520, "建造飞行学校", "Build the Flight School", flightSchool, 1, item(fineBook, 4)),
+    work(50521, "将校场升到7级", "Raise the Drill Ground to level 7", drillGround, 7, item(greatBook, 2)),
+    work(50522, "将主城大厅升到8级", "Raise the Great Hall to level 8", hall, 8, item(ticket, 3)),
+}
 
 -- The evening on which a season has ended: he grows, for guards whom he can't beat yet. Each such evening offers anew what he hasn't reached by
 -- then, and the first and the last one every time.
@@ -174,7 +207,7 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.unled and go or nil,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, takesHours = row.takesHours, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
@@ -204,15 +237,16 @@ return function(add, write)
         local kind, which, way = unpack(source)
         write(("guidesources/%d"):format(kind * 1000000 + which), ways.sourceGuide(way, guides))
     end
-    local function line(rows, stepOf)  -- the further, the more each pays
+    local function line(rows, stepOf, experience)  -- the further, the more each pays
         previous = 0
         for number, row in ipairs(rows) do
             local step = stepOf(number)
-            previous = task(row, previous, {coin = 2000 + 1000 * step, wood = 1500 + 750 * step, stone = 1000 + 500 * step, {type = 13, param = 0, value = 80 + 20 * step}})
+            previous = task(row, previous, {coin = 2000 + 1000 * step, wood = 1500 + 750 * step, stone = 1000 + 500 * step, {type = 13, param = 0, value = (experience or 1) * (80 + 20 * step)}})
             table.insert(beside, previous)
         end
     end
     line(lands, function(number) return number - 1 end)
+    line(works, function(number) return number - 1 end, 0.5)  -- a work brings some, too
     line(evenings, function() return 1 end)
     write("openfunc/unlock", functions)
     write("plot/due", due)

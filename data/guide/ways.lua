@@ -61,6 +61,11 @@ function ways.raiseField(kind)
     }}
 end
 function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
+function ways.work(id)  -- one that may take hours: no hand meanwhile
+    local site = at({"building", id}, "LEFT")
+    site.idle = id
+    return building(id, {[home] = {at({"bubble", id}, "RIGHT"), site}})
+end
 function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"means", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {

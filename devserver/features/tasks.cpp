@@ -203,10 +203,20 @@ void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) 
 
 const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
 
+constexpr int64_t lands = 50400, works = 50501;  // lines of his own, beside the king's
+
+// They take turns: of tasks that are sorted alike the bar shows the first record.
+void GoBehind(Lord& lord, Row& row) {
+    if (const int64_t line = FirstOfLine(row.Int("tmplId")); line != lands && line != works) return;
+    lord.Add("task", {{"tmplId", row.Int("tmplId")}, {"value", row.Int("value")}, {"completeTmplId", row.Int("completeTmplId")}});
+    lord.Delete(row);
+}
+
 void Claim(Lord& lord, Row& row) {
     Need(row.Int("completeTmplId") > 0, "任务尚未完成");
     Pay(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
     Advance(lord, row);
+    GoBehind(lord, row);
 }
 
 const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
@@ -321,10 +331,18 @@ const JoinsWar countrys([](Lord& lord) {
     if (AreLessonsOver(lord)) BeginCountrysTasks(lord);
 });
 
-// Until the next season takes him in the lands call him, wherever the king's tasks have stopped, and each time his city does.
+// The lands and his city call him, too, from his second day on and whenever the war rests, wherever the king's tasks have stopped.
+void BeginOwnTasks(Lord& lord) {
+    for (const int64_t first : {lands, works}) BeginLine(lord, first);
+}
+const Daily secondDay{0, 0, [](Lord& lord) {
+                          ReadsFrom his(lord);
+                          if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
+                      }};
+
+// Then he also grows, each time anew.
 const LeavesWar peace([](Lord& lord) {
-    constexpr int64_t lands = 50400;
-    BeginLine(lord, lands);
+    BeginOwnTasks(lord);
     BeginLine(lord, eveningsLine);
     if (Row& line = *LineOf(lord, eveningsLine); HasEnded(line)) Ask(lord, line, eveningsLine);
 });

@@ -145,6 +145,32 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_TRUE(mayEnter());
 }
 
+// Who leaves the king's errands aside has somewhere to go, too.
+TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
+    constexpr int64_t kings = 50018, night = 43200, fifthOutpost = 1051005, heroHall = 104;
+    Lord& lord = world->lord;
+    lord.realm().Do(lord, [&] {
+        lord.Must("task", {{"tmplId", 10001}}).Set("tmplId", kings);
+        lord.Must("openfunc", {{"index", 0}}).Set("value0", 1 << (FuncDef_Transport - 1));
+    });
+    const auto latest = [&] { return lord.All("task").back(); };
+    const int64_t before = std::ssize(lord.All("task"));
+    Pass(night);
+    ASSERT_EQ(std::ssize(lord.All("task")), before + 2);
+    const int64_t works = latest()->id();
+    lord.realm().Do(lord, [&] {
+        OneOrNew(lord, "building", {{"tmplId", fifthOutpost}}).Set("status", 1);
+        OneOrNew(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 1);
+    });
+    const Row& outpost = lord.Must("task", {{"completeTmplId", 50400}});
+    EXPECT_LT(outpost.id(), works) << "the lands come first";
+    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, outpost.id()), "");
+    EXPECT_GT(latest()->id(), works) << "then it's the city's turn";
+    EXPECT_EQ(latest()->Int("tmplId"), 50401);
+    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, works), "");
+    EXPECT_EQ(latest()->Int("tmplId"), 50502);
+}
+
 TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;

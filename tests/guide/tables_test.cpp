@@ -4,6 +4,7 @@
 #include "native/tags/goods.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/rowof.h"
 
 namespace {
@@ -103,6 +104,24 @@ TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
         }
     }
     EXPECT_EQ(priced, 7);
+}
+
+// Who leaves the king's errands aside has a war, too, until the second city has fallen.
+TEST(GuideTables, KeepALessonsCityOpenOnceTheCapitalIsSafe) {
+    ForgetOtherTests();
+    constexpr int64_t capitalIsSafe = 50102, takesSecond = 50120, first = 3002, second = 3003;
+    std::set<int64_t> open[2];
+    for (const int64_t city : {first, second})
+        for (double task : LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Numbers())
+            open[city - first].insert(static_cast<int64_t>(task));
+    int errands = 0;
+    for (int64_t task = takesSecond; task && task != capitalIsSafe; ++errands) {
+        EXPECT_TRUE(open[1].contains(task)) << task;
+        task = Load("tasks/" + std::to_string(task)).Int("prevId");
+    }
+    EXPECT_GT(errands, 15);
+    EXPECT_TRUE(std::ranges::includes(open[1], open[0]));
+    EXPECT_TRUE(open[0].contains(capitalIsSafe));
 }
 
 TEST(GuideTables, NameOnlyWhatExists) {

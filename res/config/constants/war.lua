@@ -33,7 +33,8 @@
     WarCountryRes_BuildTime = 7200, WarCountryRes_TotalTime = 14400, WarCountryRes_SkipPlayerCityList = {},
 
     -- The war's lessons: cities of their own, each standing on a city of the player's country. The first and the capital
-    -- are held from the beginning; the others open with the king's tasks.
+    -- are held from the beginning; the others open with the king's tasks. The first two do so one after the other once the capital is safe: who leaves
+    -- his errands aside has a war, too. Where the third one has fallen the capital rests, and errands lie there until then.
     War_Guide_city_list = {3001, 3002, 3003, 3004, 3005, 3006},
     War_Guide_city_mapping = {
         {104, 105, 106, 107, 101, 1}, {204, 205, 206, 207, 201, 2}, {304, 305, 306, 307, 301, 3},
@@ -42,8 +43,11 @@
     War_Guide_Mapping_FirstBoxCityId = {3002, 3005, 3006},
     War_Guide_citys = {
         [3001] = {name = "边境渔村", level = 1, army = 1, force = 0, durable = 0},
-        [3002] = {name = "边境渡口", level = 1, army = 21, force = 0, durable = 0, guideTasks = {50104, 50108}},
-        [3003] = {name = "边境麦田", level = 1, army = 22, force = 0, durable = 0, guideTasks = {50115, 50106, 50107, 50120}},
+        [3002] = {name = "边境渡口", level = 1, army = 21, force = 0, durable = 0, guideTasks = {
+            50102, 50005, 50012, 50006, 50103, 50015, 50016, 50023, 50007, 50113, 50013, 50014, 50024, 50017, 50104, 50108}},
+        [3003] = {name = "边境麦田", level = 1, army = 22, force = 0, durable = 0, guideTasks = {
+            50102, 50005, 50012, 50006, 50103, 50015, 50016, 50023, 50007, 50113, 50013, 50014, 50024, 50017, 50104, 50108,
+            50110, 50105, 50025, 50019, 50011, 50026, 50115, 50106, 50107, 50120}},
         [3004] = {name = "边境磨坊", level = 1, army = 23, force = 0, durable = 0, guideTasks = {50130}},
         [3005] = {name = "北境之地", level = 3, army = 24, force = 50, durable = 2000, guideTasks = {50150}},
         [3006] = {name = "王城", level = 5, army = 15, force = 100, durable = 10000, guideTasks = {50101}},

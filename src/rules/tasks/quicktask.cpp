@@ -13,7 +13,7 @@ enum Turn { Now, Perhaps, InTheMorning, Hardly };
 // While the war rests: how well the player can do a task meanwhile.
 Turn TurnOf(const script::Table& task) {
     constexpr int64_t mapUnit = 1000000;
-    if (TaskMgr::WaitsForWar(task)) return InTheMorning;
+    if (TaskMgr::WaitsForWar(task) || task.Truth("takesHours")) return InTheMorning;
     const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
     if (!guarded) return Now;
     // He may well win; perhaps also while some of his soldiers stay in reserve.
