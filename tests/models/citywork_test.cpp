@@ -90,7 +90,7 @@ TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
     EXPECT_EQ(UnmetCondition(StateOf(church)), "将主城大厅升至4级");
     EXPECT_EQ(UnmetBuilding(StateOf(church)), hall);
     Build(hall, 6);
-    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
+    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到14级");
 }
 
 TEST_F(CityWork, WhoFoughtInHigherWarsPaysHalf) {

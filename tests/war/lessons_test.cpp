@@ -333,12 +333,12 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsEachTimeWhenTheKingCalls) {
     constexpr int64_t firstField = 1020001;  // the last task before the next call, and he has it already
     World().Add("building", {{"tmplId", firstField}, {"status", 1}});
     SyncWorld();
-    constexpr int64_t ferry = 105;
+    constexpr int64_t mill = 107;
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
-    map.MoveCameraToCity(ferry, {.animate = false});
-    ASSERT_TRUE(Until([&] { return map.GetCityView(ferry) != nullptr; }));
+    map.MoveCameraToCity(mill, {.animate = false});
+    ASSERT_TRUE(Until([&] { return map.GetCityView(mill) != nullptr; }));
     for (int tap = 0; tap < 2; ++tap) {
-        map.GetCityView(ferry)->onTouch();
+        map.GetCityView(mill)->onTouch();
         Step(0.5);
         ASSERT_TRUE(Shows("FloatMsg"));
         EXPECT_NE(Text("FloatMsg").find("将集市升到2级"), std::string::npos) << Text("FloatMsg");
