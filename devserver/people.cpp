@@ -207,19 +207,19 @@ bool IsMissed(Lord& lord) {
 
 // They rest while no player is there, or the computer sleeps, but for the war's evenings. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
-                  const bool isAwake = IsAwake(self);
-                  const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
-                  self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
-                  ComeOrGo(lord, isAwake);
-                  const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
-                  if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
-                  if (!isAwake || isAlone) return;
-                  does([&] { FollowPlayers(lord); });
-                  does([&] { ShareWealth(lord); });
-                  does([&] { WageWar(lord); });
-                  does([&] { ServeCountry(lord); });
-                  does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord); });
-              }};
+    const bool isAwake = IsAwake(self);
+    const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
+    self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
+    ComeOrGo(lord, isAwake);
+    const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
+    if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
+    if (!isAwake || isAlone) return;
+    does([&] { FollowPlayers(lord); });
+    does([&] { ShareWealth(lord); });
+    does([&] { WageWar(lord); });
+    does([&] { ServeCountry(lord); });
+    does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord); });
+}};
 
 }  // namespace
 

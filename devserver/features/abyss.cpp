@@ -27,18 +27,18 @@ DropList WinLayer(Lord& lord, int64_t tier) {
 }
 
 const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
-                   const int64_t tier = request.ReadLLong();
-                   Need(Abyss().IsOpening(), "领主等级不足");
-                   Need(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
-                   Need(!Abyss().GetTier(tier).IsCleared(), "已经通关");
-                   const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
-                   Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
-                   battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
-                   battle.map = static_cast<int>(layer.Int("fieldId"));
-                   battle.seconds = layer.Number("maxTime");
-                   battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
-                   lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
-               }};
+    const int64_t tier = request.ReadLLong();
+    Need(Abyss().IsOpening(), "领主等级不足");
+    Need(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
+    Need(!Abyss().GetTier(tier).IsCleared(), "已经通关");
+    const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
+    Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
+    battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
+    battle.map = static_cast<int>(layer.Int("fieldId"));
+    battle.seconds = layer.Number("maxTime");
+    battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
+    lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
+}};
 
 DropList Reward(Row& progress) {
     DropList drops = ReadDrops(Abyss().getTmpl(progress.Int("tmplId")).Sub("dropList"));
@@ -48,11 +48,11 @@ DropList Reward(Row& progress) {
 }
 
 const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
-                  Row* progress = lord.One("abyss", {{"tmplId", request.ReadLLong()}});
-                  Need(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
-                  Give(lord, Reward(*progress));
-                  lord.Reply(request, "");
-              }};
+    Row* progress = lord.One("abyss", {{"tmplId", request.ReadLLong()}});
+    Need(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
+    Give(lord, Reward(*progress));
+    lord.Reply(request, "");
+}};
 
 // What he didn't take in its season he gets as it was shown.
 const LeavesWar send{[](Lord& lord) {

@@ -21,11 +21,11 @@ void ResearchSkill(World& world, int64_t skillId, const std::vector<Row*>& heroe
 namespace {
 
 const On giveUp{MSG_TAG::Hero_DeleteSkill, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& skill = lord.Must("skill", {{"dataId", request.ReadLLong()}});
-                    Need(skill.Int("exp") < 100, "该技能已研发完成");
-                    lord.Delete(skill);
-                    lord.Reply(request, "");
-                }};
+    Row& skill = lord.Must("skill", {{"dataId", request.ReadLLong()}});
+    Need(skill.Int("exp") < 100, "该技能已研发完成");
+    lord.Delete(skill);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

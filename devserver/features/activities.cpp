@@ -36,223 +36,221 @@ Table Numbered(const char* folder, int64_t id) { return Config(std::string("acti
 void GiveAll(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
 const On signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& sign = OneOrNew(lord, "sign");
-                    Need(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
-                    Table day = Activities().signDays.Day(sign.Int("amount") + 1);
-                    Need(bool(day), "奖励不存在");
-                    sign.Add("amount", 1);
-                    sign.Set("lastSignTime", lord.Now());
-                    GiveAll(lord, day);
-                    lord.Reply(request, "");
-                }};
+    Row& sign = OneOrNew(lord, "sign");
+    Need(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
+    Table day = Activities().signDays.Day(sign.Int("amount") + 1);
+    Need(bool(day), "奖励不存在");
+    sign.Add("amount", 1);
+    sign.Set("lastSignTime", lord.Now());
+    GiveAll(lord, day);
+    lord.Reply(request, "");
+}};
 
 const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
-                       Row& card = lord.Must("paydailyreward", {{"tmplId", request.ReadLLong()}});
-                       Need(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
-                       Need(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
-                       card.Set("refreshTime", lord.Now());
-                       Give(lord,
-                            {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
-                       lord.Reply(request, "");
-                   }};
+    Row& card = lord.Must("paydailyreward", {{"tmplId", request.ReadLLong()}});
+    Need(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
+    Need(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
+    card.Set("refreshTime", lord.Now());
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
+    lord.Reply(request, "");
+}};
 
 const On growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const TqrNetMsg& request) {
-                      int64_t number = request.ReadLLong();
-                      const auto& tiers = Activities().GetGrowupPlanlist();
-                      Need(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
-                      const Table& tier = tiers[static_cast<size_t>(number - 1)];
-                      Need(Player(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
-                      TakeBit(lord.Must("paygrowplan"), "taken", number);
-                      GiveAll(lord, tier);
-                      lord.Reply(request, "");
-                  }};
+    int64_t number = request.ReadLLong();
+    const auto& tiers = Activities().GetGrowupPlanlist();
+    Need(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
+    const Table& tier = tiers[static_cast<size_t>(number - 1)];
+    Need(Player(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
+    TakeBit(lord.Must("paygrowplan"), "taken", number);
+    GiveAll(lord, tier);
+    lord.Reply(request, "");
+}};
 
 const On firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
-                      Need(Player(lord).Int("payment") > 0, "尚未充值");
-                      Row& taken = OneOrNew(lord, "firstpay");
-                      Need(taken.Int("amount") == 0, "已经领取该奖励");
-                      taken.Set("amount", 1);
-                      GiveAll(lord, Config("activity/firstpay/firstpay").Sub(1));
-                      lord.Reply(request, "");
-                  }};
+    Need(Player(lord).Int("payment") > 0, "尚未充值");
+    Row& taken = OneOrNew(lord, "firstpay");
+    Need(taken.Int("amount") == 0, "已经领取该奖励");
+    taken.Set("amount", 1);
+    GiveAll(lord, Config("activity/firstpay/firstpay").Sub(1));
+    lord.Reply(request, "");
+}};
 
 const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
-                      Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
-                      CountAnew(lord, event);
-                      int64_t tier = request.ReadLLong();
-                      Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
-                      Need(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
-                      TakeBit(event, "bitGetReward", tier);
-                      GiveAll(lord, row);
-                      lord.Reply(request, "");
-                  }};
+    Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
+    CountAnew(lord, event);
+    int64_t tier = request.ReadLLong();
+    Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
+    Need(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
+    TakeBit(event, "bitGetReward", tier);
+    GiveAll(lord, row);
+    lord.Reply(request, "");
+}};
 
 const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
-                          const Meals::Window* window = Activities().meals.CurrentWindow();
-                          Need(window != nullptr, "未到领取时间");
-                          Need(Activities().meals.ActionPoints() == Meals::Offer::Open, "这个时间点已经领取过");
-                          Player(lord).Set("acpointGetTime", lord.Now());
-                          Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
-                          lord.Reply(request, "");
-                      }};
+    const Meals::Window* window = Activities().meals.CurrentWindow();
+    Need(window != nullptr, "未到领取时间");
+    Need(Activities().meals.ActionPoints() == Meals::Offer::Open, "这个时间点已经领取过");
+    Player(lord).Set("acpointGetTime", lord.Now());
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
+    lord.Reply(request, "");
+}};
 
 const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& row = lord.Must("activitydinner");
-                    if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
-                    Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
-                    Need(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
-                    row.Add("getTimes", 1);
-                    row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
-                    row.Set("loginTime", lord.Now());
-                    row.Set("refreshTime", lord.Now());
-                    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(Player(lord).Int("level"))}});
-                    lord.Reply(request, "");
-                }};
+    Row& row = lord.Must("activitydinner");
+    if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
+    Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
+    Need(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
+    row.Add("getTimes", 1);
+    row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
+    row.Set("loginTime", lord.Now());
+    row.Set("refreshTime", lord.Now());
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(Player(lord).Int("level"))}});
+    lord.Reply(request, "");
+}};
 
 const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
-                       Row& sold = OneOrNew(lord, "dailysell");
-                       if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
-                       Table pack = Activities().GetDailySellTemplate(lord.Must("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
-                       Need(bool(pack), "已售罄");
-                       Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
-                       sold.Add("amount", 1);
-                       sold.Set("refreshTime", lord.Now());
-                       GiveAll(lord, pack);
-                       lord.Reply(request, "");
-                   }};
+    Row& sold = OneOrNew(lord, "dailysell");
+    if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
+    Table pack = Activities().GetDailySellTemplate(lord.Must("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
+    Need(bool(pack), "已售罄");
+    Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
+    sold.Add("amount", 1);
+    sold.Set("refreshTime", lord.Now());
+    GiveAll(lord, pack);
+    lord.Reply(request, "");
+}};
 
 const Heard usedCodes{"giftcodeused", [](Lord&, const Row&) { return false; }};
 
 // Codes here are the packs' numbers.
 const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
-                      int64_t id = std::atoll(request.ReadString().c_str());
-                      Table pack = Numbered("giftcode", id);
-                      if (!pack) return lord.Reply(request, "兑换码错误");
-                      Row& used = OneOrNew(lord, "giftcodeused", {{"pack", id}});
-                      Need(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
-                      used.Add("times", 1);
-                      GiveAll(lord, pack);
-                      lord.Reply(request, "", id);
-                  }};
+    int64_t id = std::atoll(request.ReadString().c_str());
+    Table pack = Numbered("giftcode", id);
+    if (!pack) return lord.Reply(request, "兑换码错误");
+    Row& used = OneOrNew(lord, "giftcodeused", {{"pack", id}});
+    Need(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
+    used.Add("times", 1);
+    GiveAll(lord, pack);
+    lord.Reply(request, "", id);
+}};
 
 const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
-                    const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
-                    Need(!waiting.empty(), "奖励已领取");
-                    for (Row* row : waiting) {
-                        row->Set("nNewPlayerId", lord.playerId());
-                        for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
-                            GiveBack(lord, product.value.AsTable().Int("param"));
-                    }
-                    lord.Reply(request, "");
-                }};
+    const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
+    Need(!waiting.empty(), "奖励已领取");
+    for (Row* row : waiting) {
+        row->Set("nNewPlayerId", lord.playerId());
+        for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
+            GiveBack(lord, product.value.AsTable().Int("param"));
+    }
+    lord.Reply(request, "");
+}};
 
 const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg& request) {
-                      Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
-                      Need(bool(row), "活动已结束");
-                      CostList pieces;
-                      for (const script::Entry& piece : row.Sub("costList").Entries())
-                          pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
-                      Pay(lord, pieces);
-                      constexpr int64_t digits = 1'0000'0000;
-                      Send(lord, {.name = Markup("京东卡"),
-                                  .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().Lot(digits))}})});
-                      lord.Reply(request, "");
-                  }};
+    Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
+    Need(bool(row), "活动已结束");
+    CostList pieces;
+    for (const script::Entry& piece : row.Sub("costList").Entries())
+        pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
+    Pay(lord, pieces);
+    constexpr int64_t digits = 1'0000'0000;
+    Send(lord,
+         {.name = Markup("京东卡"), .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().Lot(digits))}})});
+    lord.Reply(request, "");
+}};
 
 // Told without waiting for an answer, each time when the offer is looked at.
 const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
-                     if (lord.One("partnergift")) return;
-                     lord.Add("partnergift", {{"time", lord.Now()}});
-                     Send(lord, {.name = Markup("合作活动"),
-                                 .text = Markup("合作伙伴为您准备的礼物。"),
-                                 .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
-                 }};
+    if (lord.One("partnergift")) return;
+    lord.Add("partnergift", {{"time", lord.Now()}});
+    Send(lord, {.name = Markup("合作活动"),
+                .text = Markup("合作伙伴为您准备的礼物。"),
+                .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
+}};
 
 const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& state = lord.Must("bigwheel");
-                   Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
-                   if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
-                   int64_t spins = request.ReadLLong() ? 10 : 1;
-                   Need(state.Int("times") >= spins, "今日次数不足");
-                   if (spins == 1 && state.Int("todaytimes") > 0)
-                       state.Set("todaytimes", 0);
-                   else
-                       PayGold(lord, spins * rule.Int("wheelCost"));
-                   state.Add("times", -spins);
-                   state.Add("sumWheelTimes", spins);
-                   state.Set("refreshTime", lord.Now());
-                   Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
-                   std::vector<int64_t> weights;
-                   for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
-                   TqrNetMsg reply(request.ReadType());
-                   reply.Write(spins);
-                   DropList won;
-                   for (int64_t i = 0; i < spins; ++i) {
-                       const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
-                       won.emplace_back(slots.Sub(slot));
-                       reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
-                   }
-                   Give(lord, won);
-                   lord.Send(reply);
-               }};
+    Row& state = lord.Must("bigwheel");
+    Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
+    if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
+    int64_t spins = request.ReadLLong() ? 10 : 1;
+    Need(state.Int("times") >= spins, "今日次数不足");
+    if (spins == 1 && state.Int("todaytimes") > 0)
+        state.Set("todaytimes", 0);
+    else
+        PayGold(lord, spins * rule.Int("wheelCost"));
+    state.Add("times", -spins);
+    state.Add("sumWheelTimes", spins);
+    state.Set("refreshTime", lord.Now());
+    Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
+    std::vector<int64_t> weights;
+    for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write(spins);
+    DropList won;
+    for (int64_t i = 0; i < spins; ++i) {
+        const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
+        won.emplace_back(slots.Sub(slot));
+        reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
+    }
+    Give(lord, won);
+    lord.Send(reply);
+}};
 
 const On wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
-                        int64_t id = request.ReadLLong();
-                        Row& state = lord.Must("bigwheel");
-                        Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
-                        Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
-                        TakeBit(state, "bitreward", id);
-                        GiveAll(lord, chest);
-                        lord.Reply(request, "");
-                    }};
+    int64_t id = request.ReadLLong();
+    Row& state = lord.Must("bigwheel");
+    Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
+    Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
+    TakeBit(state, "bitreward", id);
+    GiveAll(lord, chest);
+    lord.Reply(request, "");
+}};
 
 // What was paid today gives the right to a few purchases; one of them is a lucky one for sure.
 const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                        Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
-                        Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
-                        Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
-                        CostList price;
-                        for (const script::Entry& cost : item.Sub("cost").Entries())
-                            price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"), cost.value.AsTable().Number("cyValue"));
-                        Pay(lord, price);
-                        const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
-                        const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
-                        Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
-                        run.Add("usetimes", 1);
-                        constexpr int64_t thousand = 1000;
-                        const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-                        const int64_t lucky =
-                            run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
-                        Give(lord, {{item.Int("dropType"), item.Int("dropParam"), item.Number("dropAmount") * static_cast<double>(lucky)}});
-                        lord.Reply(request, "", lucky);
-                    }};
+    Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
+    Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
+    Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+    CostList price;
+    for (const script::Entry& cost : item.Sub("cost").Entries())
+        price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"), cost.value.AsTable().Number("cyValue"));
+    Pay(lord, price);
+    const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
+    const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+    Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
+    run.Add("usetimes", 1);
+    constexpr int64_t thousand = 1000;
+    const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
+    const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
+    Give(lord, {{item.Int("dropType"), item.Int("dropParam"), item.Number("dropAmount") * static_cast<double>(lucky)}});
+    lord.Reply(request, "", lucky);
+}};
 
 // ---- by the clock
 
 const Daily cards{0, 0, [](Lord& lord) {  // what a card paid yesterday and nobody took
-                      for (Row* card : lord.All("paydailyreward"))
-                          if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - aDay)
-                              Send(lord, {.name = Markup("月卡奖励"),
-                                          .text = Markup("您昨日未领取的月卡钻石。"),
-                                          .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                                     Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
-                  }};
+    for (Row* card : lord.All("paydailyreward"))
+        if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - aDay)
+            Send(lord,
+                 {.name = Markup("月卡奖励"),
+                  .text = Markup("您昨日未领取的月卡钻石。"),
+                  .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
+}};
 
 // The goals of a lord's first seven days, a new set each day.
 const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
-                    const int64_t day = aim.Int("tmplId");
-                    std::vector<DropList> forgotten;
-                    for (int64_t task : Activities().GetTaskList(day)) {
-                        if (lord.One("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
-                        lord.DeleteAll("task", {{"tmplId", task}});
-                    }
-                    SendForgotten(lord, "七日目标", forgotten);
-                    const auto next = Activities().GetTaskList(day + 1);
-                    if (next.empty()) return lord.Delete(aim);
-                    for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
-                    aim.Set("tmplId", day + 1);
-                    aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
-                }};
+    const int64_t day = aim.Int("tmplId");
+    std::vector<DropList> forgotten;
+    for (int64_t task : Activities().GetTaskList(day)) {
+        if (lord.One("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
+        lord.DeleteAll("task", {{"tmplId", task}});
+    }
+    SendForgotten(lord, "七日目标", forgotten);
+    const auto next = Activities().GetTaskList(day + 1);
+    if (next.empty()) return lord.Delete(aim);
+    for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
+    aim.Set("tmplId", day + 1);
+    aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
+}};
 
 // ---- dinner: each full hour brings a chance to whoever is there, until midnight
 
@@ -261,11 +259,11 @@ std::vector<int64_t> DinnerTimes() {
     return FullHours(rule.Int("fromhour"), rule.Int("tohour"));
 }
 const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
-                           if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
-                       }};
+    if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
+}};
 const Daily dinnerIsOver{0, 0, [](Lord& lord) {
-                             if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
-                         }};
+    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
+}};
 const OnLogin arrive{[](Lord& lord) { OneOrNew(lord, "activitydinner").Set("loginTime", lord.Now()); }};
 
 }  // namespace

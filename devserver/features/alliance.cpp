@@ -101,16 +101,16 @@ void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
 
 // What others know of him follows himself.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
-                          Row* member = MembershipOf(lord);
-                          if (!member) return;
-                          Row& player = lord.Must("player");
-                          member->Set("name", player.Text("name"));
-                          member->Set("level", player.Int("level"));
-                          if (member->Int("authority") != AllianceRank::Leader) return;
-                          Row& guild = OwnGuild(lord);
-                          guild.Set("presName", player.Text("name"));
-                          guild.Set("countryId", CountryOf(lord));
-                      }};
+    Row* member = MembershipOf(lord);
+    if (!member) return;
+    Row& player = lord.Must("player");
+    member->Set("name", player.Text("name"));
+    member->Set("level", player.Int("level"));
+    if (member->Int("authority") != AllianceRank::Leader) return;
+    Row& guild = OwnGuild(lord);
+    guild.Set("presName", player.Text("name"));
+    guild.Set("countryId", CountryOf(lord));
+}};
 const OnLogin come{[](Lord& lord) {
     if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
 }};
@@ -134,9 +134,9 @@ void HoldFree(Lord& lord) {
         lord.DeleteAll("guildfreecreate");
 }
 const On members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     if (request.ReadLLong() == 0) HoldFree(lord);
-                     lord.Reply(request);
-                 }};
+    if (request.ReadLLong() == 0) HoldFree(lord);
+    lord.Reply(request);
+}};
 
 struct NameRule {
     const char *field, *taken;
@@ -161,36 +161,36 @@ void CheckText(const std::string& text) {
 }
 
 const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player
-                    std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
-                    int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
-                    Need(!MembershipOf(lord), "你已经有联盟了");
-                    CheckText(text);
-                    std::string nameError = NameError(lord, nameRules[0], name, 0), tinyError = NameError(lord, nameRules[1], tinyName, 0);
-                    if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
-                    Row* free = lord.One("guildfreecreate");
-                    if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
-                    lord.DeleteAll("guildfreecreate");
-                    Row& guild = lord.Add("guild", {{"name", name},
-                                                    {"tinyName", tinyName},
-                                                    {"presName", NameOf(lord)},
-                                                    {"level", 1},
-                                                    {"countryId", CountryOf(lord)},
-                                                    {"outDesc", Typed(lord, text)},
-                                                    {"flag", flag},
-                                                    {"fColor", color},
-                                                    {"fEmblem", emblem}});
-                    AddMember(lord, guild, AllianceRank::Leader);
-                    lord.Reply(request, name, "", "", "");  // the first text is no refusal here
-                }};
+    request.ReadLLong();  // the player
+    std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
+    int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
+    Need(!MembershipOf(lord), "你已经有联盟了");
+    CheckText(text);
+    std::string nameError = NameError(lord, nameRules[0], name, 0), tinyError = NameError(lord, nameRules[1], tinyName, 0);
+    if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
+    Row* free = lord.One("guildfreecreate");
+    if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
+    lord.DeleteAll("guildfreecreate");
+    Row& guild = lord.Add("guild", {{"name", name},
+                                    {"tinyName", tinyName},
+                                    {"presName", NameOf(lord)},
+                                    {"level", 1},
+                                    {"countryId", CountryOf(lord)},
+                                    {"outDesc", Typed(lord, text)},
+                                    {"flag", flag},
+                                    {"fColor", color},
+                                    {"fEmblem", emblem}});
+    AddMember(lord, guild, AllianceRank::Leader);
+    lord.Reply(request, name, "", "", "");  // the first text is no refusal here
+}};
 
 // ---- joining
 
 // Those who decide about them, and who waits for the answer.
 const Heard applied{"guildapply", [](Lord& lord, const Row& apply) {
-                        const Row* member = MembershipOf(lord);
-                        return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
-                    }};
+    const Row* member = MembershipOf(lord);
+    return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
+}};
 
 void Apply(Lord& lord, Row& guild) {
     Need(!lord.One("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
@@ -210,100 +210,97 @@ Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
 }
 
 const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong();  // the player
-                  Need(!MembershipOf(lord), "你已经有联盟了");
-                  Row* guild = lord.Find("guild", request.ReadLLong());
-                  Need(guild, "联盟不存在");
-                  Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
-                  Need(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-                  Need(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
-                  NeedPlace(*guild);
-                  const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
-                  Need(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
-                  const bool comesToThem = letter && !country;  // the next season places him beside his allies
-                  Need(comesToThem || country == theirs, "不是相同国家联盟");
-                  if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
-                      AddMember(lord, *guild, AllianceRank::Member);
-                      Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
-                  } else {
-                      Apply(lord, *guild);
-                  }
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong();  // the player
+    Need(!MembershipOf(lord), "你已经有联盟了");
+    Row* guild = lord.Find("guild", request.ReadLLong());
+    Need(guild, "联盟不存在");
+    Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
+    Need(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
+    Need(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
+    NeedPlace(*guild);
+    const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
+    Need(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
+    const bool comesToThem = letter && !country;  // the next season places him beside his allies
+    Need(comesToThem || country == theirs, "不是相同国家联盟");
+    if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
+        AddMember(lord, *guild, AllianceRank::Member);
+        Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
+    } else {
+        Apply(lord, *guild);
+    }
+    lord.Reply(request, "");
+}};
 
-const On applications{
-    MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
-        NeedRight(lord, AllianceManager::Authority::Apply);
-        lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has forgotten those that it showed before
-        lord.Reply(request, "");
-    }};
+const On applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
+    NeedRight(lord, AllianceManager::Authority::Apply);
+    lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has forgotten those that it showed before
+    lord.Reply(request, "");
+}};
 const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
-                    constexpr int64_t accept = 1;
-                    NeedRight(lord, AllianceManager::Authority::Apply);
-                    int64_t player = request.ReadLLong();
-                    Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
-                    if (!apply) return lord.Reply(request, "");  // another officer was faster
-                    if (request.ReadLLong() != accept) {
-                        lord.Delete(*apply);
-                        return lord.Reply(request, "");
-                    }
-                    Row& guild = OwnGuild(lord);
-                    NeedPlace(guild);
-                    Lord& other = lord.realm().Must(player);
-                    AddMember(other, guild, AllianceRank::Member);
-                    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", NameOf(other));
-                    Write(lord, other, guild, "欢迎加入联盟{name}！");
-                    lord.Reply(request, "");
-                }};
+    constexpr int64_t accept = 1;
+    NeedRight(lord, AllianceManager::Authority::Apply);
+    int64_t player = request.ReadLLong();
+    Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
+    if (!apply) return lord.Reply(request, "");  // another officer was faster
+    if (request.ReadLLong() != accept) {
+        lord.Delete(*apply);
+        return lord.Reply(request, "");
+    }
+    Row& guild = OwnGuild(lord);
+    NeedPlace(guild);
+    Lord& other = lord.realm().Must(player);
+    AddMember(other, guild, AllianceRank::Member);
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", NameOf(other));
+    Write(lord, other, guild, "欢迎加入联盟{name}！");
+    lord.Reply(request, "");
+}};
 const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
-                  NeedRight(lord, AllianceManager::Authority::Apply);
-                  lord.DeleteAll("guildapply", {{"guildId", Own(lord).Int("guildId")}});
-                  lord.Reply(request, "");
-              }};
+    NeedRight(lord, AllianceManager::Authority::Apply);
+    lord.DeleteAll("guildapply", {{"guildId", Own(lord).Int("guildId")}});
+    lord.Reply(request, "");
+}};
 
 // Lords of the country without an alliance, the highest first, page by page. The client forgets them when it opens the list anew.
 const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
-                       constexpr size_t page = 8;
-                       const int64_t last = request.ReadLLong();
-                       std::map<int64_t, Lord*, std::greater<>> free;
-                       for (Lord* other : lord.realm().Lords()) {
-                           int64_t id = other->Must("player").Int("level") << 32 | other->playerId();
-                           if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) &&
-                               CountryOf(*other) == CountryOf(lord))
-                               free[id] = other;
-                       }
-                       int64_t sent = 0;
-                       for (auto [id, other] : free) {
-                           if (sent == page) break;
-                           ++sent;
-                           lord.Show("guildmemrecommond", {{"dataId", id},
-                                                           {"infoPlayerId", other->playerId()},
-                                                           {"name", NameOf(*other)},
-                                                           {"level", other->Must("player").Int("level")},
-                                                           {"fightPower", other->Must("dsplayerinfo").Int("teamFightPowerHistroy")}});
-                       }
-                       lord.Reply(request, 0, 0, sent);
-                   }};
+    constexpr size_t page = 8;
+    const int64_t last = request.ReadLLong();
+    std::map<int64_t, Lord*, std::greater<>> free;
+    for (Lord* other : lord.realm().Lords()) {
+        int64_t id = other->Must("player").Int("level") << 32 | other->playerId();
+        if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) && CountryOf(*other) == CountryOf(lord))
+            free[id] = other;
+    }
+    int64_t sent = 0;
+    for (auto [id, other] : free) {
+        if (sent == page) break;
+        ++sent;
+        lord.Show("guildmemrecommond", {{"dataId", id},
+                                        {"infoPlayerId", other->playerId()},
+                                        {"name", NameOf(*other)},
+                                        {"level", other->Must("player").Int("level")},
+                                        {"fightPower", other->Must("dsplayerinfo").Int("teamFightPowerHistroy")}});
+    }
+    lord.Reply(request, 0, 0, sent);
+}};
 const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& request) {
-                    NeedRight(lord, AllianceManager::Authority::Invite);
-                    int64_t id = request.ReadLLong();
-                    Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
-                    Need(!MembershipOf(other), "对方已经有联盟了");
-                    Row& guild = OwnGuild(lord);
-                    const int64_t country = CountryOf(other);  // who has none yet may come to this one
-                    Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
-                    const char* text = IsNewToWar(other) && guild.Int("countryId")
-                                           ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
-                                       : HasEmbassy(other) ? "邀请您加入联盟{name}"
-                                                           : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
-                    const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
-                    Row& letter = Send(other, {.kind = MailKind::Letter,
-                                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
-                                               .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
-                                               .sort = LetterKind::Invitation});
-                    letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
-                    lord.Reply(request, "");
-                }};
+    NeedRight(lord, AllianceManager::Authority::Invite);
+    int64_t id = request.ReadLLong();
+    Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
+    Need(!MembershipOf(other), "对方已经有联盟了");
+    Row& guild = OwnGuild(lord);
+    const int64_t country = CountryOf(other);  // who has none yet may come to this one
+    Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
+    const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
+                       : HasEmbassy(other)                         ? "邀请您加入联盟{name}"
+                                                                   : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
+    const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
+    Row& letter = Send(other, {.kind = MailKind::Letter,
+                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
+                               .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
+                               .sort = LetterKind::Invitation});
+    letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
+    lord.Reply(request, "");
+}};
 
 // ---- offices
 
@@ -352,142 +349,141 @@ void Move(Lord& lord, Row& other, bool up) {
 }
 
 const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
-                    enum { Remove = 1, Raise, Lower };
-                    const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
-                    Row &own = Own(lord), &other = lord.Must("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
-                    const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
-                    if (operation == Remove && player == lord.playerId()) {
-                        Need(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
-                        Leave(lord, "{name}离开了联盟", "Guild_TalkLeave");
-                        return lord.Reply(request, "");
-                    }
-                    NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
-                    Need(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
-                    if (operation == Remove) {
-                        Write(lord, lord.realm().Must(player), OwnGuild(lord), "您被请出了联盟{name}。");
-                        Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
-                    } else {
-                        Move(lord, other, operation == Raise);
-                    }
-                    lord.Reply(request, "");
-                }};
+    enum { Remove = 1, Raise, Lower };
+    const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
+    Row &own = Own(lord), &other = lord.Must("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
+    const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
+    if (operation == Remove && player == lord.playerId()) {
+        Need(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
+        Leave(lord, "{name}离开了联盟", "Guild_TalkLeave");
+        return lord.Reply(request, "");
+    }
+    NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
+    Need(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
+    if (operation == Remove) {
+        Write(lord, lord.realm().Must(player), OwnGuild(lord), "您被请出了联盟{name}。");
+        Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
+    } else {
+        Move(lord, other, operation == Raise);
+    }
+    lord.Reply(request, "");
+}};
 
 // Each change by its key. Names are paid for once, and only when all of them are accepted.
 const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
-                    enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
-                    NeedRight(lord, AllianceManager::Authority::Change);
-                    Row& guild = OwnGuild(lord);
-                    std::map<int64_t, std::string> names;
-                    for (int count = request.ReadCount(); count > 0; --count) {
-                        const int64_t key = request.ReadLLong();
-                        switch (key) {
-                            case Name:
-                            case TinyName: names[key] = request.ReadString(); break;
-                            case OutsideText:
-                            case InsideText: {
-                                const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
-                                CheckText(text);
-                                guild.Set(field, Typed(lord, text));
-                                break;
-                            }
-                            case Flag:
-                                for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
-                                break;
-                            case JoinRule:
-                                for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
-                                break;
-                            default: throw std::runtime_error(base::Format("an alliance has nothing %d to change", key));
-                        }
-                    }
-                    std::map<int64_t, std::string> errors;
-                    for (const auto& [key, name] : names)
-                        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty()) errors[key] = std::move(error);
-                    TqrNetMsg reply(request.ReadType());
-                    reply.Write(static_cast<int64_t>(errors.size()));
-                    for (const auto& [key, error] : errors) reply.Write(key).Write(error);
-                    if (errors.empty() && !names.empty()) {
-                        for (const auto& [key, name] : names) guild.Set(nameRules[key].field, name);
-                        PayGold(lord, AllianceManager::NAME_CHANGE_PRICE);
-                    }
-                    lord.Send(reply);
-                }};
+    enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
+    NeedRight(lord, AllianceManager::Authority::Change);
+    Row& guild = OwnGuild(lord);
+    std::map<int64_t, std::string> names;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const int64_t key = request.ReadLLong();
+        switch (key) {
+            case Name:
+            case TinyName: names[key] = request.ReadString(); break;
+            case OutsideText:
+            case InsideText: {
+                const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
+                CheckText(text);
+                guild.Set(field, Typed(lord, text));
+                break;
+            }
+            case Flag:
+                for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
+                break;
+            case JoinRule:
+                for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
+                break;
+            default: throw std::runtime_error(base::Format("an alliance has nothing %d to change", key));
+        }
+    }
+    std::map<int64_t, std::string> errors;
+    for (const auto& [key, name] : names)
+        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty()) errors[key] = std::move(error);
+    TqrNetMsg reply(request.ReadType());
+    reply.Write(static_cast<int64_t>(errors.size()));
+    for (const auto& [key, error] : errors) reply.Write(key).Write(error);
+    if (errors.empty() && !names.empty()) {
+        for (const auto& [key, name] : names) guild.Set(nameRules[key].field, name);
+        PayGold(lord, AllianceManager::NAME_CHANGE_PRICE);
+    }
+    lord.Send(reply);
+}};
 
 // ---- a week's work
 
 const Daily midnight{0, 0, [](Realm& realm) {
-                         World everybody(realm, {{Room::All, 0}});
-                         for (Row* guild : everybody.All("guild")) {
-                             int64_t place = 0;
-                             for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
-                                 Row& member = *everybody.Find("guildmember", record->dataId());
-                                 ++place;
-                                 if (member.Int("weekDevote") > 0 && member.Int("chest") == 0) member.Set("chest", place | guild->Int("level") << 16);
-                             }
-                         }
-                         if (ServerDate().weekday != 1) return;
-                         for (Row* member : everybody.All("guildmember")) {
-                             member->Add("devote", member->Int("weekDevote"));
-                             member->Set("weekDevote", 0);
-                         }
-                     }};
+    World everybody(realm, {{Room::All, 0}});
+    for (Row* guild : everybody.All("guild")) {
+        int64_t place = 0;
+        for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
+            Row& member = *everybody.Find("guildmember", record->dataId());
+            ++place;
+            if (member.Int("weekDevote") > 0 && member.Int("chest") == 0) member.Set("chest", place | guild->Int("level") << 16);
+        }
+    }
+    if (ServerDate().weekday != 1) return;
+    for (Row* member : everybody.All("guildmember")) {
+        member->Add("devote", member->Int("weekDevote"));
+        member->Set("weekDevote", 0);
+    }
+}};
 
 const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
-                   Need(Own(lord).Int("chest") != 0, "没有可领取的奖励");
-                   GiveChest(lord, Own(lord), false);
-                   lord.Reply(request, "");
-               }};
+    Need(Own(lord).Int("chest") != 0, "没有可领取的奖励");
+    GiveChest(lord, Own(lord), false);
+    lord.Reply(request, "");
+}};
 
 // ---- the guestbook
 
 const On notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
-const On writeNote{
-    MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
-        constexpr size_t kept = 50;
-        request.ReadLLong();  // the player
-        const int64_t place = request.ReadLLong();
-        const std::string text = request.ReadString();
-        Need(lord.Find("guild", place), "联盟不存在");
-        Need(!text.empty(), "不能发送空消息");
-        CheckText(text);
-        Row& note = lord.Add(
-            "guildnote",
-            {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", Typed(lord, text)}, {"time", lord.Now()}});
-        if (Row* guild = AllianceOf(lord)) {
-            note.Set("noteGuildId", guild->id());
-            note.Set("nodeGuildTinyName", guild->Text("tinyName"));
-            note.Set("nodeGuildFlag", guild->Int("flag"));
-            note.Set("nodeGuildFColor", guild->Int("fColor"));
-            note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
-        }
-        KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
-        lord.Reply(request, "");
-    }};
+const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
+    constexpr size_t kept = 50;
+    request.ReadLLong();  // the player
+    const int64_t place = request.ReadLLong();
+    const std::string text = request.ReadString();
+    Need(lord.Find("guild", place), "联盟不存在");
+    Need(!text.empty(), "不能发送空消息");
+    CheckText(text);
+    Row& note = lord.Add(
+        "guildnote",
+        {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", Typed(lord, text)}, {"time", lord.Now()}});
+    if (Row* guild = AllianceOf(lord)) {
+        note.Set("noteGuildId", guild->id());
+        note.Set("nodeGuildTinyName", guild->Text("tinyName"));
+        note.Set("nodeGuildFlag", guild->Int("flag"));
+        note.Set("nodeGuildFColor", guild->Int("fColor"));
+        note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
+    }
+    KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
+    lord.Reply(request, "");
+}};
 const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
-                        NeedRight(lord, AllianceManager::Authority::Note);
-                        if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
-                            Need(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
-                            lord.Delete(*note);
-                        }
-                        lord.Reply(request, "");
-                    }};
+    NeedRight(lord, AllianceManager::Authority::Note);
+    if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
+        Need(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
+        lord.Delete(*note);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- talk
 
 const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
-                  constexpr size_t kept = 200;
-                  request.ReadLLong();
-                  const std::string text = request.ReadString();
-                  CheckSpoken(text);
-                  lord.Add("guildtalk", {{"guildId", Own(lord).Int("guildId")},
-                                         {"time", lord.Now()},
-                                         {"type", 1},
-                                         {"talkPlayerId", lord.playerId()},
-                                         {"talkPlayerName", NameOf(lord)},
-                                         {"talkParam", OfficeIcon(lord)},
-                                         {"content", Typed(lord, text)}});
-                  KeepNewest(lord, lord.All("guildtalk"), kept);
-                  lord.Reply(request, "");
-              }};
+    constexpr size_t kept = 200;
+    request.ReadLLong();
+    const std::string text = request.ReadString();
+    CheckSpoken(text);
+    lord.Add("guildtalk", {{"guildId", Own(lord).Int("guildId")},
+                           {"time", lord.Now()},
+                           {"type", 1},
+                           {"talkPlayerId", lord.playerId()},
+                           {"talkPlayerName", NameOf(lord)},
+                           {"talkParam", OfficeIcon(lord)},
+                           {"content", Typed(lord, text)}});
+    KeepNewest(lord, lord.All("guildtalk"), kept);
+    lord.Reply(request, "");
+}};
 // The members have all lines that are kept.
 const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 

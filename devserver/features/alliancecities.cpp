@@ -31,36 +31,35 @@ void GiveUp(World& season, Row& city, int64_t next = 0) {
 }
 
 const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t id = request.ReadLLong();
-                     Row& guild = OwnAlliance(lord);
-                     const Row& city = lord.Must("warmap", {{"cityId", id}});
-                     Need(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
-                     Need(!IsOwnCountrys(id), "不能对本国的城市宣战");
-                     Need(DeclarationTerms(guild, id).Allow(), "条件不足");
-                     for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
-                     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
-                     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
-                     guild.Set("refreshTime", lord.Now());
-                     lord.Reply(request, "");
-                 }};
+    const int64_t id = request.ReadLLong();
+    Row& guild = OwnAlliance(lord);
+    const Row& city = lord.Must("warmap", {{"cityId", id}});
+    Need(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
+    Need(!IsOwnCountrys(id), "不能对本国的城市宣战");
+    Need(DeclarationTerms(guild, id).Allow(), "条件不足");
+    for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
+    lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
+    guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
+    guild.Set("refreshTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
 const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
-                     std::set<int64_t> chosen;
-                     for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
-                     for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}}))
-                         city->Set("retreat", chosen.contains(city->Int("cityId")));
-                     lord.Reply(request, "");
-                 }};
+    std::set<int64_t> chosen;
+    for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
+    for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
+    lord.Reply(request, "");
+}};
 
 // 0: he resides in none any more.
 const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player is who is logged in
-                    const int64_t city = request.ReadLLong();
-                    Need(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
-                    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
-                    if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
-                    lord.Reply(request, "");
-                }};
+    request.ReadLLong();  // the player is who is logged in
+    const int64_t city = request.ReadLLong();
+    Need(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
+    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
+    if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
+    lord.Reply(request, "");
+}};
 
 // Those who did most for the alliance in the week hold the city's posts, which pay once a day.
 void GivePosts(World& season, const Row& city) {
@@ -82,14 +81,14 @@ void GivePosts(World& season, const Row& city) {
 }
 
 const Daily citiesMidnight{0, 0, [](Realm& realm) {
-                               for (int64_t id : Seasons(realm)) {
-                                   World season = SeasonOf(realm, id);
-                                   ReadsFrom its(season);
-                                   season.DeleteAll("wardeclare");
-                                   for (const Row* city : season.All("warmap"))
-                                       if (city->Int("guildId")) GivePosts(season, *city);
-                               }
-                           }};
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        season.DeleteAll("wardeclare");
+        for (const Row* city : season.All("warmap"))
+            if (city->Int("guildId")) GivePosts(season, *city);
+    }
+}};
 
 const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
 

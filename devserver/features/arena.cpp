@@ -58,47 +58,46 @@ Fight BattleOf(const Row& own) {
 }
 
 const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& own = Contender(lord);
-                   Need(own.Int("fightCount") == 0, "挑战已经开始");
-                   Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
-                   own.Set("fightCount", 1);
-                   own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
-                   FindOpponent(lord);
-                   lord.Reply(request, "");
-               }};
+    Row& own = Contender(lord);
+    Need(own.Int("fightCount") == 0, "挑战已经开始");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
+    own.Set("fightCount", 1);
+    own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
+    FindOpponent(lord);
+    lord.Reply(request, "");
+}};
 
 const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
-                        Row& own = lord.Must("lsarenaplayer");
-                        Need(own.Int("fightCount") > 0, "挑战已经结束");
-                        const TeamInfoList teams = LentTeams(lord, request);
-                        Need(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
-                        CostList costs;
-                        std::vector<int64_t> skills;
-                        for (int count = request.ReadCount(); count > 0; --count) {
-                            skills.push_back(request.ReadLLong());
-                            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
-                                               Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
-                        }
-                        for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
-                        const bool again = own.Int("fightResult") > 0, renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
-                        const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
-                        if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
-                        Pay(lord, costs);
-                        if (again) own.Set("fightRestart", attempt);
-                        if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + aDay);
-                        const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
-                        own.Set("fightResult", 0);
-                        lord.Reply(request, "", seed);
-                    }};
+    Row& own = lord.Must("lsarenaplayer");
+    Need(own.Int("fightCount") > 0, "挑战已经结束");
+    const TeamInfoList teams = LentTeams(lord, request);
+    Need(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
+    CostList costs;
+    std::vector<int64_t> skills;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        skills.push_back(request.ReadLLong());
+        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
+    }
+    for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
+    const bool again = own.Int("fightResult") > 0, renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
+    const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
+    if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
+    Pay(lord, costs);
+    if (again) own.Set("fightRestart", attempt);
+    if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + aDay);
+    const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
+    own.Set("fightResult", 0);
+    lord.Reply(request, "", seed);
+}};
 
 const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
-                      Row& own = lord.Must("lsarenaplayer");
-                      Need(own.Int("fightCount") > 0, "挑战已经结束");
-                      if (own.Int("fightResult") > 0)
-                          own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
-                      EndRun(lord, own);
-                      lord.Reply(request, "");
-                  }};
+    Row& own = lord.Must("lsarenaplayer");
+    Need(own.Int("fightCount") > 0, "挑战已经结束");
+    if (own.Int("fightResult") > 0)
+        own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
+    EndRun(lord, own);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

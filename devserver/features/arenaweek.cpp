@@ -47,30 +47,29 @@ std::vector<Lord*> Ranked(Realm& realm, int64_t bracket) {
 // ---- the ranking
 
 const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
-                     const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
-                     std::vector<Lord*> lords = Ranked(lord.realm(), Contender(lord).Int("arenaTmplId"));
-                     lords.resize(std::min(most, lords.size()));
-                     int64_t place = 0;
-                     for (Lord* other : lords) {
-                         const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
-                         Fields row{{"dataId", scoreRanking + ++place},       {"arenaPlayerId", other->playerId()},
-                                    {"arenaPlayerName", player.Text("name")}, {"arenaPlayerLevel", player.Int("level")},
-                                    {"score", theirs.Int("score")},           {"winTimes", theirs.Int("winTimes")}};
-                         ReadsFrom his(*other);
-                         for (const Row* team : other->All("team")) {
-                             const Row* hero = other->Find("hero", team->Int("heroId"));
-                             const script::Table info = hero ? CombatTeams().GetTeamInfoByData(team->id()) : nullptr;
-                             const std::string slot = std::to_string(team->Int("pos"));
-                             if (!info || team->Int("pos") > 4) continue;
-                             row.push_back({"heroTmplId" + slot, hero->Int("tmplId")});
-                             row.push_back({"heroStar" + slot, hero->Int("star")});
-                             row.push_back({"heroLevel" + slot, hero->Int("level")});
-                             row.push_back({"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
-                         }
-                         lord.Show("arenaplayerrank", row);
-                     }
-                     lord.Reply(request, "");
-                 }};
+    const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
+    std::vector<Lord*> lords = Ranked(lord.realm(), Contender(lord).Int("arenaTmplId"));
+    lords.resize(std::min(most, lords.size()));
+    int64_t place = 0;
+    for (Lord* other : lords) {
+        const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
+        Fields row{{"dataId", scoreRanking + ++place},        {"arenaPlayerId", other->playerId()}, {"arenaPlayerName", player.Text("name")},
+                   {"arenaPlayerLevel", player.Int("level")}, {"score", theirs.Int("score")},       {"winTimes", theirs.Int("winTimes")}};
+        ReadsFrom his(*other);
+        for (const Row* team : other->All("team")) {
+            const Row* hero = other->Find("hero", team->Int("heroId"));
+            const script::Table info = hero ? CombatTeams().GetTeamInfoByData(team->id()) : nullptr;
+            const std::string slot = std::to_string(team->Int("pos"));
+            if (!info || team->Int("pos") > 4) continue;
+            row.push_back({"heroTmplId" + slot, hero->Int("tmplId")});
+            row.push_back({"heroStar" + slot, hero->Int("star")});
+            row.push_back({"heroLevel" + slot, hero->Int("level")});
+            row.push_back({"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
+        }
+        lord.Show("arenaplayerrank", row);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- a week's end
 
@@ -100,15 +99,15 @@ void PayWeek(Realm& realm, int64_t bracket) {
 }
 
 const Daily midnight{0, 0, [](Realm& realm) {
-                         constexpr int monday = 2;
-                         const std::vector<Lord*> lords = realm.Lords();
-                         if (lords.empty()) return;
-                         ReadsFrom any(*lords.front());
-                         if (ServerDate().weekday != monday) return;
-                         for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) PayWeek(realm, bracket);
-                         for (Lord* lord : lords)
-                             if (Row* own = lord->One("lsarenaplayer")) BeginWeek(*lord, *own);
-                     }};
+    constexpr int monday = 2;
+    const std::vector<Lord*> lords = realm.Lords();
+    if (lords.empty()) return;
+    ReadsFrom any(*lords.front());
+    if (ServerDate().weekday != monday) return;
+    for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) PayWeek(realm, bracket);
+    for (Lord* lord : lords)
+        if (Row* own = lord->One("lsarenaplayer")) BeginWeek(*lord, *own);
+}};
 
 const OnLogin enter{[](Lord& lord) { Contender(lord); }};
 

@@ -28,10 +28,9 @@ int64_t ProtectionOf(Lord& lord) {
     return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
-                              Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-                              if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
-                                  joiner->Set("protectStyle", style);
-                          }};
+    Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style) joiner->Set("protectStyle", style);
+}};
 
 // Half of what each stack lost in the battle that it just left.
 void ReturnHalf(Lord& lord, const Row& army) {
@@ -43,8 +42,8 @@ void ReturnHalf(Lord& lord, const Row& army) {
 }
 
 const Due revived{"wararmy", "deadTime", [](World& world, Row& army) {
-                      if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) Revive(*lord, army);
-                  }};
+    if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) Revive(*lord, army);
+}};
 
 }  // namespace
 

@@ -128,9 +128,9 @@ void CountAllAnew(Lord& lord) {
 }
 
 const Daily newDay{0, 0, [](Lord& lord) {
-                       Offer(lord);
-                       if (lord.IsOnline()) CountAllAnew(lord);
-                   }};
+    Offer(lord);
+    if (lord.IsOnline()) CountAllAnew(lord);
+}};
 const OnLogin come{[](Lord& lord) {
     Offer(lord);
     CountAllAnew(lord);
@@ -139,17 +139,17 @@ const OnLogin come{[](Lord& lord) {
 // ---- whatever ends pays what was reached
 
 const Due rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
-                         SendRewards(lord, event);
-                         lord.Delete(event);
-                     }};
+    SendRewards(lord, event);
+    lord.Delete(event);
+}};
 const Due wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
-                        SendForgotten(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).Waiting());
-                        lord.Delete(wheel);
-                    }};
+    SendForgotten(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).Waiting());
+    lord.Delete(wheel);
+}};
 const Due offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
-                        lord.DeleteAll("greatvalueItem", {{"greatvalueId", offer.id()}});
-                        lord.Delete(offer);
-                    }};
+    lord.DeleteAll("greatvalueItem", {{"greatvalueId", offer.id()}});
+    lord.Delete(offer);
+}};
 
 // The goals of his first seven days begin when he can see them.
 const OnChange goals{[](Lord& lord) {

@@ -45,27 +45,27 @@ Room HearersOf(Lord& lord, int64_t channel) {
 }
 
 const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
-                  constexpr size_t kept = 100;
-                  const int64_t channel = request.ReadLLong();
-                  request.ReadString();  // an icon: it follows his post
-                  const std::string text = request.ReadString();
-                  CheckSpoken(text);
-                  const Row& speaker = lord.Must("dsplayerinfo");
-                  Need(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
-                  Need(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
-                  const Room room = HearersOf(lord, channel);
-                  lord.Add(room, "talk",
-                           {{"type", channel},
-                            {"time", lord.Now()},
-                            {"talkPlayerId", lord.playerId()},
-                            {"talkPlayerName", speaker.Text("name")},
-                            {"content", Typed(lord, text)},
-                            {"talkParam", OfficeIcon(lord)},
-                            {"countryId", speaker.Int("countryId")},
-                            {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
-                  KeepNewest(lord, lord.All("talk", {{"type", channel}}), kept);
-                  lord.Reply(request, "");
-              }};
+    constexpr size_t kept = 100;
+    const int64_t channel = request.ReadLLong();
+    request.ReadString();  // an icon: it follows his post
+    const std::string text = request.ReadString();
+    CheckSpoken(text);
+    const Row& speaker = lord.Must("dsplayerinfo");
+    Need(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
+    Need(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+    const Room room = HearersOf(lord, channel);
+    lord.Add(room, "talk",
+             {{"type", channel},
+              {"time", lord.Now()},
+              {"talkPlayerId", lord.playerId()},
+              {"talkPlayerName", speaker.Text("name")},
+              {"content", Typed(lord, text)},
+              {"talkParam", OfficeIcon(lord)},
+              {"countryId", speaker.Int("countryId")},
+              {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+    KeepNewest(lord, lord.All("talk", {{"type", channel}}), kept);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -61,29 +61,29 @@ const OnLogin yields([](Lord& lord) {
 
 // The country is asked once for each work.
 const On askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
-                        request.ReadLLong();  // the player
-                        Row& building = lord.Must("homebuilding", {{"dataId", request.ReadLLong()}});
-                        Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
-                        Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
-                        building.Set("upgradeCsKey", std::to_string(lord.Now()));
-                        PostBuildingHelp(lord, building);
-                        lord.Reply(request, "");
-                    }};
+    request.ReadLLong();  // the player
+    Row& building = lord.Must("homebuilding", {{"dataId", request.ReadLLong()}});
+    Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
+    Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
+    building.Set("upgradeCsKey", std::to_string(lord.Now()));
+    PostBuildingHelp(lord, building);
+    lord.Reply(request, "");
+}};
 
 const On upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(), argument = request.ReadLLong();
-                     Need(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
-                     const BuildingState building = StateOf(tmplId);
-                     Need(building.level + 1 == (argument & 0xffff), "等级已经改变");
-                     if (finishNow) {
-                         Need(building.upgradeTime > 0, "该建筑没有在升级");
-                         PayGold(lord, GoldToFinish(building.upgradeTime));
-                         Finish(lord, lord.Must("homebuilding", {{"tmplId", tmplId}}));
-                     } else {
-                         Start(lord, building, argument >> 16 & 0xff);
-                     }
-                     lord.Reply(request, "");
-                 }};
+    const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(), argument = request.ReadLLong();
+    Need(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
+    const BuildingState building = StateOf(tmplId);
+    Need(building.level + 1 == (argument & 0xffff), "等级已经改变");
+    if (finishNow) {
+        Need(building.upgradeTime > 0, "该建筑没有在升级");
+        PayGold(lord, GoldToFinish(building.upgradeTime));
+        Finish(lord, lord.Must("homebuilding", {{"tmplId", tmplId}}));
+    } else {
+        Start(lord, building, argument >> 16 & 0xff);
+    }
+    lord.Reply(request, "");
+}};
 
 void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, const char* field) {
     Need(bool(price), "已达到最大数量");

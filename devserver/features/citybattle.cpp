@@ -45,8 +45,8 @@ void Warn(World& world) {
     std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfLesson(*city); });
     for (Lord* lord : LordsOf(world))
         lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}}).Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) {
-                                                                                 return Concerns(*lord, *city);
-                                                                             }));
+            return Concerns(*lord, *city);
+        }));
 }
 
 // ---- the stones

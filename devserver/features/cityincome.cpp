@@ -41,22 +41,22 @@ const JoinsWar join{CountIncome};
 
 std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
 const Daily count{EveryHour, [](Realm& realm) {
-                      for (int64_t id : Seasons(realm)) {
-                          World season = SeasonOf(realm, id);
-                          ReadsFrom its(season);
-                          CountCountries(season);
-                      }
-                  }};
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        CountCountries(season);
+    }
+}};
 const Daily pay{EveryHour, [](Lord& lord) {
-                    if (!lord.One("warjoiner")) return;
-                    CountIncome(lord);
-                    const Row& income = lord.Must("warincome");
-                    DropList yields;
-                    for (int currency : currencies)
-                        if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))
-                            yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
-                    Give(lord, yields);
-                }};
+    if (!lord.One("warjoiner")) return;
+    CountIncome(lord);
+    const Row& income = lord.Must("warincome");
+    DropList yields;
+    for (int currency : currencies)
+        if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))
+            yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
+    Give(lord, yields);
+}};
 
 }  // namespace
 }  // namespace dev

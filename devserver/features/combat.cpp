@@ -126,39 +126,39 @@ int64_t StartLentFight(Lord& lord, const Fight& terms, const TeamInfoList& own, 
 namespace {
 
 const On teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
-                   OpenFight* fight = lord.fight.get();
-                   Need(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
-                   const TeamInfoList own = ChosenTeams(lord, request);
-                   if (!fight->HasTeams()) Pay(lord, {ActionPoints(fight->terms.action)});
-                   fight->SetArmies(own, Enemies(fight->terms, lord.Must("player").Int("level")), false);
-                   lord.Reply(request, "");
-               }};
+    OpenFight* fight = lord.fight.get();
+    Need(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
+    const TeamInfoList own = ChosenTeams(lord, request);
+    if (!fight->HasTeams()) Pay(lord, {ActionPoints(fight->terms.action)});
+    fight->SetArmies(own, Enemies(fight->terms, lord.Must("player").Int("level")), false);
+    lord.Reply(request, "");
+}};
 
 const On round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& request) {
-                   OpenFight* fight = lord.fight.get();
-                   if (!fight || fight->IsSettled() || !fight->FrontStacks()) return;
-                   fight->CompareRound(request.ReadLLong());
-                   request.ReadLLong();  // the team's place, which follows from the rounds
-                   std::vector<int> slots;
-                   for (size_t i = 0; i < fight->FrontStacks(); ++i) slots.push_back(request.ReadInt());
-                   fight->FightRound(slots);
-               }};
+    OpenFight* fight = lord.fight.get();
+    if (!fight || fight->IsSettled() || !fight->FrontStacks()) return;
+    fight->CompareRound(request.ReadLLong());
+    request.ReadLLong();  // the team's place, which follows from the rounds
+    std::vector<int> slots;
+    for (size_t i = 0; i < fight->FrontStacks(); ++i) slots.push_back(request.ReadInt());
+    fight->FightRound(slots);
+}};
 
 const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
-                 const int64_t checkValue = request.ReadLLong();
-                 const auto result = static_cast<battle::RESULT>(request.ReadInt());
-                 OpenFight* fight = lord.fight.get();
-                 const bool isOpen = fight && !fight->IsSettled(), isAgain = result == battle::RESULT::NONE;
-                 if (isAgain) return isOpen ? fight->Again() : void();
-                 if (!fight) return TellNoFight(lord);
-                 if (isOpen) {
-                     const bool isGivenUp = result == battle::RESULT::GIVEUP;
-                     if (!isGivenUp) fight->CompareRound(checkValue);
-                     if (!isGivenUp) fight->CompareEnd(result, request);
-                     fight->Settle(isGivenUp, checkValue);
-                 }
-                 fight->TellEnd(checkValue);
-             }};
+    const int64_t checkValue = request.ReadLLong();
+    const auto result = static_cast<battle::RESULT>(request.ReadInt());
+    OpenFight* fight = lord.fight.get();
+    const bool isOpen = fight && !fight->IsSettled(), isAgain = result == battle::RESULT::NONE;
+    if (isAgain) return isOpen ? fight->Again() : void();
+    if (!fight) return TellNoFight(lord);
+    if (isOpen) {
+        const bool isGivenUp = result == battle::RESULT::GIVEUP;
+        if (!isGivenUp) fight->CompareRound(checkValue);
+        if (!isGivenUp) fight->CompareEnd(result, request);
+        fight->Settle(isGivenUp, checkValue);
+    }
+    fight->TellEnd(checkValue);
+}};
 
 // A new login closes the battle's screen.
 const OnLogin back{[](Lord& lord) {
@@ -177,19 +177,19 @@ const OnLogin back{[](Lord& lord) {
 
 // The lines of a recorded battle's first round.
 const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
-                    std::string record;
-                    for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();
-                    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
-                    field->ResetLog(true);
-                    field->m_bAnimate = false;
-                    field->PrepareCombat();
-                    field->StartCombat(false);
-                    const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;
-                    TqrNetMsg reply(request.ReadType());
-                    reply.Write(static_cast<int64_t>(lines.size()));
-                    for (const std::string& line : lines) reply.Write(line);
-                    lord.Send(reply);
-                }};
+    std::string record;
+    for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();
+    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
+    field->ResetLog(true);
+    field->m_bAnimate = false;
+    field->PrepareCombat();
+    field->StartCombat(false);
+    const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;
+    TqrNetMsg reply(request.ReadType());
+    reply.Write(static_cast<int64_t>(lines.size()));
+    for (const std::string& line : lines) reply.Write(line);
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev

@@ -34,17 +34,16 @@ void HoldTarget(World& season, const Row& city) {
 }
 
 // Once in a season. From then on capitals can fall, if they may.
-const Due targetWon{
-    "wartime", "warTargetEndTime", [](World& season, Row& time) {
-        const script::Table target = War().GetWarStatusConfig();
-        const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
-        for (Lord* lord : LordsOf(season, holder))
-            Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
-        if (Campaign(season).Int("noCountryDead") > 0) return;
-        constexpr int64_t decisive = 2;
-        time.Set("warStatus", decisive);
-        for (Lord* lord : LordsOf(season)) lord->Must("player").Set("warstatus", decisive);
-    }};
+const Due targetWon{"wartime", "warTargetEndTime", [](World& season, Row& time) {
+    const script::Table target = War().GetWarStatusConfig();
+    const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
+    for (Lord* lord : LordsOf(season, holder))
+        Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
+    if (Campaign(season).Int("noCountryDead") > 0) return;
+    constexpr int64_t decisive = 2;
+    time.Set("warStatus", decisive);
+    for (Lord* lord : LordsOf(season)) lord->Must("player").Set("warstatus", decisive);
+}};
 const JoinsWar stage{[](Lord& lord) { lord.Must("player").Set("warstatus", lord.Must("wartime").Int("warStatus")); }};
 
 }  // namespace

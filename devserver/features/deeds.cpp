@@ -58,15 +58,13 @@ const JoinsWar ownTasks{[](Lord& lord) {
 
 // Some tasks ask for what he is or has.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
-                         const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-                         if (!joiner) return;
-                         const auto reached = [&lord](const char* what, int64_t value) {
-                             GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; });
-                         };
-                         reached("devotion", SeasonDevotion());
-                         reached("title", joiner->Int("workId"));
-                         reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
-                     }};
+    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (!joiner) return;
+    const auto reached = [&lord](const char* what, int64_t value) { GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
+    reached("devotion", SeasonDevotion());
+    reached("title", joiner->Int("workId"));
+    reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
+}};
 
 DropList RewardsOf(const SeasonTask& task) {
     return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
@@ -81,16 +79,16 @@ const LeavesWar unclaimed{[](Lord& lord) {
 }};
 
 const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t id = request.ReadLLong();
-                    const auto tasks = SeasonTasks();
-                    const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
-                    Need(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
-                    Need(task->HasTitle(), "爵位不足");
-                    Need(!task->isTaken, "奖励已领取");
-                    lord.Add("warTaskGetReward", {{"tmplId", id}});
-                    Give(lord, RewardsOf(*task));
-                    lord.Reply(request, "");
-                }};
+    const int64_t id = request.ReadLLong();
+    const auto tasks = SeasonTasks();
+    const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
+    Need(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
+    Need(task->HasTitle(), "爵位不足");
+    Need(!task->isTaken, "奖励已领取");
+    lord.Add("warTaskGetReward", {{"tmplId", id}});
+    Give(lord, RewardsOf(*task));
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 

@@ -9,13 +9,13 @@ namespace dev {
 namespace {
 
 const On modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& request) {
-                    std::string tag = request.ReadString();
-                    Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
-                    std::string field = request.ReadString();
-                    bool isText = row.Get(field).IsText();
-                    row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
-                    lord.Sync();
-                }};
+    std::string tag = request.ReadString();
+    Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
+    std::string field = request.ReadString();
+    bool isText = row.Get(field).IsText();
+    row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
+    lord.Sync();
+}};
 
 // The game names of all files below a folder, with their content's sums.
 std::map<std::string, uint32_t> Sums(const std::string& folder) {
@@ -31,16 +31,16 @@ std::map<std::string, uint32_t> Sums(const std::string& folder) {
 }
 
 const On versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNetMsg& request) {
-                      std::map<std::string, uint32_t> sums;
-                      for (int count = request.ReadCount(); count > 0; --count) {
-                          std::string folder = request.ReadString();
-                          if (folder == "res/config" || folder == "res/worldmap") sums.merge(Sums(folder.substr(4)));
-                      }
-                      TqrNetMsg reply(request.ReadType());
-                      reply.Write("").Write(static_cast<int64_t>(sums.size()));
-                      for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
-                      lord.Send(reply);
-                  }};
+    std::map<std::string, uint32_t> sums;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        std::string folder = request.ReadString();
+        if (folder == "res/config" || folder == "res/worldmap") sums.merge(Sums(folder.substr(4)));
+    }
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(static_cast<int64_t>(sums.size()));
+    for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev

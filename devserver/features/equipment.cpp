@@ -32,88 +32,87 @@ void PutOn(Lord& lord, Row& piece, const Row& hero) {
 }
 
 const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& piece = PieceOf(lord, request);
-                  if (const int64_t hero = request.ReadLLong())
-                      PutOn(lord, piece, lord.Must("hero", {{"dataId", hero}}));
-                  else
-                      TakeOff(lord, piece);
-                  lord.Reply(request, "");
-              }};
+    Row& piece = PieceOf(lord, request);
+    if (const int64_t hero = request.ReadLLong())
+        PutOn(lord, piece, lord.Must("hero", {{"dataId", hero}}));
+    else
+        TakeOff(lord, piece);
+    lord.Reply(request, "");
+}};
 
 // ---- random attributes: locked ones stay, the others are drawn anew until the player decides
 
 const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
-                        const Row& piece = PieceOf(lord, request);
-                        std::set<int64_t> locked, taken;
-                        for (int count = request.ReadCount(); count > 0; --count) {
-                            const Row& extra = lord.Must("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
-                            locked.insert(extra.id());
-                            taken.insert(extra.Int("tmplId"));
-                        }
-                        const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-                        Need(locked.size() < extras.size(), "没有可以洗练的附加属性");
-                        const int64_t grade = Template(piece).Int("grade");
-                        const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
-                        CostList price = ReadCosts(row.Sub("cost"));
-                        for (Cost cost : ReadCosts(row.Sub("lockCost"))) {
-                            cost.value *= static_cast<double>(locked.size());
-                            price.push_back(cost);
-                        }
-                        Pay(lord, price);
-                        for (Row* extra : extras) {
-                            const bool stays = locked.contains(extra->id());
-                            const Extra next = stays ? Extra{extra->Int("tmplId"), extra->Int("value")} : RollExtra(lord, grade, taken);
-                            extra->Set("lock", stays);
-                            extra->Set("randTmplId", next.tmplId);
-                            extra->Set("randValue", next.value);
-                        }
-                        lord.Reply(request, "");
-                    }};
+    const Row& piece = PieceOf(lord, request);
+    std::set<int64_t> locked, taken;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const Row& extra = lord.Must("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
+        locked.insert(extra.id());
+        taken.insert(extra.Int("tmplId"));
+    }
+    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+    Need(locked.size() < extras.size(), "没有可以洗练的附加属性");
+    const int64_t grade = Template(piece).Int("grade");
+    const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
+    CostList price = ReadCosts(row.Sub("cost"));
+    for (Cost cost : ReadCosts(row.Sub("lockCost"))) {
+        cost.value *= static_cast<double>(locked.size());
+        price.push_back(cost);
+    }
+    Pay(lord, price);
+    for (Row* extra : extras) {
+        const bool stays = locked.contains(extra->id());
+        const Extra next = stays ? Extra{extra->Int("tmplId"), extra->Int("value")} : RollExtra(lord, grade, taken);
+        extra->Set("lock", stays);
+        extra->Set("randTmplId", next.tmplId);
+        extra->Set("randValue", next.value);
+    }
+    lord.Reply(request, "");
+}};
 
 const On decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
-                          const Row& piece = PieceOf(lord, request);
-                          const bool takesNew = request.ReadLLong() == 1;
-                          const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-                          Need(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }),
-                               "没有可以洗练的附加属性");
-                          for (Row* extra : extras) {
-                              if (takesNew) {
-                                  extra->Set("tmplId", extra->Int("randTmplId"));
-                                  extra->Set("value", extra->Int("randValue"));
-                              }
-                              extra->Set("randTmplId", 0);
-                              extra->Set("randValue", 0);
-                          }
-                          lord.Reply(request, "");
-                      }};
+    const Row& piece = PieceOf(lord, request);
+    const bool takesNew = request.ReadLLong() == 1;
+    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+    Need(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }), "没有可以洗练的附加属性");
+    for (Row* extra : extras) {
+        if (takesNew) {
+            extra->Set("tmplId", extra->Int("randTmplId"));
+            extra->Set("value", extra->Int("randValue"));
+        }
+        extra->Set("randTmplId", 0);
+        extra->Set("randValue", 0);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- suits
 
 const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-                      Row& piece = PieceOf(lord, request);
-                      const script::Table tmpl = Template(piece);
-                      NeedSmithy("EquipRand_BlackSmithLv");
-                      Need(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
-                      std::vector<int64_t> suits, weights;
-                      constexpr int64_t common = 3, rare = 1;
-                      for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
-                          if (suit.Int("tmplId") == piece.Int("tmplId")) continue;
-                          suits.push_back(suit.Int("tmplId"));
-                          weights.push_back(suit.Int("rare") ? rare : common);
-                      }
-                      Need(!suits.empty(), "该装备不能重铸");
-                      Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
-                      piece.Set("randTmplId", suits[lord.realm().LotByWeight(weights)]);
-                      lord.Reply(request, "");
-                  }};
+    Row& piece = PieceOf(lord, request);
+    const script::Table tmpl = Template(piece);
+    NeedSmithy("EquipRand_BlackSmithLv");
+    Need(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
+    std::vector<int64_t> suits, weights;
+    constexpr int64_t common = 3, rare = 1;
+    for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
+        if (suit.Int("tmplId") == piece.Int("tmplId")) continue;
+        suits.push_back(suit.Int("tmplId"));
+        weights.push_back(suit.Int("rare") ? rare : common);
+    }
+    Need(!suits.empty(), "该装备不能重铸");
+    Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
+    piece.Set("randTmplId", suits[lord.realm().LotByWeight(weights)]);
+    lord.Reply(request, "");
+}};
 
 const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-                        Row& piece = PieceOf(lord, request);
-                        Need(piece.Int("randTmplId") > 0, "该装备不能重铸");
-                        if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
-                        piece.Set("randTmplId", 0);
-                        lord.Reply(request, "");
-                    }};
+    Row& piece = PieceOf(lord, request);
+    Need(piece.Int("randTmplId") > 0, "该装备不能重铸");
+    if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
+    piece.Set("randTmplId", 0);
+    lord.Reply(request, "");
+}};
 
 // ---- runes of artifacts
 
@@ -123,25 +122,25 @@ void Return(Lord& lord, Row& rune) {
 }
 
 const On inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
-                   const Row& piece = PieceOf(lord, request);
-                   const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
-                   NeedSmithy("EquipRand_BlackChartSmithLv");
-                   Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
-                   Need(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
-                   Need(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
-                   Pay(lord, {{DROP_TYPE::Item, rune, 1}});
-                   if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) Return(lord, *former);
-                   lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
-                   lord.Reply(request, "");
-               }};
+    const Row& piece = PieceOf(lord, request);
+    const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
+    NeedSmithy("EquipRand_BlackChartSmithLv");
+    Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
+    Need(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
+    Need(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
+    Pay(lord, {{DROP_TYPE::Item, rune, 1}});
+    if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) Return(lord, *former);
+    lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
+    lord.Reply(request, "");
+}};
 
 const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
-                     const Row& piece = PieceOf(lord, request);
-                     const int64_t rune = request.ReadLLong();  // 0: all
-                     for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}}))
-                         if (!rune || inlaid->Int("tmplId") == rune) Return(lord, *inlaid);
-                     lord.Reply(request, "");
-                 }};
+    const Row& piece = PieceOf(lord, request);
+    const int64_t rune = request.ReadLLong();  // 0: all
+    for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}}))
+        if (!rune || inlaid->Int("tmplId") == rune) Return(lord, *inlaid);
+    lord.Reply(request, "");
+}};
 
 // ---- melting
 
@@ -153,25 +152,25 @@ Row& Unworn(Lord& lord, const TqrNetMsg& request) {
 }
 
 const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
-                      double iron = 0;
-                      for (int left = request.ReadCount(); left > 0; --left) {
-                          Row& piece = Unworn(lord, request);
-                          Need(Template(piece).Int("type") != treasureType, "该装备不能分解");
-                          iron += Template(piece).Number("dissolveIron");
-                          RemovePiece(lord, piece);
-                      }
-                      Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
-                      lord.Reply(request, "");
-                  }};
+    double iron = 0;
+    for (int left = request.ReadCount(); left > 0; --left) {
+        Row& piece = Unworn(lord, request);
+        Need(Template(piece).Int("type") != treasureType, "该装备不能分解");
+        iron += Template(piece).Number("dissolveIron");
+        RemovePiece(lord, piece);
+    }
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
+    lord.Reply(request, "");
+}};
 
 const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& piece = Unworn(lord, request);
-                  const script::Table tmpl = Template(piece);
-                  Need(tmpl.Int("dissolve") > 0, "该装备不能分解");
-                  RemovePiece(lord, piece);
-                  Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
-                  lord.Reply(request, "");
-              }};
+    Row& piece = Unworn(lord, request);
+    const script::Table tmpl = Template(piece);
+    Need(tmpl.Int("dissolve") > 0, "该装备不能分解");
+    RemovePiece(lord, piece);
+    Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

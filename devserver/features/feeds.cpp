@@ -63,39 +63,39 @@ void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
 // ---- red packets
 
 const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
-                     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-                     Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnPost(lord)}});
-                     Devoted(lord, "red", "Country_DevoteRed");
-                     lord.Reply(request, "");
-                 }};
+    Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
+    Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnPost(lord)}});
+    Devoted(lord, "red", "Country_DevoteRed");
+    lord.Reply(request, "");
+}};
 
 // From 1 up to twice the mean of what is left; the last one takes the rest.
 int64_t Share(Realm& realm, int64_t left, int64_t lords) { return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1)); }
 
 const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
-                     Posted(lord, packet, id);
-                     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
-                     for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
-                         Need(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
-                         left -= grab->Int("value"), --lords;
-                     }
-                     Need(lords > 0, "红包已被抢光");
-                     const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
-                     for (const Row* row : Everywhere(lord, packet, id))
-                         lord.Add(row->room(), "countryRedTaken",
-                                  {{"dataId", grab},
-                                   {"countryRedId", id},
-                                   {"takePlayerId", lord.playerId()},
-                                   {"takePlayerName", OwnName(lord)},
-                                   {"value", value},
-                                   {"time", lord.Now()}});
-                     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
-                     Row& totals = OneOrNew(lord, "countryPlayer", {{"plyId", lord.playerId()}});
-                     totals.Add("totleAmt", 1);
-                     totals.Add("totleCoin", value);
-                     lord.Reply(request, "");
-                 }};
+    const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
+    Posted(lord, packet, id);
+    int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
+    for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
+        Need(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
+        left -= grab->Int("value"), --lords;
+    }
+    Need(lords > 0, "红包已被抢光");
+    const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
+    for (const Row* row : Everywhere(lord, packet, id))
+        lord.Add(row->room(), "countryRedTaken",
+                 {{"dataId", grab},
+                  {"countryRedId", id},
+                  {"takePlayerId", lord.playerId()},
+                  {"takePlayerName", OwnName(lord)},
+                  {"value", value},
+                  {"time", lord.Now()}});
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
+    Row& totals = OneOrNew(lord, "countryPlayer", {{"plyId", lord.playerId()}});
+    totals.Add("totleAmt", 1);
+    totals.Add("totleCoin", value);
+    lord.Reply(request, "");
+}};
 
 // ---- help with buildings
 
@@ -133,30 +133,30 @@ void Help(Lord& lord, const Row& work) {
 }
 
 const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
-                     request.ReadLLong();  // who asked
-                     const Row& work = Posted(lord, help, request.ReadLLong());
-                     Need(CanHelp(lord, work), "已经协助过该玩家了");
-                     Help(lord, work);
-                     lord.Reply(request, "");
-                 }};
+    request.ReadLLong();  // who asked
+    const Row& work = Posted(lord, help, request.ReadLLong());
+    Need(CanHelp(lord, work), "已经协助过该玩家了");
+    Help(lord, work);
+    lord.Reply(request, "");
+}};
 const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
-                     std::set<int64_t> ids;
-                     for (const char* tag : {help.country, help.alliance})
-                         for (const Row* work : lord.All(tag))
-                             if (CanHelp(lord, *work)) ids.insert(work->id());
-                     Need(!ids.empty(), "没有可以协助的请求");
-                     for (int64_t id : ids) Help(lord, Posted(lord, help, id));
-                     lord.Reply(request, "");
-                 }};
+    std::set<int64_t> ids;
+    for (const char* tag : {help.country, help.alliance})
+        for (const Row* work : lord.All(tag))
+            if (CanHelp(lord, *work)) ids.insert(work->id());
+    Need(!ids.empty(), "没有可以协助的请求");
+    for (int64_t id : ids) Help(lord, Posted(lord, help, id));
+    lord.Reply(request, "");
+}};
 
 // The request goes with the work.
 const OnChange built{{"homebuilding", "countryBuildingHelp", "guildbuildinghelp"}, [](Lord& lord) {
-                         for (const char* tag : {help.country, help.alliance})
-                             for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
-                                 const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
-                                 if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
-                             }
-                     }};
+    for (const char* tag : {help.country, help.alliance})
+        for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
+            const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
+            if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
+        }
+}};
 
 // ---- loans
 
@@ -168,26 +168,26 @@ bool Borrows(Lord& lord) {
 }
 
 const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
-                     request.ReadLLong();  // the player
-                     const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
-                     const LoanRange range = LoanLimit(currency);
-                     Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
-                     Need(!Borrows(lord), "已经申请过借款了");
-                     Post(lord, loan,
-                          {{"borrowTime", lord.Now()},
-                           {"borrowPlayerId", lord.playerId()},
-                           {"borrowPlayerName", OwnName(lord)},
-                           {"borrowPlayerWorkId", OwnTitle(lord)},
-                           {"borrowType", currency},
-                           {"borrowAmt", amount}});
-                     lord.Reply(request, "");
-                 }};
+    request.ReadLLong();  // the player
+    const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
+    const LoanRange range = LoanLimit(currency);
+    Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
+    Need(!Borrows(lord), "已经申请过借款了");
+    Post(lord, loan,
+         {{"borrowTime", lord.Now()},
+          {"borrowPlayerId", lord.playerId()},
+          {"borrowPlayerName", OwnName(lord)},
+          {"borrowPlayerWorkId", OwnTitle(lord)},
+          {"borrowType", currency},
+          {"borrowAmt", amount}});
+    lord.Reply(request, "");
+}};
 const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
-                          const Row& asked = Posted(lord, loan, request.ReadLLong());
-                          Need(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
-                          Delete(lord, loan, asked.id());
-                          lord.Reply(request, "");
-                      }};
+    const Row& asked = Posted(lord, loan, request.ReadLLong());
+    Need(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
+    Delete(lord, loan, asked.id());
+    lord.Reply(request, "");
+}};
 
 // Seconds of one cycle of the building that pays it back.
 int64_t CycleOf(Lord& borrower, int64_t currency) {
@@ -198,34 +198,32 @@ int64_t CycleOf(Lord& borrower, int64_t currency) {
 }
 
 const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
-                  const Row& asked = Posted(lord, loan, request.ReadLLong());
-                  Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
-                  const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
-                  Need(&borrower != &lord, "不能借款给自己");
-                  Need(asked.Int("lendPlayerId") == 0, "已经有人投资了");
-                  Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
-                       "投资数量已达上限");
-                  const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
-                  Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
-                  Give(borrower, money);
-                  const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
-                  for (Row* row : Everywhere(lord, loan, asked.id()))
-                      for (const FieldIs& field : lent) row->Set(field.name, field.value);
-                  const double cycle =
-                      static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
-                  for (Lord* side : {&lord, &borrower}) {
-                      Row& debt = side->Add("playerborrow", lent);
-                      for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
-                          debt.Set(field, asked.Get(field));
-                      debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
-                      debt.Set("nextTime", lord.Now() + anHour);
-                      debt.Set("buildTime", time);
-                      debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
-                  }
-                  Devoted(lord, "lend", "Country_DevoteBorrowLend");
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
+    const Row& asked = Posted(lord, loan, request.ReadLLong());
+    Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
+    const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
+    Need(&borrower != &lord, "不能借款给自己");
+    Need(asked.Int("lendPlayerId") == 0, "已经有人投资了");
+    Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
+         "投资数量已达上限");
+    const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
+    Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
+    Give(borrower, money);
+    const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
+    for (Row* row : Everywhere(lord, loan, asked.id()))
+        for (const FieldIs& field : lent) row->Set(field.name, field.value);
+    const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
+    for (Lord* side : {&lord, &borrower}) {
+        Row& debt = side->Add("playerborrow", lent);
+        for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
+        debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
+        debt.Set("nextTime", lord.Now() + anHour);
+        debt.Set("buildTime", time);
+        debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
+    }
+    Devoted(lord, "lend", "Country_DevoteBorrowLend");
+    lord.Reply(request, "");
+}};
 // With what his city yields: the borrower's is less by it, the lender's more.
 void PayBack(Lord& lord, const Row& debt, int64_t hours) {
     Row& waiting = CountYield(lord, debt.Int("borrowType"));
@@ -234,14 +232,14 @@ void PayBack(Lord& lord, const Row& debt, int64_t hours) {
     CountYield(lord, debt.Int("borrowType"));  // it names anew when something waits for him
 }
 const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
-                         PayBack(lord, debt, 1);
-                         debt.Set("nextTime", debt.Int("nextTime") + anHour);
-                     }};
+    PayBack(lord, debt, 1);
+    debt.Set("nextTime", debt.Int("nextTime") + anHour);
+}};
 const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
-                       const int64_t since = debt.Int("nextTime") ? debt.Int("nextTime") - anHour : debt.Int("lendTime");
-                       PayBack(lord, debt, (debt.Int("endTime") - since) / anHour);
-                       lord.Delete(debt);
-                   }};
+    const int64_t since = debt.Int("nextTime") ? debt.Int("nextTime") - anHour : debt.Int("lendTime");
+    PayBack(lord, debt, (debt.Int("endTime") - since) / anHour);
+    lord.Delete(debt);
+}};
 
 // ---- after a day nobody reads of it any more
 

@@ -34,24 +34,24 @@ int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus)
 }
 
 const On build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
-                   const int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
-                   if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
-                   const int64_t place = request.ReadLLong();
-                   const script::Table row = Forge().GetForgeTemplate(recipe);
-                   Need(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
-                   Need(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
-                   Need(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
-                   Pay(lord, ReadCosts(row.Sub("generalforege")));
-                   const ForgeManager::Running hour = Forge().getCurrentUp();
-                   const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
-                   const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
-                                 seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
-                   Row& piece = GivePiece(lord, Forged(lord, row, hour.row));
-                   piece.Set("new", 0);
-                   piece.Set("forgeEndtime", lord.Now() + seconds);
-                   piece.Set("forgePos", place);
-                   lord.Reply(request, "");
-               }};
+    const int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
+    if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
+    const int64_t place = request.ReadLLong();
+    const script::Table row = Forge().GetForgeTemplate(recipe);
+    Need(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
+    Need(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
+    Need(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
+    Pay(lord, ReadCosts(row.Sub("generalforege")));
+    const ForgeManager::Running hour = Forge().getCurrentUp();
+    const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
+    const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
+                  seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
+    Row& piece = GivePiece(lord, Forged(lord, row, hour.row));
+    piece.Set("new", 0);
+    piece.Set("forgeEndtime", lord.Now() + seconds);
+    piece.Set("forgePos", place);
+    lord.Reply(request, "");
+}};
 
 Row& InForge(Lord& lord, const TqrNetMsg& request) {
     Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
@@ -67,25 +67,25 @@ void HandOver(Lord& lord, const TqrNetMsg& request, Row& piece) {
 }
 
 const On speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& piece = InForge(lord, request);
-                   PayGold(lord, ForgeManager::GetSpeedUpGold(piece.Int("forgeEndtime") - lord.Now()));
-                   HandOver(lord, request, piece);
-               }};
+    Row& piece = InForge(lord, request);
+    PayGold(lord, ForgeManager::GetSpeedUpGold(piece.Int("forgeEndtime") - lord.Now()));
+    HandOver(lord, request, piece);
+}};
 
 const On collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& piece = InForge(lord, request);
-                     Need(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
-                     HandOver(lord, request, piece);
-                 }};
+    Row& piece = InForge(lord, request);
+    Need(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
+    HandOver(lord, request, piece);
+}};
 
 const On open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& player = lord.Must("player");
-                  const int64_t places = player.Int("forgepos");
-                  Need(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
-                  PayGold(lord, ForgeManager::GetOpenPosGold(places));
-                  player.Add("forgepos", 1);
-                  lord.Reply(request, "");
-              }};
+    Row& player = lord.Must("player");
+    const int64_t places = player.Int("forgepos");
+    Need(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
+    PayGold(lord, ForgeManager::GetOpenPosGold(places));
+    player.Add("forgepos", 1);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -43,39 +43,39 @@ int64_t Offered(Lord& lord, const Row& hero, const char* group) {
 }
 
 const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& hero = HeroOf(lord, request);
-                  const int64_t quality = QualityOf(hero);
-                  const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
-                  Need(row && row.Int("amount") > 0, "已达到最高星级");
-                  Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
-                  const std::vector<Row*> cards = ReadHeroes(lord, request);
-                  double worth = 0;
-                  for (const Row* card : cards) {
-                      Need(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
-                      worth += Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Number("costValue");
-                  }
-                  Need(worth >= row.Number("amount"), "英雄卡不足");
-                  Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
-                  for (Row* card : cards) RemoveHero(lord, *card);
-                  hero.Add("star", 1);
-                  constexpr int64_t bestQualities = 5;
-                  if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.Int("star")))
-                      lord.Add("heroselectskill", {{"heroId", hero.id()},
-                                                   {"tmplId1", Offered(lord, hero, "HeroSelectSkillGrp1")},
-                                                   {"tmplId2", Offered(lord, hero, "HeroSelectSkillGrp2")}});
-                  lord.Reply(request, "");
-              }};
+    Row& hero = HeroOf(lord, request);
+    const int64_t quality = QualityOf(hero);
+    const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
+    Need(row && row.Int("amount") > 0, "已达到最高星级");
+    Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
+    const std::vector<Row*> cards = ReadHeroes(lord, request);
+    double worth = 0;
+    for (const Row* card : cards) {
+        Need(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
+        worth += Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Number("costValue");
+    }
+    Need(worth >= row.Number("amount"), "英雄卡不足");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
+    for (Row* card : cards) RemoveHero(lord, *card);
+    hero.Add("star", 1);
+    constexpr int64_t bestQualities = 5;
+    if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.Int("star")))
+        lord.Add("heroselectskill", {{"heroId", hero.id()},
+                                     {"tmplId1", Offered(lord, hero, "HeroSelectSkillGrp1")},
+                                     {"tmplId2", Offered(lord, hero, "HeroSelectSkillGrp2")}});
+    lord.Reply(request, "");
+}};
 
 const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& offer = lord.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
-                    const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
-                    Need(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
-                    int64_t pos = 1;
-                    while (lord.One("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
-                    lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
-                    lord.Delete(offer);
-                    lord.Reply(request, "");
-                }};
+    Row& offer = lord.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
+    const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
+    Need(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
+    int64_t pos = 1;
+    while (lord.One("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
+    lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
+    lord.Delete(offer);
+    lord.Reply(request, "");
+}};
 
 // ---- skills out of books
 
@@ -98,103 +98,101 @@ Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill)
 
 // Skill 0 forgets; a skill that the place already holds rises by one level.
 const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
-                   const Row& hero = HeroOf(lord, request);
-                   const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
-                   Row* held = lord.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
-                   if (skillId == 0) {
-                       Forget(lord, held);
-                       return lord.Reply(request, "");
-                   }
-                   const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
-                   Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
-                   Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
-                   if (!held) held = &Begin(lord, hero, pos, skill);
-                   const int64_t level = held->Int("level");
-                   const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-                   Need(bool(row), "已达到最高等级");
-                   Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
-                   Need(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
-                   Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
-                   held->Add("level", 1);
-                   lord.Reply(request, "");
-               }};
+    const Row& hero = HeroOf(lord, request);
+    const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
+    Row* held = lord.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
+    if (skillId == 0) {
+        Forget(lord, held);
+        return lord.Reply(request, "");
+    }
+    const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
+    Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
+    Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
+    if (!held) held = &Begin(lord, hero, pos, skill);
+    const int64_t level = held->Int("level");
+    const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
+    Need(bool(row), "已达到最高等级");
+    Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
+    Need(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
+    Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
+    held->Add("level", 1);
+    lord.Reply(request, "");
+}};
 
 const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
-                       Row& hero = HeroOf(lord, request);
-                       Need(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
-                       const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
-                       const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
-                       Need(bool(row), "已达到最高等级");
-                       Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
-                       Pay(lord, ReadCosts(row.Sub("cost")));
-                       hero.Add("exSkillLv", 1);
-                       lord.Reply(request, "");
-                   }};
+    Row& hero = HeroOf(lord, request);
+    Need(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
+    const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
+    const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
+    Need(bool(row), "已达到最高等级");
+    Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
+    Pay(lord, ReadCosts(row.Sub("cost")));
+    hero.Add("exSkillLv", 1);
+    lord.Reply(request, "");
+}};
 
 // ---- experience
 
 const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& hero = HeroOf(lord, request);
-                    const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
-                                  lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
-                    Need(worth > 0 && count > 0, "不能使用该物品");
-                    Need(lacking > 0, isAsHighAsHisLord);
-                    const int64_t used = std::min(count, (lacking + worth - 1) / worth);
-                    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(used)}});
-                    GainHeroExp(lord, hero, used * worth);
-                    lord.Reply(request, "");
-                }};
+    Row& hero = HeroOf(lord, request);
+    const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
+                  lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
+    Need(worth > 0 && count > 0, "不能使用该物品");
+    Need(lacking > 0, isAsHighAsHisLord);
+    const int64_t used = std::min(count, (lacking + worth - 1) / worth);
+    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(used)}});
+    GainHeroExp(lord, hero, used * worth);
+    lord.Reply(request, "");
+}};
 
 const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
-                   const Row& hero = HeroOf(lord, request);
-                   const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
-                   const script::Table row = Heroes().GetTrainTmpl(level);
-                   Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
-                   Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
-                   Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
-                   lord.Add("herotrain",
-                            {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
-                   lord.Reply(request, "");
-               }};
+    const Row& hero = HeroOf(lord, request);
+    const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
+    const script::Table row = Heroes().GetTrainTmpl(level);
+    Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
+    Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
+    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    lord.Add("herotrain", {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
+    lord.Reply(request, "");
+}};
 
 const On complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
-                      Row& hero = HeroOf(lord, request);
-                      Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
-                      GainHeroExp(lord, hero, ExpSoFar(training));
-                      lord.Delete(training);
-                      lord.Reply(request, "");
-                  }};
+    Row& hero = HeroOf(lord, request);
+    Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
+    GainHeroExp(lord, hero, ExpSoFar(training));
+    lord.Delete(training);
+    lord.Reply(request, "");
+}};
 
 const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& hero = HeroOf(lord, request);
-                     const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
-                     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
-                     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
-                     Need(bool(offer), "不能加速");
-                     Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
-                     PayGold(lord, offer.Int("cost"));
-                     Row& used = OneOrNew(lord, "herotraincrash");
-                     used.Set("times", times);
-                     used.Set("refreshTime", lord.Now());
-                     GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.Int("trainLv")));
-                     lord.Reply(request, "");
-                 }};
+    Row& hero = HeroOf(lord, request);
+    const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
+    const int64_t times = Heroes().GetTrainCrashTimes() + 1;
+    const script::Table offer = Heroes().GetTrainCrashTmpl(times);
+    Need(bool(offer), "不能加速");
+    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    PayGold(lord, offer.Int("cost"));
+    Row& used = OneOrNew(lord, "herotraincrash");
+    used.Set("times", times);
+    used.Set("refreshTime", lord.Now());
+    GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.Int("trainLv")));
+    lord.Reply(request, "");
+}};
 
 const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t researched = request.ReadLLong();  // 0: none
-                     const std::vector<Row*> heroes = ReadHeroes(lord, request);
-                     if (researched) ResearchSkill(lord, researched, heroes);
-                     for (Row* hero : heroes) {
-                         std::vector<LearnedSkill> learned;
-                         for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}}))
-                             learned.push_back({skill->Int("tmplId"), skill->Int("level")});
-                         const HeroReturns returns = ReturnsOf(GetRecord("hero", hero->id()), learned);
-                         Give(lord, returns.currencies);
-                         Give(lord, returns.items);
-                         RemoveHero(lord, *hero);
-                     }
-                     lord.Reply(request, "");
-                 }};
+    const int64_t researched = request.ReadLLong();  // 0: none
+    const std::vector<Row*> heroes = ReadHeroes(lord, request);
+    if (researched) ResearchSkill(lord, researched, heroes);
+    for (Row* hero : heroes) {
+        std::vector<LearnedSkill> learned;
+        for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}})) learned.push_back({skill->Int("tmplId"), skill->Int("level")});
+        const HeroReturns returns = ReturnsOf(GetRecord("hero", hero->id()), learned);
+        Give(lord, returns.currencies);
+        Give(lord, returns.items);
+        RemoveHero(lord, *hero);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- talents
 
@@ -205,69 +203,69 @@ script::Table GroupAt(const Row& hero, const Row& talent) {
 }
 
 const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
-                  const Row& hero = HeroOf(lord, request);
-                  const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
-                  const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
-                  const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
-                  Need(!talents.empty() && price > 0, "该天赋不能重置");
-                  PayGold(lord, price);
-                  std::set<int64_t> taken = FixedTalents(tmpl);
-                  for (const Row* talent : talents) taken.insert(talent->Int("tmplId"));
-                  for (Row* talent : talents) {
-                      const int64_t group = places.Sub(talent->Int("pos")).Int("skillGrp");
-                      talent->Set("randTmplId", RollTalent(lord, group, taken).Int("skillId"));
-                  }
-                  lord.Reply(request, "");
-              }};
+    const Row& hero = HeroOf(lord, request);
+    const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
+    const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
+    const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
+    Need(!talents.empty() && price > 0, "该天赋不能重置");
+    PayGold(lord, price);
+    std::set<int64_t> taken = FixedTalents(tmpl);
+    for (const Row* talent : talents) taken.insert(talent->Int("tmplId"));
+    for (Row* talent : talents) {
+        const int64_t group = places.Sub(talent->Int("pos")).Int("skillGrp");
+        talent->Set("randTmplId", RollTalent(lord, group, taken).Int("skillId"));
+    }
+    lord.Reply(request, "");
+}};
 
 const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
-                  const Row& hero = HeroOf(lord, request);
-                  const bool takesNew = request.ReadLLong() == 1;
-                  const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
-                  Need(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
-                  for (Row* talent : rolled) {
-                      if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
-                          talent->Set("tmplId", next);
-                          talent->Set("hTmplId", FindRow(GroupAt(hero, *talent), "skillId", next).Int("hSkillId"));
-                      }
-                      talent->Set("randTmplId", 0);
-                  }
-                  lord.Reply(request, "");
-              }};
+    const Row& hero = HeroOf(lord, request);
+    const bool takesNew = request.ReadLLong() == 1;
+    const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
+    Need(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
+    for (Row* talent : rolled) {
+        if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
+            talent->Set("tmplId", next);
+            talent->Set("hTmplId", FindRow(GroupAt(hero, *talent), "skillId", next).Int("hSkillId"));
+        }
+        talent->Set("randTmplId", 0);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- what schools of the lands and buildings teach all heroes of a lord
 
 const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
-                           const auto building = [](const script::Table& row, const char* name) { return row ? row.Number(name) : 0; };
-                           const script::Table hall = City().GetHeroTowerTmpl(), tower = City().GetMagicTowerTmpl(),
-                                               tavern = Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
-                           const std::pair<const char*, double> taught[] = {
-                               {"attack", building(hall, "attack")},
-                               {"defence", building(hall, "defence") + building(tavern, "defence")},
-                               {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
-                               {"soldiers", 0},
-                           };
-                           Row& player = lord.Must("player");
-                           for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
-                       }};
+    const auto building = [](const script::Table& row, const char* name) { return row ? row.Number(name) : 0; };
+    const script::Table hall = City().GetHeroTowerTmpl(), tower = City().GetMagicTowerTmpl(),
+                        tavern = Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
+    const std::pair<const char*, double> taught[] = {
+        {"attack", building(hall, "attack")},
+        {"defence", building(hall, "defence") + building(tavern, "defence")},
+        {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
+        {"soldiers", 0},
+    };
+    Row& player = lord.Must("player");
+    for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
+}};
 
 // Without a reply: the player has looked at something new.
 const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
-                  const std::string tag = request.ReadString();
-                  Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
-                  if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
-                  lord.Sync();
-              }};
+    const std::string tag = request.ReadString();
+    Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
+    if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
+    lord.Sync();
+}};
 
 const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t tmplId = request.ReadLLong();
-                     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
-                     Need(Heroes().HasSoulsFor(tmplId), "魂石不足");
-                     Need(HasRoomForHeroes(1), noRoomForHeroes);
-                     lord.One("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
-                     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
-                     lord.Reply(request, "");
-                 }};
+    const int64_t tmplId = request.ReadLLong();
+    const script::Table hero = Heroes().GetHeroTemplate(tmplId);
+    Need(Heroes().HasSoulsFor(tmplId), "魂石不足");
+    Need(HasRoomForHeroes(1), noRoomForHeroes);
+    lord.One("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
+    Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -84,11 +84,11 @@ void ShowNext(Lord& lord) {
 }
 
 const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
-                   constexpr double untilTheMapShows = 3;
-                   const int64_t inCity = request.ReadLLong();
-                   lord.Must("map").Set("inCity", inCity);
-                   if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
-               }};
+    constexpr double untilTheMapShows = 3;
+    const int64_t inCity = request.ReadLLong();
+    lord.Must("map").Set("inCity", inCity);
+    if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
+}};
 
 // The next task may lead to a place that nobody has seen.
 const OnRequest claimed([](Lord& lord, int tag) {
@@ -97,13 +97,13 @@ const OnRequest claimed([](Lord& lord, int tag) {
 });
 
 const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
-                  const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
-                  Row& map = lord.Must("map");
-                  if (land != map.Int("mapId")) return;  // he has travelled on since
-                  map.Set("posX", x);
-                  map.Set("posY", y);
-                  MakeKnown(lord, discovery::InSight(land, {static_cast<float>(x), static_cast<float>(y)}));
-              }};
+    const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
+    Row& map = lord.Must("map");
+    if (land != map.Int("mapId")) return;  // he has travelled on since
+    map.Set("posX", x);
+    map.Set("posY", y);
+    MakeKnown(lord, discovery::InSight(land, {static_cast<float>(x), static_cast<float>(y)}));
+}};
 
 // ---- from land to land
 
@@ -117,20 +117,20 @@ void PutAt(Lord& lord, int64_t circle) {
 }
 
 const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
-                      const int64_t gate = request.ReadLLong();
-                      const script::Table building = Config("worldmap/building", gate);
-                      const bool isPortal = building && building.Text("buildingtype") == "portal";
-                      const Row* known = lord.One("building", {{"tmplId", gate}});
-                      Need(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
-                      int64_t circle = gate;
-                      if (isPortal) {
-                          const int64_t land = building.Int("param");
-                          Need(OpenLand(lord, land), "没有这个建筑");
-                          circle = CircleOf(land);
-                      }
-                      PutAt(lord, circle);
-                      lord.Reply(request, "");
-                  }};
+    const int64_t gate = request.ReadLLong();
+    const script::Table building = Config("worldmap/building", gate);
+    const bool isPortal = building && building.Text("buildingtype") == "portal";
+    const Row* known = lord.One("building", {{"tmplId", gate}});
+    Need(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
+    int64_t circle = gate;
+    if (isPortal) {
+        const int64_t land = building.Int("param");
+        Need(OpenLand(lord, land), "没有这个建筑");
+        circle = CircleOf(land);
+    }
+    PutAt(lord, circle);
+    lord.Reply(request, "");
+}};
 
 const OnLogin known{[](Lord& lord) {  // a land that is gone doesn't keep him out
     const Row* map = lord.One("map");
@@ -140,46 +140,45 @@ const OnLogin known{[](Lord& lord) {  // a land that is gone doesn't keep him ou
 // ---- boxes
 
 const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
-                      enum Style { Choose = 1, Buy = 2 };
-                      const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
-                      const TreasureBoxId box(id);
-                      const script::Table row = Config("worldmap/maptreasureconst", id);
-                      Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
-                      Need(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
-                      map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
-                      DropList drops;
-                      for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
-                          const std::string number = std::to_string(i);
-                          drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number), row.Number("dropamount" + number));
-                      }
-                      if (row.Int("style") == Choose && drops.size() > 1) {
-                          Need(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
-                          drops = {drops[static_cast<size_t>(choice - 1)]};
-                      }
-                      if (row.Int("style") == Buy && row.Int("costType") > 0)
-                          Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
-                      Give(lord, drops);
-                  }};
+    enum Style { Choose = 1, Buy = 2 };
+    const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
+    const TreasureBoxId box(id);
+    const script::Table row = Config("worldmap/maptreasureconst", id);
+    Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
+    Need(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
+    map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
+    DropList drops;
+    for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
+        const std::string number = std::to_string(i);
+        drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number), row.Number("dropamount" + number));
+    }
+    if (row.Int("style") == Choose && drops.size() > 1) {
+        Need(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
+        drops = {drops[static_cast<size_t>(choice - 1)]};
+    }
+    if (row.Int("style") == Buy && row.Int("costType") > 0) Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
+    Give(lord, drops);
+}};
 
 // A chest of a land's exploration: one for each place that is held, -1 the last, for all.
 const On takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
-                           const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
-                           Row& opened = lord.Must("mapOpen", {{"mapId", land}});
-                           const int64_t taken = opened.Int("bonus");
-                           const script::Table places = Config("worldmap/explore", land);
-                           const bool isLast = chest == -1;
-                           Need(taken != -1, "已经领取");
-                           if (isLast) {
-                               Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
-                           } else {
-                               Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
-                               Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
-                           }
-                           const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
-                           Give(lord, ReadDrops(reward.Sub("dropList")));
-                           opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
-                           lord.Reply(request, "");
-                       }};
+    const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
+    Row& opened = lord.Must("mapOpen", {{"mapId", land}});
+    const int64_t taken = opened.Int("bonus");
+    const script::Table places = Config("worldmap/explore", land);
+    const bool isLast = chest == -1;
+    Need(taken != -1, "已经领取");
+    if (isLast) {
+        Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
+    } else {
+        Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
+        Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
+    }
+    const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
+    Give(lord, ReadDrops(reward.Sub("dropList")));
+    opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -16,12 +16,12 @@ constexpr int64_t rankUnit = 1 << 16;  // a place's id: event and rank
 
 // Whoever looks at the event sees the first places and his own.
 const Heard places{"dslimitedherorank", [](Lord& lord, const Row& place) {
-                       if (!lord.Watches(view)) return false;
-                       ReadsFrom his(lord);
-                       const auto event = LimitedHero::Current();
-                       return event && place.id() / rankUnit == event->id &&
-                              (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
-                   }};
+    if (!lord.Watches(view)) return false;
+    ReadsFrom his(lord);
+    const auto event = LimitedHero::Current();
+    return event && place.id() / rankUnit == event->id &&
+           (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
+}};
 
 void Rank(Realm& realm, int64_t event) {
     std::vector<std::tuple<int64_t, int64_t, std::string>> lords;
@@ -42,28 +42,28 @@ void Rank(Realm& realm, int64_t event) {
 }
 
 const On look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong();  // the event
-                  lord.Watch(view, request.ReadLLong());
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong();  // the event
+    lord.Watch(view, request.ReadLLong());
+    lord.Reply(request, "");
+}};
 
 const On take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
-                  const int64_t id = request.ReadLLong();
-                  const auto event = LimitedHero::Current();
-                  Need(event && event->IsShown(), "活动已结束");
-                  Row& own = lord.Must("dslimitedheroplayer");
-                  int64_t bit = 1;
-                  for (const LimitedHero::Reward& reward : event->Rewards()) {
-                      if (reward.id == id) {
-                          Need(reward.reached, "未达到领取条件");
-                          Need(!reward.taken, "奖励已领取");
-                          own.Set("bitreward", own.Int("bitreward") | bit);
-                          Give(lord, {reward.drop});
-                      }
-                      bit <<= 1;
-                  }
-                  lord.Reply(request, "");
-              }};
+    const int64_t id = request.ReadLLong();
+    const auto event = LimitedHero::Current();
+    Need(event && event->IsShown(), "活动已结束");
+    Row& own = lord.Must("dslimitedheroplayer");
+    int64_t bit = 1;
+    for (const LimitedHero::Reward& reward : event->Rewards()) {
+        if (reward.id == id) {
+            Need(reward.reached, "未达到领取条件");
+            Need(!reward.taken, "奖励已领取");
+            own.Set("bitreward", own.Int("bitreward") | bit);
+            Give(lord, {reward.drop});
+        }
+        bit <<= 1;
+    }
+    lord.Reply(request, "");
+}};
 
 void Settle(Lord& lord, const LimitedHero& event) {
     const int64_t score = LimitedHero::OwnScore();
@@ -85,9 +85,9 @@ void Settle(Lord& lord, const LimitedHero& event) {
 
 constexpr int64_t endingHour = 22;
 const Daily over{endingHour, 0, [](Lord& lord) {
-                     const auto event = LimitedHero::Current();
-                     if (event && event->to <= lord.Now() && lord.Now() < event->to + aDay) Settle(lord, *event);
-                 }};
+    const auto event = LimitedHero::Current();
+    if (event && event->to <= lord.Now() && lord.Now() < event->to + aDay) Settle(lord, *event);
+}};
 
 }  // namespace
 

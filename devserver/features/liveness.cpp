@@ -20,22 +20,22 @@ int64_t MultipleOf(Lord& lord, int64_t kind) {
 }
 
 const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
-                       const int64_t kind = request.ReadLLong();
-                       Need(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
-                       Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});
-                       opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
-                       const int64_t multiple = MultipleOf(lord, kind);
-                       DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
-                       for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
-                       drops = Give(lord, drops);
-                       Did(lord, "chest");
-                       const int64_t key = lord.realm().Number("chest");
-                       TqrNetMsg content(MSG_TAG::Remote_DropInfo);
-                       content.Write(key).Write(static_cast<int64_t>(drops.size()));
-                       for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
-                       lord.Send(content);
-                       lord.Reply(request, "", key, multiple);
-                   }};
+    const int64_t kind = request.ReadLLong();
+    Need(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
+    Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});
+    opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
+    const int64_t multiple = MultipleOf(lord, kind);
+    DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
+    for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
+    drops = Give(lord, drops);
+    Did(lord, "chest");
+    const int64_t key = lord.realm().Number("chest");
+    TqrNetMsg content(MSG_TAG::Remote_DropInfo);
+    content.Write(key).Write(static_cast<int64_t>(drops.size()));
+    for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
+    lord.Send(content);
+    lord.Reply(request, "", key, multiple);
+}};
 
 // ---- the country's bonus
 
@@ -45,20 +45,20 @@ std::vector<int64_t> BonusTimes() {
     return seconds;
 }
 const Daily renew{BonusTimes, [](Realm& realm) {
-                      for (int64_t season : Seasons(realm))
-                          for (Row* country : SeasonOf(realm, season).All("warcountry")) {
-                              country->Set("bonusForce", country->Int("force"));
-                              country->Set("bonusForceRefreshTime", realm.Now());
-                          }
-                  }};
+    for (int64_t season : Seasons(realm))
+        for (Row* country : SeasonOf(realm, season).All("warcountry")) {
+            country->Set("bonusForce", country->Int("force"));
+            country->Set("bonusForceRefreshTime", realm.Now());
+        }
+}};
 
 const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
-                   const Row& country = Country(lord);
-                   Need(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
-                   Joiner(lord).Set("bonusForceTakedTime", lord.Now());
-                   Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce")).Sub("dropList")));
-                   lord.Reply(request, "");
-               }};
+    const Row& country = Country(lord);
+    Need(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
+    Joiner(lord).Set("bonusForceTakedTime", lord.Now());
+    Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce")).Sub("dropList")));
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 

@@ -94,38 +94,38 @@ const On serverMails{MSG_TAG::Mail_DsRequest,
                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
 
 const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
-                  if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
-              }};
+    if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
+}};
 
 const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
-                      Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
-                      Need(HoldsGifts(lord, mail), "已经领取附件");
-                      mail.Set("status", Taken);
-                      Give(lord, Attachments(lord, "mailitem", mail.id()));
-                      lord.Reply(request, "");
-                  }};
+    Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
+    Need(HoldsGifts(lord, mail), "已经领取附件");
+    mail.Set("status", Taken);
+    Give(lord, Attachments(lord, "mailitem", mail.id()));
+    lord.Reply(request, "");
+}};
 const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
-                            const int64_t id = request.ReadLLong();
-                            Row& status = ServerMailStatus(lord, id);
-                            Need(status.Int("status") == 0, "已经领取附件");
-                            status.Set("status", Taken);
-                            Give(lord, Attachments(lord, "dsmailitem", id));
-                            lord.Reply(request, "");
-                        }};
+    const int64_t id = request.ReadLLong();
+    Row& status = ServerMailStatus(lord, id);
+    Need(status.Int("status") == 0, "已经领取附件");
+    status.Set("status", Taken);
+    Give(lord, Attachments(lord, "dsmailitem", id));
+    lord.Reply(request, "");
+}};
 
 const On remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
-                    for (Row* mail : lord.All("mail"))
-                        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
-                    lord.Reply(request, "");
-                }};
+    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
+    for (Row* mail : lord.All("mail"))
+        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
+    lord.Reply(request, "");
+}};
 const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
-                              const int64_t id = request.ReadLLong();
-                              Row& status = ServerMailStatus(lord, id);
-                              Need(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
-                              status.Set("status", status.Int("status") | Deleted);
-                              lord.Reply(request, "");
-                          }};
+    const int64_t id = request.ReadLLong();
+    Row& status = ServerMailStatus(lord, id);
+    Need(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
+    status.Set("status", status.Int("status") | Deleted);
+    lord.Reply(request, "");
+}};
 
 // ---- letters
 
@@ -152,21 +152,21 @@ void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
 }
 
 const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
-                   constexpr int64_t toOne = 1;
-                   constexpr size_t longest = 1500;  // bytes: five hundred Chinese characters
-                   request.ReadLLong();              // the sender is who is logged in
-                   const bool personal = request.ReadLLong() == toOne;
-                   const std::string name = personal ? request.ReadString() : "";
-                   const int64_t audience = personal ? 0 : request.ReadLLong();
-                   const std::string text = request.ReadString();
-                   Need(!text.empty(), "邮件内容不能为空");
-                   Need(text.size() <= longest, "消息太长");
-                   if (personal)
-                       Write(lord, LordNamed(lord.realm(), name), text);
-                   else
-                       WriteToAlliance(lord, audience, text);
-                   lord.Reply(request, "", "");
-               }};
+    constexpr int64_t toOne = 1;
+    constexpr size_t longest = 1500;  // bytes: five hundred Chinese characters
+    request.ReadLLong();              // the sender is who is logged in
+    const bool personal = request.ReadLLong() == toOne;
+    const std::string name = personal ? request.ReadString() : "";
+    const int64_t audience = personal ? 0 : request.ReadLLong();
+    const std::string text = request.ReadString();
+    Need(!text.empty(), "邮件内容不能为空");
+    Need(text.size() <= longest, "消息太长");
+    if (personal)
+        Write(lord, LordNamed(lord.realm(), name), text);
+    else
+        WriteToAlliance(lord, audience, text);
+    lord.Reply(request, "", "");
+}};
 
 }  // namespace
 }  // namespace dev

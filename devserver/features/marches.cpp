@@ -107,10 +107,10 @@ void Reach(Lord& lord, Row& army) {
     SetOut(lord, army, further);
 }
 const Due reach{"wararmy", "moveEndTime", [](World& season, Row& army) {
-                    Lord& lord = season.realm().Must(army.Int("armyPlayerId"));
-                    ReadsFrom his(lord);
-                    Reach(lord, army);
-                }};
+    Lord& lord = season.realm().Must(army.Int("armyPlayerId"));
+    ReadsFrom his(lord);
+    Reach(lord, army);
+}};
 const Due reachLesson{lessonArmy, "moveEndTime", Reach};
 
 // ---- orders
@@ -151,33 +151,33 @@ void SetOut(Lord& lord, const MarchOrders& orders) {
 }
 
 const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong(), request.ReadLLong();  // the player and his country are known
-                  MarchOrders orders;
-                  for (int count = request.ReadCount(); count > 0; --count) {
-                      const int64_t team = request.ReadLLong(), target = request.ReadLLong();
-                      const Row& city = City(lord, target);
-                      Heed(AttackRefusal(city, CountryOf(lord)));
-                      Need(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
-                      NeedRested(lord.Must("team", {{"dataId", team}}));
-                      orders.emplace_back(team, target);
-                  }
-                  SetOut(lord, orders);
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong(), request.ReadLLong();  // the player and his country are known
+    MarchOrders orders;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const int64_t team = request.ReadLLong(), target = request.ReadLLong();
+        const Row& city = City(lord, target);
+        Heed(AttackRefusal(city, CountryOf(lord)));
+        Need(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
+        NeedRested(lord.Must("team", {{"dataId", team}}));
+        orders.emplace_back(team, target);
+    }
+    SetOut(lord, orders);
+    lord.Reply(request, "");
+}};
 
 const On moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
-                        request.ReadLLong(), request.ReadLLong();
-                        for (int count = request.ReadCount(); count > 0; --count) {
-                            Row& army = ArmyOf(lord, request.ReadLLong(), lessonArmy);
-                            const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
-                            Need(army.Int("status") >= 0, "队伍战斗中");
-                            if (const int64_t end = GetPathCity(road).second; !road)
-                                SetOut(lord, army, LessonWay(lord, army.Int("cityId"), target));
-                            else
-                                army.Set("movePath", end == target ? "" : Join(LessonWay(lord, end, target)));
-                        }
-                        lord.Reply(request, "");
-                    }};
+    request.ReadLLong(), request.ReadLLong();
+    for (int count = request.ReadCount(); count > 0; --count) {
+        Row& army = ArmyOf(lord, request.ReadLLong(), lessonArmy);
+        const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
+        Need(army.Int("status") >= 0, "队伍战斗中");
+        if (const int64_t end = GetPathCity(road).second; !road)
+            SetOut(lord, army, LessonWay(lord, army.Int("cityId"), target));
+        else
+            army.Set("movePath", end == target ? "" : Join(LessonWay(lord, end, target)));
+    }
+    lord.Reply(request, "");
+}};
 
 void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     request.ReadLLong();
@@ -208,16 +208,16 @@ const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNe
 
 // Teams that were busy when their city was attacked.
 const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong(), request.ReadLLong();
-                    MarchOrders orders;
-                    for (int count = request.ReadCount(); count > 0; --count) {
-                        const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-                        const bool isOver = Stands(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
-                        if (!isOver) orders.emplace_back(team, city);
-                    }
-                    SetOut(lord, orders);
-                    lord.Reply(request, "");
-                }};
+    request.ReadLLong(), request.ReadLLong();
+    MarchOrders orders;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const int64_t team = request.ReadLLong(), city = request.ReadLLong();
+        const bool isOver = Stands(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
+        if (!isOver) orders.emplace_back(team, city);
+    }
+    SetOut(lord, orders);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 

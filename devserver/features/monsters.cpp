@@ -41,41 +41,39 @@ bool BringsBoss(const World& season, int64_t start) {
 }
 
 const Daily notice{TimesOfNotice, [](Realm& realm) {
-                       const int64_t start = realm.Now() + Notice();
-                       for (int64_t id : Seasons(realm)) {
-                           World season = SeasonOf(realm, id);
-                           ReadsFrom its(season);
-                           for (int64_t country : Awake(season)) {
-                               std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
-                               std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
-                               Row* city = ByLot(realm, villages);
-                               if (!city) continue;
-                               city->Set("activityType", TypeDef_Monster);
-                               season.Add("monstercity",
-                                          {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
-                               Row& running = season.Must("waractivity");
-                               running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
-                           }
-                       }
-                   }};
+    const int64_t start = realm.Now() + Notice();
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        for (int64_t country : Awake(season)) {
+            std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
+            std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
+            Row* city = ByLot(realm, villages);
+            if (!city) continue;
+            city->Set("activityType", TypeDef_Monster);
+            season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
+            Row& running = season.Must("waractivity");
+            running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
+        }
+    }
+}};
 
 // They are as strong as those whom the village has itself.
 const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
-                    const int64_t id = siege.Int("cityId");
-                    const bool hasBoss = siege.Int("hasBoss") > 0;
-                    Row& city = season.Must("warcity", {{"cityId", id}});
-                    if (!city.Int("countryId")) return EndMonsterSiege(season, city);
-                    const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
-                    const int64_t amount =
-                        LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
-                    std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
-                    if (hasBoss) teams.push_back(tmpl.Int("boss"));
-                    Attack(season, city, 0, teams);
-                    if (!hasBoss) return;
-                    Row& boss = *Line(season, id, false).back();
-                    boss.Set("name", "黑暗王者");
-                    boss.Set("dropkeyId", bossLoot);
-                }};
+    const int64_t id = siege.Int("cityId");
+    const bool hasBoss = siege.Int("hasBoss") > 0;
+    Row& city = season.Must("warcity", {{"cityId", id}});
+    if (!city.Int("countryId")) return EndMonsterSiege(season, city);
+    const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
+    const int64_t amount = LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
+    std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
+    if (hasBoss) teams.push_back(tmpl.Int("boss"));
+    Attack(season, city, 0, teams);
+    if (!hasBoss) return;
+    Row& boss = *Line(season, id, false).back();
+    boss.Set("name", "黑暗王者");
+    boss.Set("dropkeyId", bossLoot);
+}};
 
 // ---- patrols: large cities attack villages that the country lost, or that another one holds nearby
 
@@ -120,12 +118,12 @@ void SendPatrols(World& season) {
 }
 
 const Daily patrol{TimesOfPatrols, [](Realm& realm) {
-                       for (int64_t id : Seasons(realm)) {
-                           World season = SeasonOf(realm, id);
-                           ReadsFrom its(season);
-                           SendPatrols(season);
-                       }
-                   }};
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        SendPatrols(season);
+    }
+}};
 
 }  // namespace
 

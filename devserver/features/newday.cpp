@@ -29,13 +29,13 @@ void RenewCountry(World& season, Row& country) {
 }
 
 const Daily midnight{0, 0, [](Realm& realm) {
-                         for (int64_t id : Seasons(realm)) {
-                             World season = SeasonOf(realm, id);
-                             ReadsFrom its(season);
-                             RenewWorldLevel(season);
-                             for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
-                         }
-                     }};
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        RenewWorldLevel(season);
+        for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
+    }
+}};
 const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries
 
 }  // namespace

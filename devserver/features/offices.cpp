@@ -89,11 +89,11 @@ TeamInfoList KingsGuard(Lord& lord) {
 }
 
 const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
-                       const Room room = king.room();
-                       RemoveArmy(country, king.Int("dsArmyId"));
-                       country.Delete(king);
-                       Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
-                   }};
+    const Room room = king.room();
+    RemoveArmy(country, king.Int("dsArmyId"));
+    country.Delete(king);
+    Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
+}};
 
 // Nobody falls for good in a fight for the throne: so many of each stack are saved.
 int64_t LargestStack(const TeamInfoList& teams) {
@@ -104,63 +104,62 @@ int64_t LargestStack(const TeamInfoList& teams) {
 }
 
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
-                     enum : int64_t { NoFight, Won, Lost };
-                     Need(!Offices().IsKing(), "您已经是国王了");
-                     const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
-                     if (guard.empty()) {
-                         Crown(lord, teams);
-                         return lord.Reply(request, "", NoFight);
-                     }
-                     Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-                     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
-                     script::Table record = BattleRecord(lord.realm(), rules + LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
-                     record.Set("protect", std::max(LargestStack(teams), LargestStack(guard)));
-                     const bool won = dev::Won(*FightToTheEnd(record));
-                     const std::string replay = Serialize.serialize(record);
-                     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
-                     const char* name = won ? "王位易主" : "国王守住了王位";
-                     Report(lord, name, Markup(king.Must("player").Text("name")), record, false);
-                     Report(king, name, Markup(lord.Must("player").Text("name")), record, true);
-                     if (won) Crown(lord, teams);
-                     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
-                 }};
+    enum : int64_t { NoFight, Won, Lost };
+    Need(!Offices().IsKing(), "您已经是国王了");
+    const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
+    if (guard.empty()) {
+        Crown(lord, teams);
+        return lord.Reply(request, "", NoFight);
+    }
+    Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
+    constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
+    script::Table record = BattleRecord(lord.realm(), rules + LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
+    record.Set("protect", std::max(LargestStack(teams), LargestStack(guard)));
+    const bool won = dev::Won(*FightToTheEnd(record));
+    const std::string replay = Serialize.serialize(record);
+    record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
+    const char* name = won ? "王位易主" : "国王守住了王位";
+    Report(lord, name, Markup(king.Must("player").Text("name")), record, false);
+    Report(king, name, Markup(lord.Must("player").Text("name")), record, true);
+    if (won) Crown(lord, teams);
+    lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
+}};
 
 // ---- officials
 
 const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
-                   Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
-                   Need(lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}}), "需要拥有国王才可申请官职");
-                   Need(!Offices().SelfInApplyList(), "已经申请");
-                   lord.Add(
-                       "warCountryServantApply",
-                       {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
-                   lord.Reply(request, "");
-               }};
+    Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
+    Need(lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}}), "需要拥有国王才可申请官职");
+    Need(!Offices().SelfInApplyList(), "已经申请");
+    lord.Add("warCountryServantApply",
+             {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
+    lord.Reply(request, "");
+}};
 
 const On openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
-                              Need(Offices().IsKing(), kingOnly);
-                              lord.Reply(request, "");
-                          }};
+    Need(Offices().IsKing(), kingOnly);
+    lord.Reply(request, "");
+}};
 
 const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
-                     Need(Offices().IsKing(), kingOnly);
-                     const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // 0: none any more
-                     Need(player != lord.playerId(), "您已经是国王了");
-                     Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
-                     Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
-                     if (post) {
-                         Lord& official = lord.realm().Must(player);
-                         GivePost(lord, official, post);
-                         const std::string king = lord.Must("player").Text("name");
-                         Send(official, {.kind = MailKind::Letter,
-                                         .name = Markup("{name}的来信", {{"name", king}}),
-                                         .text = Markup("我任命您为{post}，请为国效力。", {{"post", Offices().getOfficeTmpl(post).Text("name")}}),
-                                         .param = king,
-                                         .sort = LetterKind::Personal});
-                     } else if (Row* held = PostOf(lord, player))
-                         lord.Delete(*held);
-                     lord.Reply(request, "");
-                 }};
+    Need(Offices().IsKing(), kingOnly);
+    const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // 0: none any more
+    Need(player != lord.playerId(), "您已经是国王了");
+    Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
+    Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
+    if (post) {
+        Lord& official = lord.realm().Must(player);
+        GivePost(lord, official, post);
+        const std::string king = lord.Must("player").Text("name");
+        Send(official, {.kind = MailKind::Letter,
+                        .name = Markup("{name}的来信", {{"name", king}}),
+                        .text = Markup("我任命您为{post}，请为国效力。", {{"post", Offices().getOfficeTmpl(post).Text("name")}}),
+                        .param = king,
+                        .sort = LetterKind::Personal});
+    } else if (Row* held = PostOf(lord, player))
+        lord.Delete(*held);
+    lord.Reply(request, "");
+}};
 
 // A lord who leaves the war gives up what he held.
 const LeavesWar resign{[](Lord& lord) {
@@ -174,52 +173,52 @@ const LeavesWar resign{[](Lord& lord) {
 // ---- orders
 
 const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
-                      constexpr int widest = 96;
-                      NeedRight(lord, Describe);
-                      const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
-                      Need(refusal.empty(), refusal.c_str());
-                      Country(lord).Set("desc", text);
-                      lord.Reply(request, "");
-                  }};
+    constexpr int widest = 96;
+    NeedRight(lord, Describe);
+    const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
+    Need(refusal.empty(), refusal.c_str());
+    Country(lord).Set("desc", text);
+    lord.Reply(request, "");
+}};
 
 const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
-                  const Row& post = NeedRight(lord, Mark);
-                  request.ReadLLong();  // the former one
-                  const int64_t id = request.ReadLLong();
-                  const Row* city = lord.One("warcity", {{"cityId", id}});
-                  Need(id == 0 || city, "城市不存在");
-                  Row& country = Country(lord);
-                  country.Set("signCityId", id);
-                  country.Set("signCityTime", id ? lord.Now() : 0);
-                  country.Set("signCityCountryId", city ? city->Int("countryId") : 0);
-                  country.Set("signPlayerName", post.Text("playerName"));
-                  country.Set("signPlayerServantTmplId", post.Int("tmplId"));
-                  lord.Reply(request, "");
-              }};
+    const Row& post = NeedRight(lord, Mark);
+    request.ReadLLong();  // the former one
+    const int64_t id = request.ReadLLong();
+    const Row* city = lord.One("warcity", {{"cityId", id}});
+    Need(id == 0 || city, "城市不存在");
+    Row& country = Country(lord);
+    country.Set("signCityId", id);
+    country.Set("signCityTime", id ? lord.Now() : 0);
+    country.Set("signCityCountryId", city ? city->Int("countryId") : 0);
+    country.Set("signPlayerName", post.Text("playerName"));
+    country.Set("signPlayerServantTmplId", post.Int("tmplId"));
+    lord.Reply(request, "");
+}};
 
 const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
-                      NeedRight(lord, Assemble);
-                      const int64_t city = request.ReadLLong();
-                      Row& country = Country(lord);
-                      Need(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
-                      Need(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
-                      Pay(lord, {Offices().AssembleCost()});
-                      const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
-                      country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
-                      country.Set("assembleCityId", city);
-                      country.Set("assembleEndTime", lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"));
-                      country.Set("assembleRefreshTime", lord.Now());
-                      lord.Reply(request, "");
-                  }};
+    NeedRight(lord, Assemble);
+    const int64_t city = request.ReadLLong();
+    Row& country = Country(lord);
+    Need(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
+    Need(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
+    Pay(lord, {Offices().AssembleCost()});
+    const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
+    country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
+    country.Set("assembleCityId", city);
+    country.Set("assembleEndTime", lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"));
+    country.Set("assembleRefreshTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
 const On inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
-                     NeedRight(lord, Inspire);
-                     Need(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
-                     Need(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
-                     Country(lord).Add("inspireCount", -1);
-                     lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
-                     lord.Reply(request, "");
-                 }};
+    NeedRight(lord, Inspire);
+    Need(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
+    Need(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
+    Country(lord).Add("inspireCount", -1);
+    lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
+    lord.Reply(request, "");
+}};
 const Due inspired{"warCountryInspire", "endTime", [](World& country, Row& inspiration) { country.Delete(inspiration); }};
 
 }  // namespace

@@ -91,11 +91,11 @@ void Deliver(Lord& lord, int64_t product) {
 namespace {
 
 const Daily newWeek{0, 0, [](Lord& lord) {
-                        constexpr int sunday = 1;
-                        if (ServerDate().weekday != sunday) return;
-                        for (Row* bought : lord.All("paytimelimit"))
-                            if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
-                    }};
+    constexpr int sunday = 1;
+    if (ServerDate().weekday != sunday) return;
+    for (Row* bought : lord.All("paytimelimit"))
+        if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
+}};
 
 }  // namespace
 
@@ -131,12 +131,12 @@ bool Costs(const script::Table& product, int64_t cents) {
 }
 
 const Due paid{"payorder", "paidTime", [](World& world, Row& order) {
-                   Lord& buyer = world.realm().Must(order.Int("buyerId"));
-                   order.Set("paidTime", 0);
-                   order.Set("deliveredTime", world.Now());
-                   DeliverProduct(buyer, order.Int("tmplId"));
-                   if (Row* waiting = buyer.One("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
-               }};
+    Lord& buyer = world.realm().Must(order.Int("buyerId"));
+    order.Set("paidTime", 0);
+    order.Set("deliveredTime", world.Now());
+    DeliverProduct(buyer, order.Int("tmplId"));
+    if (Row* waiting = buyer.One("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
+}};
 
 }  // namespace
 
@@ -184,32 +184,32 @@ const OnLogin rebates{[](Lord& lord) {
 
 // Some shops take the money first; their account server confirms it later.
 const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
-                       const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
-                       const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
-                       Need(!order.empty(), "商品不存在");
-                       lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
-                       lord.Reply(request, "");
-                   }};
+    const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
+    const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
+    Need(!order.empty(), "商品不存在");
+    lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
+    lord.Reply(request, "");
+}};
 const On complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-                      Need(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
-                      lord.Reply(request, "");
-                  }};
+    Need(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
+    lord.Reply(request, "");
+}};
 
 const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
-                    constexpr const char* columns[] = {"recommond", "share", "invite"};
-                    int64_t type = request.ReadLLong();
-                    Need(type >= 1 && type <= 3, "没有奖励");
-                    Row& claimed = OneOrNew(lord, "facebookreward");
-                    if (!lord.IsToday(claimed.Int("refreshTime")))
-                        for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
-                    Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
-                    claimed.Add(columns[type - 1], 1);
-                    claimed.Set("refreshTime", lord.Now());
-                    Send(lord, {.name = Markup("好友奖励"),
-                                .text = Markup("感谢您把游戏介绍给朋友。"),
-                                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(type).Sub("dropList"))});
-                    lord.Reply(request, "");
-                }};
+    constexpr const char* columns[] = {"recommond", "share", "invite"};
+    int64_t type = request.ReadLLong();
+    Need(type >= 1 && type <= 3, "没有奖励");
+    Row& claimed = OneOrNew(lord, "facebookreward");
+    if (!lord.IsToday(claimed.Int("refreshTime")))
+        for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
+    Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
+    claimed.Add(columns[type - 1], 1);
+    claimed.Set("refreshTime", lord.Now());
+    Send(lord, {.name = Markup("好友奖励"),
+                .text = Markup("感谢您把游戏介绍给朋友。"),
+                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(type).Sub("dropList"))});
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

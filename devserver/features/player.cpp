@@ -52,17 +52,17 @@ void Rename(Lord& lord, const std::string& name) {
 }
 
 const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
-                  const std::string name = request.ReadString();
-                  const bool isRename = request.ReadLLong() > 0;
-                  if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
-                  const Lord* bearer = Bearer(lord.realm(), name);
-                  if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
-                  Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-                  if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
-                  if (isRename) info.Set("useFree", 1);
-                  Rename(lord, name);
-                  lord.Reply(request, "");
-              }};
+    const std::string name = request.ReadString();
+    const bool isRename = request.ReadLLong() > 0;
+    if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
+    const Lord* bearer = Bearer(lord.realm(), name);
+    if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
+    Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
+    if (isRename) info.Set("useFree", 1);
+    Rename(lord, name);
+    lord.Reply(request, "");
+}};
 const Due forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
 // Worlds in which nobody had a name of his own before he chose one.
@@ -76,20 +76,19 @@ const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }
 
 // Another lord's card, as his own profile shows him.
 const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
-                   Lord& other = lord.realm().Must(request.ReadLLong());
-                   ReadsFrom his(other);
-                   const Row &player = other.Must("player"), *guild = AllianceOf(other);
-                   TqrNetMsg reply(request.ReadType());
-                   reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
-                   reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
-                   for (const char* attribute : {"attack", "defence", "magic", "soldiers"})
-                       reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
-                   reply.Write(guild ? guild->id() : 0);
-                   for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
-                   reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");
-                   for (const char* field : {"flag", "fColor", "fEmblem"}) reply.Write(guild ? guild->Int(field) : 0);
-                   lord.Send(reply);
-               }};
+    Lord& other = lord.realm().Must(request.ReadLLong());
+    ReadsFrom his(other);
+    const Row &player = other.Must("player"), *guild = AllianceOf(other);
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
+    reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
+    for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
+    reply.Write(guild ? guild->id() : 0);
+    for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
+    reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");
+    for (const char* field : {"flag", "fColor", "fEmblem"}) reply.Write(guild ? guild->Int(field) : 0);
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev

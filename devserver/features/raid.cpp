@@ -56,53 +56,53 @@ void Furnish(Lord& lord, Row& target) {
 }
 
 const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
-                         Row& target = Target(lord, request);
-                         NeedNoTruce();
-                         Need(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
-                         Pay(lord, SpyCost(target));
-                         if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
-                             Report(lord, target, *castle);
-                         else
-                             Furnish(lord, target);
-                         target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
-                         target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
-                         lord.Reply(request, "");
-                     }};
+    Row& target = Target(lord, request);
+    NeedNoTruce();
+    Need(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
+    Pay(lord, SpyCost(target));
+    if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
+        Report(lord, target, *castle);
+    else
+        Furnish(lord, target);
+    target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
+    target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
+    lord.Reply(request, "");
+}};
 const Due rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set("invEndTime", 0); }};
 
 // ---- the attack
 
 const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
-                      const Row& target = Target(lord, request);
-                      std::vector<Row*> teams;
-                      for (int i = 0; i < ownDefenders; ++i)
-                          if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
-                      NeedNoTruce();
-                      Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
-                      Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // he couldn't strike back
-                      Need(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
-                      Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
-                      Need(!teams.empty(), "没有选择任何队伍");
-                      Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
-                      RaidOf(lord).Set("wallProtectTime", 0);
-                      const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
-                      for (int64_t place = 1; Row * team : teams) {
-                          Need(IsIdle(*team), "队伍正在忙碌中");  // nobody goes twice
-                          AddTeam(lord, army, place++, lord, *team);
-                      }
-                      const Fields raid{{"raidPlayerId", lord.playerId()},
-                                        {"targetPlayerId", target.Int("targetPlayerId")},
-                                        {"dsArmyId", army},
-                                        {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
-                      lord.Add("raidarmy", raid);
-                      CallAllies(lord, target, castle);
-                      if (castle) {
-                          Offer(*castle, lord);  // the road leads to somebody whom he knows
-                          castle->Add("raidarmy", raid);
-                          Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
-                      }
-                      lord.Reply(request, "");
-                  }};
+    const Row& target = Target(lord, request);
+    std::vector<Row*> teams;
+    for (int i = 0; i < ownDefenders; ++i)
+        if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
+    NeedNoTruce();
+    Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
+    Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // he couldn't strike back
+    Need(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
+    Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
+    Need(!teams.empty(), "没有选择任何队伍");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
+    RaidOf(lord).Set("wallProtectTime", 0);
+    const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+    for (int64_t place = 1; Row * team : teams) {
+        Need(IsIdle(*team), "队伍正在忙碌中");  // nobody goes twice
+        AddTeam(lord, army, place++, lord, *team);
+    }
+    const Fields raid{{"raidPlayerId", lord.playerId()},
+                      {"targetPlayerId", target.Int("targetPlayerId")},
+                      {"dsArmyId", army},
+                      {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
+    lord.Add("raidarmy", raid);
+    CallAllies(lord, target, castle);
+    if (castle) {
+        Offer(*castle, lord);  // the road leads to somebody whom he knows
+        castle->Add("raidarmy", raid);
+        Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
+    }
+    lord.Reply(request, "");
+}};
 const Due arrived{"raidarmy", "endTime", Arrive};
 const On prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
@@ -111,35 +111,35 @@ const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
 // The team on a place of the wall leaves it, and another one may take it.
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player
-                    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
-                    Need(place >= 1 && place <= ownDefenders, "城墙上没有空位了");
-                    const int64_t army = WallOf(lord);
-                    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
-                    if (teamId) {
-                        Row& team = lord.Must("team", {{"dataId", teamId}});
-                        Need(IsIdle(team), "队伍正在忙碌中");
-                        AddTeam(lord, army, place, lord, team);
-                    }
-                    lord.Reply(request, "");
-                }};
+    request.ReadLLong();  // the player
+    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
+    Need(place >= 1 && place <= ownDefenders, "城墙上没有空位了");
+    const int64_t army = WallOf(lord);
+    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
+    if (teamId) {
+        Row& team = lord.Must("team", {{"dataId", teamId}});
+        Need(IsIdle(team), "队伍正在忙碌中");
+        AddTeam(lord, army, place, lord, team);
+    }
+    lord.Reply(request, "");
+}};
 
 const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
-                     request.ReadLLong();  // the player
-                     Row& raid = RaidOf(lord);
-                     if (request.ReadLLong() == 0) {
-                         raid.Set("wallProtectTime", 0);
-                         return lord.Reply(request, "");
-                     }
-                     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
-                     const script::Table wall = City().GetWallTmpl();
-                     Need(bool(next.row), "今日次数已用完");
-                     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
-                     raid.Set("wallProtectUseCount", next.used + 1);
-                     raid.Set("refreshTime", lord.Now());
-                     raid.Set("wallProtectTime", lord.Now() + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
-                     lord.Reply(request, "");
-                 }};
+    request.ReadLLong();  // the player
+    Row& raid = RaidOf(lord);
+    if (request.ReadLLong() == 0) {
+        raid.Set("wallProtectTime", 0);
+        return lord.Reply(request, "");
+    }
+    const CityMgr::WallProtect next = City().GetWallProtectTmpl();
+    const script::Table wall = City().GetWallTmpl();
+    Need(bool(next.row), "今日次数已用完");
+    Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
+    raid.Set("wallProtectUseCount", next.used + 1);
+    raid.Set("refreshTime", lord.Now());
+    raid.Set("wallProtectTime", lord.Now() + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -51,9 +51,9 @@ const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& requ
 
 // The client doesn't look at the day.
 const Daily midnight{0, 0, [](Lord& lord) {
-                         if (Row* raid = lord.One("raid"))
-                             for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
-                     }};
+    if (Row* raid = lord.One("raid"))
+        for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
+}};
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 

@@ -111,14 +111,13 @@ void FollowOrDrop(Lord& raider, Lord& castle) {
 }
 
 const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmember"}, [](Lord& lord) {
-                          if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
-                          if (!lord.One("raidtarget")) Renew(lord);
-                          for (Lord* other : lord.realm().Lords())
-                              if (other != &lord) FollowOrDrop(*other, lord);
-                          for (const Row* target : lord.All("raidtarget"))
-                              if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle))
-                                  FollowOrDrop(lord, *castle);
-                      }};
+    if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
+    if (!lord.One("raidtarget")) Renew(lord);
+    for (Lord* other : lord.realm().Lords())
+        if (other != &lord) FollowOrDrop(*other, lord);
+    for (const Row* target : lord.All("raidtarget"))
+        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle)) FollowOrDrop(lord, *castle);
+}};
 
 }  // namespace
 

@@ -7,40 +7,39 @@ namespace dev {
 namespace {
 
 const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
-                         if (Row* info = lord.One("dsplayerinfo"))
-                             info->Set("teamFightPowerHistroy",
-                                       std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
-                     }};
+    if (Row* info = lord.One("dsplayerinfo"))
+        info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
+}};
 
 // All rows are sent every time: the client has dropped those of the level ranking.
 const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     constexpr size_t most = 100;
-                     const std::string ranking = request.ReadString();
-                     const bool byLevel = ranking == "rankLevel";
-                     Need(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
-                     using Place = std::tuple<int64_t, int64_t, int64_t>;  // the older lord stands above
-                     std::vector<std::pair<Place, Lord*>> lords;
-                     for (Lord* other : lord.realm().Lords()) {
-                         const Row &player = other->Must("player"), &info = other->Must("dsplayerinfo");
-                         if (info.Text("name").empty()) continue;
-                         const Place place = byLevel ? Place(-player.Int("level"), -player.Int("exp"), other->playerId())
-                                                     : Place(-info.Int("teamFightPowerHistroy"), 0, other->playerId());
-                         lords.emplace_back(place, other);
-                     }
-                     std::sort(lords.begin(), lords.end());
-                     for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
-                         Lord& other = *lords[i].second;
-                         const Row& info = other.Must("dsplayerinfo");
-                         lord.Show(ranking, {{"dataId", other.playerId()},
-                                             {"rank", static_cast<int64_t>(i + 1)},
-                                             {"rankPlayerId", other.playerId()},
-                                             {"rankPlayerName", info.Text("name")},
-                                             {"rankPlayerLevel", other.Must("player").Int("level")},
-                                             {"countryId", info.Int("countryId")},
-                                             {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
-                     }
-                     lord.Reply(request, "");
-                 }};
+    constexpr size_t most = 100;
+    const std::string ranking = request.ReadString();
+    const bool byLevel = ranking == "rankLevel";
+    Need(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
+    using Place = std::tuple<int64_t, int64_t, int64_t>;  // the older lord stands above
+    std::vector<std::pair<Place, Lord*>> lords;
+    for (Lord* other : lord.realm().Lords()) {
+        const Row &player = other->Must("player"), &info = other->Must("dsplayerinfo");
+        if (info.Text("name").empty()) continue;
+        const Place place = byLevel ? Place(-player.Int("level"), -player.Int("exp"), other->playerId())
+                                    : Place(-info.Int("teamFightPowerHistroy"), 0, other->playerId());
+        lords.emplace_back(place, other);
+    }
+    std::sort(lords.begin(), lords.end());
+    for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
+        Lord& other = *lords[i].second;
+        const Row& info = other.Must("dsplayerinfo");
+        lord.Show(ranking, {{"dataId", other.playerId()},
+                            {"rank", static_cast<int64_t>(i + 1)},
+                            {"rankPlayerId", other.playerId()},
+                            {"rankPlayerName", info.Text("name")},
+                            {"rankPlayerLevel", other.Must("player").Int("level")},
+                            {"countryId", info.Int("countryId")},
+                            {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
+    }
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

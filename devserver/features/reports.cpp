@@ -63,14 +63,14 @@ int64_t SiegeOf(const Row& row) {
 // Fights are many: a client hears of those whose summary the player has opened.
 const Heard fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
 const Heard records{"maildetailexparam", [](Lord& lord, const Row& record) {
-                        const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
-                        return fight && lord.Watches(mark, SiegeOf(*fight));
-                    }};
+    const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
+    return fight && lord.Watches(mark, SiegeOf(*fight));
+}};
 const On open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
-                  const std::string tag = request.ReadString();
-                  if (const Row* fight = lord.One("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeOf(*fight));
-                  lord.Reply(request, "");
-              }};
+    const std::string tag = request.ReadString();
+    if (const Row* fight = lord.One("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeOf(*fight));
+    lord.Reply(request, "");
+}};
 
 DropList Lost(const battle::CombatTeam& team) {
     DropList lost;

@@ -57,23 +57,23 @@ const On dayRanking{MSG_TAG::War_ReqDevoteRank, TellRanking<Day>};
 // ---- every day
 
 const Daily close{22, 0, [](Realm& realm) {
-                      for (int64_t id : Seasons(realm)) {
-                          World season = SeasonOf(realm, id);
-                          ReadsFrom its(season);
-                          const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
-                          int64_t place = 0;
-                          for (Lord* lord : Ranked(season, Day)) {
-                              Row& joiner = Joiner(*lord);
-                              const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
-                              if (reward)
-                                  Send(*lord, {.name = "每日贡献排名",
-                                               .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
-                                               .gifts = ReadDrops(reward.Sub(drops))});
-                              joiner.Add("totalDevote", joiner.Int("devote"));
-                              joiner.Set("devote", 0);
-                          }
-                      }
-                  }};
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
+        int64_t place = 0;
+        for (Lord* lord : Ranked(season, Day)) {
+            Row& joiner = Joiner(*lord);
+            const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
+            if (reward)
+                Send(*lord, {.name = "每日贡献排名",
+                             .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                             .gifts = ReadDrops(reward.Sub(drops))});
+            joiner.Add("totalDevote", joiner.Int("devote"));
+            joiner.Set("devote", 0);
+        }
+    }
+}};
 
 // ---- the balance
 
@@ -104,13 +104,13 @@ const SeasonEnds balance{[](World& season) {
 }};
 
 const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
-                    Need(War().canSurrender().first, "现在还不能退出赛季");
-                    lord.Reply(request, "");  // first: the client tells no result to who knows it
-                    const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
-                    Profile(lord).Set("warWaitUntil", lord.Must("wartime").Int("endTime"));
-                    EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
-                    LeaveWar(lord);
-                }};
+    Need(War().canSurrender().first, "现在还不能退出赛季");
+    lord.Reply(request, "");  // first: the client tells no result to who knows it
+    const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
+    Profile(lord).Set("warWaitUntil", lord.Must("wartime").Int("endTime"));
+    EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
+    LeaveWar(lord);
+}};
 
 // ---- war levels
 
@@ -125,23 +125,23 @@ const SeasonBegins levels{[](World& season) {
 }};
 
 const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& profile = Profile(lord);
-                     const int64_t next = profile.Int("warLevel") + 1;
-                     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
-                     Need(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
-                     Need(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
-                     Need(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
-                     profile.Set("warLevelUpReward", next);
-                     Row& state = *lord.Find("warcampaignlevel", StateOf(next));
-                     state.Add("playerAmount", 1);
-                     if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
-                     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
-                         if (reward.Int("score") <= profile.Int("warLevelScore"))
-                             Send(lord, {.name = "晋级奖励",
-                                         .text = "恭喜您晋级，这是您的奖励。",
-                                         .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
-                     lord.Reply(request, "");
-                 }};
+    Row& profile = Profile(lord);
+    const int64_t next = profile.Int("warLevel") + 1;
+    const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
+    Need(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
+    Need(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
+    Need(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
+    profile.Set("warLevelUpReward", next);
+    Row& state = *lord.Find("warcampaignlevel", StateOf(next));
+    state.Add("playerAmount", 1);
+    if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
+    for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
+        if (reward.Int("score") <= profile.Int("warLevelScore"))
+            Send(lord, {.name = "晋级奖励",
+                        .text = "恭喜您晋级，这是您的奖励。",
+                        .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
+    lord.Reply(request, "");
+}};
 
 int64_t NextLevel(Lord& lord) {
     const Row& profile = Profile(lord);
@@ -231,10 +231,10 @@ const JoinsWar highest{[](Lord& lord) {
 }};
 
 const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
-                  const auto lords = lord.realm().Lords();
-                  const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
-                  lord.Reply(request, waiting, std::ssize(lords) - waiting, PlacedAt(lord));
-              }};
+    const auto lords = lord.realm().Lords();
+    const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
+    lord.Reply(request, waiting, std::ssize(lords) - waiting, PlacedAt(lord));
+}};
 
 }  // namespace
 

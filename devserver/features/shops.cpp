@@ -102,33 +102,33 @@ void Renew(Lord& lord, Row& shop) {
 }
 
 const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
-                      const int64_t type = request.ReadLLong();
-                      Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
-                      Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
-                      const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
-                      if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
-                      shop.Set("viewOpenTime", lord.Now());
-                      lord.Reply(request, "");
-                  }};
+    const int64_t type = request.ReadLLong();
+    Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
+    Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
+    const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
+    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
+    shop.Set("viewOpenTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
 const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
-                     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
-                     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
-                     shop.Set("timeRefresh", lord.Now());
-                     Renew(lord, shop);
-                     lord.Reply(request, "");
-                 }};
+    Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
+    PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
+    shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
+    shop.Set("timeRefresh", lord.Now());
+    Renew(lord, shop);
+    lord.Reply(request, "");
+}};
 
 const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                 Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
-                 const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
-                 const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
-                 Buy(lord, goods, units, 1, shop == exchange);
-                 constexpr int64_t knowsShop = 2;  // its hint isn't needed any more; in the country's shop the way to new goods would go with it
-                 if (shop == souls) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
-                 lord.Reply(request, "");
-             }};
+    Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
+    const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
+    const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
+    Buy(lord, goods, units, 1, shop == exchange);
+    constexpr int64_t knowsShop = 2;  // its hint isn't needed any more; in the country's shop the way to new goods would go with it
+    if (shop == souls) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
+    lord.Reply(request, "");
+}};
 
 // ---- the muster camp's
 
@@ -149,38 +149,37 @@ void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
 }
 
 const On campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
-                         Need(request.ReadLLong() == camp, "商店不存在");
-                         Row& shop = OneOrNew(lord, "barrackshop", {{"tmplId", camp}});
-                         const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
-                         const bool isRareDay = isDue(BarrackRefresh::rare);
-                         if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
-                         lord.Sync();
-                     }};
+    Need(request.ReadLLong() == camp, "商店不存在");
+    Row& shop = OneOrNew(lord, "barrackshop", {{"tmplId", camp}});
+    const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
+    const bool isRareDay = isDue(BarrackRefresh::rare);
+    if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
+    lord.Sync();
+}};
 
 const On campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-                         Row& shop = lord.Must("barrackshop", {{"tmplId", request.ReadLLong()}});
-                         PayGold(lord, Shops().GetShopTmpl(camp).Int("refreshCost"));
-                         RenewCamp(lord, shop, false, false);
-                         lord.Reply(request, "");
-                     }};
+    Row& shop = lord.Must("barrackshop", {{"tmplId", request.ReadLLong()}});
+    PayGold(lord, Shops().GetShopTmpl(camp).Int("refreshCost"));
+    RenewCamp(lord, shop, false, false);
+    lord.Reply(request, "");
+}};
 
 const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
-                     const double factor = IsMonCardSale().on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
-                     Buy(lord, goods, request.ReadLLong(), factor, true);
-                     lord.Reply(request, "");
-                 }};
+    Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
+    const double factor = IsMonCardSale().on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+    Buy(lord, goods, request.ReadLLong(), factor, true);
+    lord.Reply(request, "");
+}};
 
 // What a new level brings is there at once.
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
-                              const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
-                              const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
-                              if (Row* shop = lord.One("barrackshop", {{"tmplId", camp}});
-                                  shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
-                                  RenewCamp(lord, *shop, true, false);
-                              if (const Row* shop = lord.One("shop", {{"tmplId", exchange}}))
-                                  for (int64_t id : Renewal(lord, exchange)) OneOrNew(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
-                          }};
+    const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
+    const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
+    if (Row* shop = lord.One("barrackshop", {{"tmplId", camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+        RenewCamp(lord, *shop, true, false);
+    if (const Row* shop = lord.One("shop", {{"tmplId", exchange}}))
+        for (int64_t id : Renewal(lord, exchange)) OneOrNew(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+}};
 
 // ---- the war's exchange, which sells more to lords of many fiefs
 
@@ -192,51 +191,51 @@ const JoinsWar openExchange{OpenExchange};
 const OnLogin exchangeOpened{OpenExchange};
 
 const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}, [](Lord& lord) {
-                            if (!lord.One("warshop")) return;
-                            const std::set<int64_t> open = warshop::GoodsForFiefs();
-                            for (Row* goods : lord.All("warshopitem"))
-                                if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
-                            for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
-                        }};
+    if (!lord.One("warshop")) return;
+    const std::set<int64_t> open = warshop::GoodsForFiefs();
+    for (Row* goods : lord.All("warshopitem"))
+        if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
+    for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
+}};
 
 const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t id = request.ReadLLong();
-                    Row& shop = lord.Must("warshop");
-                    const std::vector<warshop::Offer> offers = warshop::Offers();
-                    const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
-                    Need(offer != offers.end(), "已售完");
-                    Need(!warshop::IsBlocked(), "商店冷却中");
-                    const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
-                    const bool isLucky = luck >= LogicGlobalDef.Int("WarShop_CriticalMax");
-                    Pay(lord, {offer->price});
-                    Drop won = offer->drop;
-                    if (isLucky) won.amount *= 2;
-                    Give(lord, {won});
-                    shop.Set("buyAmount", bought + 1);
-                    shop.Set("refreshTime", lord.Now());
-                    shop.Set("buyCdTime", std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
-                    shop.Set("specialCount", isLucky ? 0 : luck);
-                    lord.Reply(request, "");
-                }};
+    const int64_t id = request.ReadLLong();
+    Row& shop = lord.Must("warshop");
+    const std::vector<warshop::Offer> offers = warshop::Offers();
+    const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
+    Need(offer != offers.end(), "已售完");
+    Need(!warshop::IsBlocked(), "商店冷却中");
+    const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
+    const bool isLucky = luck >= LogicGlobalDef.Int("WarShop_CriticalMax");
+    Pay(lord, {offer->price});
+    Drop won = offer->drop;
+    if (isLucky) won.amount *= 2;
+    Give(lord, {won});
+    shop.Set("buyAmount", bought + 1);
+    shop.Set("refreshTime", lord.Now());
+    shop.Set("buyCdTime", std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
+    shop.Set("specialCount", isLucky ? 0 : luck);
+    lord.Reply(request, "");
+}};
 
 const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& shop = lord.Must("warshop");
-                  PayGold(lord, warshop::CoolingPrice());
-                  shop.Set("buyCdTime", 0);
-                  lord.Reply(request, "");
-              }};
+    Row& shop = lord.Must("warshop");
+    PayGold(lord, warshop::CoolingPrice());
+    shop.Set("buyCdTime", 0);
+    lord.Reply(request, "");
+}};
 
 // ---- action points
 
 const Due comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
-                    const int64_t currency = record.Int("currencyType");
-                    const script::Table rule = ActPoints().GetRecoverTmpl(currency);
-                    Row& player = lord.Must("player");
-                    const char* column = CURRENCY_NAME(currency);
-                    record.Set("comesTime", 0);
-                    if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
-                        player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
-                }};
+    const int64_t currency = record.Int("currencyType");
+    const script::Table rule = ActPoints().GetRecoverTmpl(currency);
+    Row& player = lord.Must("player");
+    const char* column = CURRENCY_NAME(currency);
+    record.Set("comesTime", 0);
+    if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
+        player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
+}};
 
 // Purchases are those of the day of `freshTime`. Nobody waits longer for the next point because he has bought one.
 void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
@@ -248,21 +247,21 @@ void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
 }
 
 const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                          const int64_t currency = request.ReadLLong();
-                          const script::Table rule = ActPoints().GetRecoverTmpl(currency);
-                          Need(bool(rule), "没有这种资源");
-                          Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
-                          Row* record = lord.One("actPoint", {{"currencyType", currency}});
-                          if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
-                          if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);
-                          const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
-                          Need(bool(offer), "购买次数不足");
-                          Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
-                          PayGold(lord, offer.Int("costValue"));
-                          Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
-                          record->Add("buyAmt", 1);
-                          lord.Reply(request, "");
-                      }};
+    const int64_t currency = request.ReadLLong();
+    const script::Table rule = ActPoints().GetRecoverTmpl(currency);
+    Need(bool(rule), "没有这种资源");
+    Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
+    Row* record = lord.One("actPoint", {{"currencyType", currency}});
+    if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
+    if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);
+    const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
+    Need(bool(offer), "购买次数不足");
+    Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
+    PayGold(lord, offer.Int("costValue"));
+    Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
+    record->Add("buyAmt", 1);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

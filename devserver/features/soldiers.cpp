@@ -33,70 +33,67 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     return types;
 }
 const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
-                          const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
-                          for (const auto& [level, type] : OpenedTypes())
-                              if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
-                      }};
+    const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
+    for (const auto& [level, type] : OpenedTypes())
+        if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
+}};
 
 const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& type = TypeOf(lord, request);
-                   const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")),
-                                       barracks = Soldiers().GetBarrackTmpl();
-                   Need(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
-                   Pay(lord, ReadCosts(row));
-                   type.Add("level", 1);
-                   lord.Reply(request, "");
-               }};
+    Row& type = TypeOf(lord, request);
+    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")), barracks = Soldiers().GetBarrackTmpl();
+    Need(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
+    Pay(lord, ReadCosts(row));
+    type.Add("level", 1);
+    lord.Reply(request, "");
+}};
 
 const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& type = TypeOf(lord, request);
-                  const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
-                                      prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
-                  Need(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
-                  Pay(lord, ReadCosts(prices));
-                  type.Add("star", 1);
-                  constexpr int64_t famous = 5;
-                  if (type.Int("star") == famous)
-                      Proclaim(lord.realm(),
-                               Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
+    Row& type = TypeOf(lord, request);
+    const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
+                        prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
+    Need(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
+    Pay(lord, ReadCosts(prices));
+    type.Add("star", 1);
+    constexpr int64_t famous = 5;
+    if (type.Int("star") == famous)
+        Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
                                                                       {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
-                  lord.Reply(request, "");
-              }};
+    lord.Reply(request, "");
+}};
 
 const On reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& type = TypeOf(lord, request);
-                   const bool byLevel = request.ReadLLong() == 1;
-                   const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
-                   const char* field = byLevel ? "level" : "star";
-                   const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
-                   Need(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
-                   type.Set(field, first);
-                   Give(lord, ResetReturns(type.Int("tmplId"), reached, byLevel));
-                   lord.Reply(request, "");
-               }};
+    Row& type = TypeOf(lord, request);
+    const bool byLevel = request.ReadLLong() == 1;
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
+    const char* field = byLevel ? "level" : "star";
+    const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
+    Need(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
+    type.Set(field, first);
+    Give(lord, ResetReturns(type.Int("tmplId"), reached, byLevel));
+    lord.Reply(request, "");
+}};
 
 const On unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t tmplId = request.ReadLLong();
-                    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-                    Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
-                    Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
-                    AddType(lord, tmplId);
-                    lord.Reply(request, "");
-                }};
+    const int64_t tmplId = request.ReadLLong();
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
+    Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
+    AddType(lord, tmplId);
+    lord.Reply(request, "");
+}};
 
 const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
-                   const Row& type = TypeOf(lord, request);
-                   const int64_t pos = request.ReadLLong();
-                   const Fields place{{"soldierId", type.id()}, {"pos", pos}};
-                   const Row* raised = lord.One("soldierUniteSkill", place);
-                   const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"),
-                                       levels = united ? united.Sub(pos) : nullptr,
-                                       next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
-                   Need(bool(next), "已达到最高等级");
-                   Need(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
-                   OneOrNew(lord, "soldierUniteSkill", place).Add("level", 1);
-                   lord.Reply(request, "");
-               }};
+    const Row& type = TypeOf(lord, request);
+    const int64_t pos = request.ReadLLong();
+    const Fields place{{"soldierId", type.id()}, {"pos", pos}};
+    const Row* raised = lord.One("soldierUniteSkill", place);
+    const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"), levels = united ? united.Sub(pos) : nullptr,
+                        next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
+    Need(bool(next), "已达到最高等级");
+    Need(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
+    OneOrNew(lord, "soldierUniteSkill", place).Add("level", 1);
+    lord.Reply(request, "");
+}};
 
 // ---- training
 
@@ -126,68 +123,67 @@ void EndTraining(Lord& lord, Row& order) {
 const Due trained{"trainsoldier", "endTime", EndTraining};
 
 const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& type = TypeOf(lord, request);
-                   const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
-                   const script::Table barracks = Soldiers().GetBarrackTmpl();
-                   Need(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
-                   Need(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
-                   Need(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
-                   Pay(lord, TrainingPrice(tmplId, level, amount));
-                   const int64_t ready = TakeReady(type, amount), rest = amount - ready;
-                   AddReserve(lord, tmplId, level, ready);
-                   const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
-                   if (rest > 0)
-                       lord.Add("trainsoldier",
-                                {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
-                   CountDone(lord, request.ReadType(), amount);
-                   lord.Reply(request, "");
-               }};
+    Row& type = TypeOf(lord, request);
+    const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
+    const script::Table barracks = Soldiers().GetBarrackTmpl();
+    Need(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
+    Need(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
+    Need(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
+    Pay(lord, TrainingPrice(tmplId, level, amount));
+    const int64_t ready = TakeReady(type, amount), rest = amount - ready;
+    AddReserve(lord, tmplId, level, ready);
+    const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
+    if (rest > 0)
+        lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
+    CountDone(lord, request.ReadType(), amount);
+    lord.Reply(request, "");
+}};
 
 // Whose soldiers have just arrived has nothing to pay.
 const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
-                        if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
-                            PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
-                            EndTraining(lord, *order);
-                        }
-                        lord.Reply(request, "");
-                    }};
+    if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
+        PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
+        EndTraining(lord, *order);
+    }
+    lord.Reply(request, "");
+}};
 
 // Done at once for the price of the whole batch, or given up for what it is worth.
 const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
-                     if (request.ReadLLong() == 1) {
-                         PayGold(lord, Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
-                         EndTraining(lord, order);
-                     } else {
-                         for (const Cost& paid : TrainingPrice(order.Int("tmplId"), order.Int("level"), order.Int("amount")))
-                             Give(lord, {{paid.type, paid.param, paid.value}});
-                         lord.Delete(order);
-                     }
-                     lord.Reply(request, "");
-                 }};
+    Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
+    if (request.ReadLLong() == 1) {
+        PayGold(lord, Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
+        EndTraining(lord, order);
+    } else {
+        for (const Cost& paid : TrainingPrice(order.Int("tmplId"), order.Int("level"), order.Int("amount")))
+            Give(lord, {{paid.type, paid.param, paid.value}});
+        lord.Delete(order);
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- veterans rise to their type's level
 
 const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-                          const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});
-                          const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
-                                        to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-                          Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
-                          Pay(lord, RisePrice(tmplId, level, to, amount));
-                          TakeReserve(lord, tmplId, level, amount);
-                          AddReserve(lord, tmplId, to, amount);
-                          lord.Reply(request, "");
-                      }};
+    const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});
+    const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
+                  to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+    Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
+    Pay(lord, RisePrice(tmplId, level, to, amount));
+    TakeReserve(lord, tmplId, level, amount);
+    AddReserve(lord, tmplId, to, amount);
+    lord.Reply(request, "");
+}};
 
 const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-                        const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
-                        Row& troop = lord.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
-                        const int64_t to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-                        Need(troop.Int("level") < to, "已达到最高等级");
-                        Pay(lord, RisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
-                        troop.Set("level", to);
-                        lord.Reply(request, "");
-                    }};
+    const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
+    Row& troop = lord.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
+    const int64_t to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+    Need(troop.Int("level") < to, "已达到最高等级");
+    Pay(lord, RisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
+    troop.Set("level", to);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

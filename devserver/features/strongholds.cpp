@@ -139,14 +139,14 @@ void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& tea
 }
 
 const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
-                     seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
-                     const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
-                     Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
-                     if (!holder) return;
-                     ReadsFrom his(*holder);
-                     Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")},
-                                    {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
-                 }};
+    seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
+    Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
+    if (!holder) return;
+    ReadsFrom his(*holder);
+    Give(*holder,
+         {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
+}};
 
 // Those that he names, else whoever is free.
 std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
@@ -158,19 +158,19 @@ std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
 }
 
 const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
-                       request.ReadLLong();
-                       const int64_t id = request.ReadLLong();
-                       const Row &city = lord.Must("warcity", {{"cityId", id}}), *seat = lord.One("warcastellan", {{"cityId", id}});
-                       Need(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
-                       Need(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
-                       Need(!seat || city.Int("attackCountry") == 0, "城市正在交战");
-                       Need(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
-                       const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
-                       Need(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
-                       const std::vector<Row*> teams = Challengers(lord, request);
-                       Need(!teams.empty(), "队伍没有士兵");
-                       Claim(lord, lord, -id, "War_CombatMinTurnTime", teams);
-                   }};
+    request.ReadLLong();
+    const int64_t id = request.ReadLLong();
+    const Row &city = lord.Must("warcity", {{"cityId", id}}), *seat = lord.One("warcastellan", {{"cityId", id}});
+    Need(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
+    Need(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
+    Need(!seat || city.Int("attackCountry") == 0, "城市正在交战");
+    Need(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
+    const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
+    Need(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
+    const std::vector<Row*> teams = Challengers(lord, request);
+    Need(!teams.empty(), "队伍没有士兵");
+    Claim(lord, lord, -id, "War_CombatMinTurnTime", teams);
+}};
 
 void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
@@ -184,39 +184,39 @@ void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>&
 }
 
 const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
-                       if (seat.Int("cityId") > 0) return Vacate(season, seat);
-                       Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
-                       Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
-                       std::vector<Row*> teams;
-                       for (const Row* copy : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
-                           if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
-                       Clear(season, seat);
-                       if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
-                       if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city fell meanwhile
-                           return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
-                       ReadsFrom his(*lord);
-                       FightForSeat(season, *lord, city, teams);
-                       Did(*lord, "castellan", 1, city.Int("cityId"));
-                       lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
-                   }};
+    if (seat.Int("cityId") > 0) return Vacate(season, seat);
+    Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
+    Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
+    std::vector<Row*> teams;
+    for (const Row* copy : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
+        if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
+    Clear(season, seat);
+    if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
+    if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city fell meanwhile
+        return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
+    ReadsFrom his(*lord);
+    FightForSeat(season, *lord, city, teams);
+    Did(*lord, "castellan", 1, city.Int("cityId"));
+    lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+}};
 
 // 1: the player wants to see his latest fight for the seat; 0: it is forgotten. Its record comes field by field.
 const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
-                     enum : int64_t { Number = 1, Literal = 4 };
-                     Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
-                     const std::string record = fight ? fight->Text("record") : "";
-                     if (fight) lord.Delete(*fight);
-                     if (request.ReadLLong() == 0) return lord.Reply(request, "");
-                     Need(!record.empty(), "战斗录像不存在");
-                     const auto fields = script::ReadLiteral(record).AsTable().Entries();
-                     TqrNetMsg reply(request.ReadType());
-                     reply.Write("").Write(static_cast<int64_t>(fields.size()));
-                     for (const auto& [key, value] : fields) {
-                         const bool isTable = static_cast<bool>(value.AsTable());
-                         reply.Write(key.Text()).Write(isTable ? Literal : Number).Write(isTable ? Serialize.serialize(value) : value.Text());
-                     }
-                     lord.Send(reply);
-                 }};
+    enum : int64_t { Number = 1, Literal = 4 };
+    Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
+    const std::string record = fight ? fight->Text("record") : "";
+    if (fight) lord.Delete(*fight);
+    if (request.ReadLLong() == 0) return lord.Reply(request, "");
+    Need(!record.empty(), "战斗录像不存在");
+    const auto fields = script::ReadLiteral(record).AsTable().Entries();
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(static_cast<int64_t>(fields.size()));
+    for (const auto& [key, value] : fields) {
+        const bool isTable = static_cast<bool>(value.AsTable());
+        reply.Write(key.Text()).Write(isTable ? Literal : Number).Write(isTable ? Serialize.serialize(value) : value.Text());
+    }
+    lord.Send(reply);
+}};
 
 // ---- barriers
 
@@ -227,21 +227,20 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
 }
 
 const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
-                          request.ReadLLong();
-                          Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-                          const int64_t road = request.ReadLLong();
-                          const WarMapConfig::Barrier& barrier = BarrierAt(road);
-                          const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
-                          const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
-                          Need(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
-                          Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
-                          NeedRested(team);
-                          SetDoing(team, TEAM_STATUS_PATHBREAK);
-                          lord.Add(
-                              "warpathbreakarmy",
-                              {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
-                          lord.Reply(request, "");
-                      }};
+    request.ReadLLong();
+    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    const int64_t road = request.ReadLLong();
+    const WarMapConfig::Barrier& barrier = BarrierAt(road);
+    const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
+    const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
+    Need(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
+    Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+    NeedRested(team);
+    SetDoing(team, TEAM_STATUS_PATHBREAK);
+    lord.Add("warpathbreakarmy",
+             {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
+    lord.Reply(request, "");
+}};
 
 // Each lord clears his capital's road himself: it is everybody's first barrier.
 bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
@@ -253,22 +252,22 @@ void OpenRoad(Lord& winner, int64_t road) {
 }
 
 const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& attack) {
-                      const int64_t road = attack.Int("pathKey");
-                      for (Lord* lord : LordsOf(country)) {
-                          Row* team = lord->Find("team", attack.Int("teamId"));
-                          if (!team) continue;
-                          ReadsFrom his(*lord);
-                          const WarMapConfig::Barrier& barrier = BarrierAt(road);
-                          const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
-                          SetDoing(*team, TEAM_STATUS_IDLE);
-                          const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr,
-                                            ReadDrops(barrier.row.Sub("dropList"))};
-                          if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
-                          Did(*lord, "barrier");
-                          OpenRoad(*lord, road);
-                      }
-                      country.Delete(attack);
-                  }};
+    const int64_t road = attack.Int("pathKey");
+    for (Lord* lord : LordsOf(country)) {
+        Row* team = lord->Find("team", attack.Int("teamId"));
+        if (!team) continue;
+        ReadsFrom his(*lord);
+        const WarMapConfig::Barrier& barrier = BarrierAt(road);
+        const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
+        SetDoing(*team, TEAM_STATUS_IDLE);
+        const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr,
+                          ReadDrops(barrier.row.Sub("dropList"))};
+        if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
+        Did(*lord, "barrier");
+        OpenRoad(*lord, road);
+    }
+    country.Delete(attack);
+}};
 
 // Who comes later finds open what his country has opened.
 const JoinsWar openRoads{[](Lord& lord) {

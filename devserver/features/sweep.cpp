@@ -48,38 +48,38 @@ DropList Beaten(Lord& lord, const script::Table& lair) {
 }
 
 const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
-                   constexpr int bestOfThree = 256;
-                   const script::Table lair = Lair(request);
-                   NeedMonsters(lord, lair, 1);
-                   lord.Reply(request, "");
-                   Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
-                   fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
-                   fight.won = [lair](Lord& winner) { return Beaten(winner, lair); };
-                   StartFight(lord, fight);
-               }};
+    constexpr int bestOfThree = 256;
+    const script::Table lair = Lair(request);
+    NeedMonsters(lord, lair, 1);
+    lord.Reply(request, "");
+    Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
+    fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
+    fight.won = [lair](Lord& winner) { return Beaten(winner, lair); };
+    StartFight(lord, fight);
+}};
 
 const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", HeroExp(Lair(request))); }};
 
 const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
-                   const script::Table lair = Lair(request);
-                   const int64_t times = request.ReadLLong();
-                   Need(times == 1 || times == 3, "次数不对");
-                   const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
-                   Need(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
-                   NeedMonsters(lord, lair, times);
-                   Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
-                   CountFights(lord, lair, times);
-                   DropList drops = ReadDrops(lair.Sub("dropList"));
-                   drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, static_cast<double>(HeroExp(lair)));
-                   TqrNetMsg reply(request.ReadType());
-                   reply.Write("").Write(times);
-                   for (int64_t i = 0; i < times; ++i) {
-                       const DropList got = Give(lord, drops);
-                       reply.Write(static_cast<int64_t>(got.size()));
-                       for (const Drop& drop : got) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
-                   }
-                   lord.Send(reply);
-               }};
+    const script::Table lair = Lair(request);
+    const int64_t times = request.ReadLLong();
+    Need(times == 1 || times == 3, "次数不对");
+    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+    Need(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
+    NeedMonsters(lord, lair, times);
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
+    CountFights(lord, lair, times);
+    DropList drops = ReadDrops(lair.Sub("dropList"));
+    drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, static_cast<double>(HeroExp(lair)));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(times);
+    for (int64_t i = 0; i < times; ++i) {
+        const DropList got = Give(lord, drops);
+        reply.Write(static_cast<int64_t>(got.size()));
+        for (const Drop& drop : got) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
+    }
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev

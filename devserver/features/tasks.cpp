@@ -174,17 +174,17 @@ const OnChange poor([](Lord& lord) {
         const script::Value wanted = goal.Sub("filter")["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
         if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
-                const BuildingState building = StateOf(id.value.Int());
-                return building.upgradeTime || !building.Step() || CostMgr::CanPay(StepCosts(building));
-            }))
+            const BuildingState building = StateOf(id.value.Int());
+            return building.upgradeTime || !building.Step() || CostMgr::CanPay(StepCosts(building));
+        }))
             OpenFunction(lord, FuncDef_Transport);
     }
 });
 
 // Who builds the academy before its task may enter it.
 const OnChange academy{{"homebuilding"}, [](Lord& lord) {
-                           if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
-                       }};
+    if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
+}};
 
 // Which request counts for it too. Who waits for a training's end has done no less than who speeds it up; who has used the day's free
 // speed-up has done enough when he begins one.
@@ -220,31 +220,31 @@ void Claim(Lord& lord, Row& row) {
 }
 
 const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
-                      Claim(lord, lord.Must("task", {{"dataId", request.ReadLLong()}}));
-                      lord.Reply(request, "");
-                  }};
+    Claim(lord, lord.Must("task", {{"dataId", request.ReadLLong()}}));
+    lord.Reply(request, "");
+}};
 
 const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
-                         std::vector<int64_t> paid;
-                         for (Row* row : lord.All("task"))
-                             if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
-                                 paid.push_back(id);
-                                 Claim(lord, *row);
-                             }
-                         TqrNetMsg reply(request.ReadType());
-                         reply.Write("").Write(static_cast<int64_t>(paid.size()));
-                         for (int64_t id : paid) reply.Write(id);
-                         lord.Send(reply);
-                     }};
+    std::vector<int64_t> paid;
+    for (Row* row : lord.All("task"))
+        if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
+            paid.push_back(id);
+            Claim(lord, *row);
+        }
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(static_cast<int64_t>(paid.size()));
+    for (int64_t id : paid) reply.Write(id);
+    lord.Send(reply);
+}};
 
 const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
-                         Row& taken = OneOrNew(lord, "chapter");
-                         auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
-                         Need(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
-                         Give(lord, ReadDrops(chapter->second.Sub("dropList")));
-                         taken.Add("tmplId", 1);
-                         lord.Reply(request, "");
-                     }};
+    Row& taken = OneOrNew(lord, "chapter");
+    auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
+    Need(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
+    Give(lord, ReadDrops(chapter->second.Sub("dropList")));
+    taken.Add("tmplId", 1);
+    lord.Reply(request, "");
+}};
 
 // With his city's story. Until he has chosen a name others know him by his first one.
 constexpr int64_t cityIsBack = 10002;  // the story, and the task at whose end it is told
@@ -263,23 +263,23 @@ const OnLogin stillNameless{[](Lord& lord) {
 }};
 
 const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
-                  int64_t id = request.ReadLLong();
-                  Row& due = lord.Must("plot");
-                  for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
-                      if (due.Int(place) == id) due.Set(place, 0);
-                  StoryTold(lord, id);
-                  if (id == cityIsBack) AskForName(lord);
-                  lord.Reply(request, "");
-              }};
+    int64_t id = request.ReadLLong();
+    Row& due = lord.Must("plot");
+    for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
+        if (due.Int(place) == id) due.Set(place, 0);
+    StoryTold(lord, id);
+    if (id == cityIsBack) AskForName(lord);
+    lord.Reply(request, "");
+}};
 
 const On guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
-                   int64_t id = request.ReadLLong();
-                   if (!lord.One("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
-               }};
+    int64_t id = request.ReadLLong();
+    if (!lord.One("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
+}};
 
 const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
-                       if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
-                   }};
+    if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
+}};
 
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
 
@@ -336,9 +336,9 @@ void BeginOwnTasks(Lord& lord) {
     for (const int64_t first : {lands, works}) BeginLine(lord, first);
 }
 const Daily secondDay{0, 0, [](Lord& lord) {
-                          ReadsFrom his(lord);
-                          if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
-                      }};
+    ReadsFrom his(lord);
+    if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
+}};
 
 // Then he also grows, each time anew.
 const LeavesWar peace([](Lord& lord) {

@@ -63,30 +63,29 @@ Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
 }
 
 const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
-                     const int style = request.ReadInt(), amount = request.ReadInt();
-                     Need((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)),
-                          "招募失败");
-                     Row& tavern = OneOrNew(lord, "tavern");
-                     Cost price;
-                     Heed(Tavern().Refusal(style, amount, price));
-                     Pay(lord, {price});
-                     if (style == TavernMgr::CrystalDraw) {
-                         if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);
-                         tavern.Set("refreshTime", lord.Now());
-                         tavern.Add("amount", -1);
-                     } else if (price.value == 0) {
-                         tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
-                     }
-                     CountRecruits(lord, style, amount);
-                     const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-                     const int64_t level = hall ? hall.Int("heroLevel") : 1;
-                     TqrNetMsg reply(MSG_TAG::Home_Tavern);
-                     reply.Write(level).Write(amount);
-                     for (int i = 0; i < amount; ++i)
-                         for (const Drop& won : Give(lord, {Draw(lord, tavern, style, level)}))
-                             reply.Write(won.type).Write(won.param).Write(static_cast<int64_t>(won.amount));
-                     lord.Send(reply);
-                 }};
+    const int style = request.ReadInt(), amount = request.ReadInt();
+    Need((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)), "招募失败");
+    Row& tavern = OneOrNew(lord, "tavern");
+    Cost price;
+    Heed(Tavern().Refusal(style, amount, price));
+    Pay(lord, {price});
+    if (style == TavernMgr::CrystalDraw) {
+        if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);
+        tavern.Set("refreshTime", lord.Now());
+        tavern.Add("amount", -1);
+    } else if (price.value == 0) {
+        tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
+    }
+    CountRecruits(lord, style, amount);
+    const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    const int64_t level = hall ? hall.Int("heroLevel") : 1;
+    TqrNetMsg reply(MSG_TAG::Home_Tavern);
+    reply.Write(level).Write(amount);
+    for (int i = 0; i < amount; ++i)
+        for (const Drop& won : Give(lord, {Draw(lord, tavern, style, level)}))
+            reply.Write(won.type).Write(won.param).Write(static_cast<int64_t>(won.amount));
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev

@@ -99,73 +99,73 @@ void LeadArmies(Lord& lord, int64_t team, const Row& hero) {
 }
 
 const On create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
-                    const Row& hero = lord.Must("hero", {{"dataId", request.ReadLLong()}});
-                    const int64_t pos = request.ReadLLong();
-                    Heed(WhyNotLead(GetRecord("hero", hero.id()), pos));
-                    Row& team = OneOrNew(lord, "team", {{"pos", pos}});
-                    team.Set("heroId", hero.id());
-                    Shrink(lord, team);
-                    LeadArmies(lord, team.id(), hero);
-                    lord.Reply(request, "");
-                }};
+    const Row& hero = lord.Must("hero", {{"dataId", request.ReadLLong()}});
+    const int64_t pos = request.ReadLLong();
+    Heed(WhyNotLead(GetRecord("hero", hero.id()), pos));
+    Row& team = OneOrNew(lord, "team", {{"pos", pos}});
+    team.Set("heroId", hero.id());
+    Shrink(lord, team);
+    LeadArmies(lord, team.id(), hero);
+    lord.Reply(request, "");
+}};
 
 const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-                     Heed(WhyNotDissolve(TeamOf(team.id())));
-                     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
-                     for (const char* tag : {"wararmy", lessonArmy})
-                         for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}})) EndArmy(lord, *army);
-                     lord.Delete(team);
-                     lord.Reply(request, "");
-                 }};
+    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    Heed(WhyNotDissolve(TeamOf(team.id())));
+    for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
+    for (const char* tag : {"wararmy", lessonArmy})
+        for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}})) EndArmy(lord, *army);
+    lord.Delete(team);
+    lord.Reply(request, "");
+}};
 
 const On add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) {
-                 const Addition added = ReadAddition(request);
-                 Heed(WhyNot(added));
-                 Fill(lord, added);
-                 lord.Reply(request, "");
-             }};
+    const Addition added = ReadAddition(request);
+    Heed(WhyNot(added));
+    Fill(lord, added);
+    lord.Reply(request, "");
+}};
 
 // Whoever can't take any is left out: the player asks for all his teams at once.
 const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
-                     std::string refusal;
-                     bool isFilled = false;
-                     for (int count = request.ReadCount(); count > 0; --count) {
-                         const Addition added = ReadAddition(request);
-                         if (std::string why = WhyNot(added); !why.empty()) {
-                             refusal = std::move(why);
-                             continue;
-                         }
-                         Fill(lord, added);
-                         isFilled = true;
-                     }
-                     if (!isFilled) Heed(refusal);
-                     lord.Reply(request, "");
-                 }};
+    std::string refusal;
+    bool isFilled = false;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const Addition added = ReadAddition(request);
+        if (std::string why = WhyNot(added); !why.empty()) {
+            refusal = std::move(why);
+            continue;
+        }
+        Fill(lord, added);
+        isFilled = true;
+    }
+    if (!isFilled) Heed(refusal);
+    lord.Reply(request, "");
+}};
 
 const On remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
-                    const Row& team = HomeTeam(lord, request);
-                    Dismiss(lord, lord.Must("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
-                    lord.Reply(request, "");
-                }};
+    const Row& team = HomeTeam(lord, request);
+    Dismiss(lord, lord.Must("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
+    lord.Reply(request, "");
+}};
 
 const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
-                  const int64_t a = request.ReadLLong(), b = request.ReadLLong();
-                  Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
-                  if (first) first->Set("pos", b);
-                  if (second) second->Set("pos", a);
-                  lord.Reply(request, "");
-              }};
+    const int64_t a = request.ReadLLong(), b = request.ReadLLong();
+    Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
+    if (first) first->Set("pos", b);
+    if (second) second->Set("pos", a);
+    lord.Reply(request, "");
+}};
 
 const On move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
-                  const Row& team = HomeTeam(lord, request);
-                  const int64_t from = request.ReadLLong(), to = request.ReadLLong();
-                  Need(to >= 1 && to <= Formation::places, "部队栏位未开启");
-                  Row* other = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
-                  lord.Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
-                  if (other) other->Set("pos", from);
-                  lord.Reply(request, "");
-              }};
+    const Row& team = HomeTeam(lord, request);
+    const int64_t from = request.ReadLLong(), to = request.ReadLLong();
+    Need(to >= 1 && to <= Formation::places, "部队栏位未开启");
+    Row* other = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
+    lord.Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
+    if (other) other->Set("pos", from);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -9,31 +9,31 @@ namespace dev {
 namespace {
 
 const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong();  // the player
-                  Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-                  const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = Items().GetItemTemplate(item).Int("param"),
-                                points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
-                  Need(used > 0, "疲劳值已经清空");
-                  Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
-                  team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong();  // the player
+    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = Items().GetItemTemplate(item).Int("param"), points = TiredPoints(team),
+                  used = std::min(request.ReadLLong(), (points + each - 1) / each);
+    Need(used > 0, "疲劳值已经清空");
+    Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
+    team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
+    lord.Reply(request, "");
+}};
 
 const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player
-                    Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
-                    const int64_t left = army.Int("deadTime") - lord.Now();
-                    Need(left > 0, "该部队没有阵亡");
-                    if (!RevivesFree()) {
-                        Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
-                        PayGold(lord, Teams().GetReliveCost(left));
-                        if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);
-                        joiner.Add("reviveArmyAmt", 1);
-                        joiner.Set("transArmyRefreshTime", lord.Now());
-                    }
-                    Revive(lord, army);
-                    lord.Reply(request, "");
-                }};
+    request.ReadLLong();  // the player
+    Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+    const int64_t left = army.Int("deadTime") - lord.Now();
+    Need(left > 0, "该部队没有阵亡");
+    if (!RevivesFree()) {
+        Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
+        PayGold(lord, Teams().GetReliveCost(left));
+        if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);
+        joiner.Add("reviveArmyAmt", 1);
+        joiner.Set("transArmyRefreshTime", lord.Now());
+    }
+    Revive(lord, army);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -66,35 +66,34 @@ const JoinsWar begin{[](Lord& lord) {
 }};
 
 const OnChange asked{{"task"}, [](Lord& lord) {
-                         const Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
-                         if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && IsAskedFor(lord))
-                             LayBox(lord, ReadyCity(lord));
-                     }};
+    const Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
+    if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && IsAskedFor(lord)) LayBox(lord, ReadyCity(lord));
+}};
 
 const On take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
-                  const WarTreasure treasure = WarTreasure::Of();
-                  Need(bool(treasure), "没有可以领取的奖励");
-                  Row& row = Treasure(lord);
-                  if (request.ReadLLong() == 1) {
-                      Need(!treasure.IsBigTaken(), "已经领取过大宝箱奖励");
-                      Need(treasure.IsBigDue(), "必须完成所有小宝箱奖励条件");
-                      row.Set("bigHasGet", 1);
-                      Give(lord, treasure.Contents("bigTreasure"));
-                      return lord.Reply(request, "");
-                  }
-                  Need(!treasure.IsSmallTaken(), "已经领取奖励");
-                  const Row* city = lord.One("warcity", {{"cityId", treasure.city}});
-                  Need(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
-                  Need(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
-                  Give(lord, treasure.Contents("smallTreasure"));
-                  row.Add("smallNum", 1);
-                  row.Set("smallIsGet", row.Int("smallNum") >= treasure.boxes);
-                  const int64_t ready = ReadyCity(lord);
-                  if (!ready) row.Set("status", 1);
-                  LayBox(lord, ready);
-                  Did(lord, "box");
-                  lord.Reply(request, "");
-              }};
+    const WarTreasure treasure = WarTreasure::Of();
+    Need(bool(treasure), "没有可以领取的奖励");
+    Row& row = Treasure(lord);
+    if (request.ReadLLong() == 1) {
+        Need(!treasure.IsBigTaken(), "已经领取过大宝箱奖励");
+        Need(treasure.IsBigDue(), "必须完成所有小宝箱奖励条件");
+        row.Set("bigHasGet", 1);
+        Give(lord, treasure.Contents("bigTreasure"));
+        return lord.Reply(request, "");
+    }
+    Need(!treasure.IsSmallTaken(), "已经领取奖励");
+    const Row* city = lord.One("warcity", {{"cityId", treasure.city}});
+    Need(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
+    Need(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
+    Give(lord, treasure.Contents("smallTreasure"));
+    row.Add("smallNum", 1);
+    row.Set("smallIsGet", row.Int("smallNum") >= treasure.boxes);
+    const int64_t ready = ReadyCity(lord);
+    if (!ready) row.Set("status", 1);
+    LayBox(lord, ready);
+    Did(lord, "box");
+    lord.Reply(request, "");
+}};
 
 const LeavesWar leaves{[](Lord& lord) {
     if (const WarTreasure treasure = WarTreasure::Of(); treasure && treasure.IsBigDue() && !treasure.IsBigTaken())
@@ -102,27 +101,27 @@ const LeavesWar leaves{[](Lord& lord) {
 }};
 
 const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
-                  constexpr size_t wishes = 4;
-                  Need(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
-                  Need(Treasure(lord).Int("hasWish") == 0, "今天已经许愿");
-                  DropList drops;
-                  std::set<int64_t> chosen;
-                  for (int count = request.ReadCount(); count > 0; --count)
-                      if (const Row* offer = lord.Find("Treasure", request.ReadLLong()); offer && chosen.insert(offer->id()).second)
-                          drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
-                  Need(drops.size() == wishes, "您需要选择4个奖励");
-                  Give(lord, drops);
-                  Treasure(lord).Set("hasWish", 1);
-                  Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as his screen counts, in whatever zone
-                  Did(lord, "wish");
-                  lord.Reply(request, "");
-              }};
+    constexpr size_t wishes = 4;
+    Need(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
+    Need(Treasure(lord).Int("hasWish") == 0, "今天已经许愿");
+    DropList drops;
+    std::set<int64_t> chosen;
+    for (int count = request.ReadCount(); count > 0; --count)
+        if (const Row* offer = lord.Find("Treasure", request.ReadLLong()); offer && chosen.insert(offer->id()).second)
+            drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
+    Need(drops.size() == wishes, "您需要选择4个奖励");
+    Give(lord, drops);
+    Treasure(lord).Set("hasWish", 1);
+    Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as his screen counts, in whatever zone
+    Did(lord, "wish");
+    lord.Reply(request, "");
+}};
 const Due again{"wartreasure", "wishTime", [](Lord&, Row& treasure) { treasure.Set("hasWish", 0); }};
 
 const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrNetMsg&) {
-                         PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
-                         OfferWishes(lord);
-                     }};
+    PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
+    OfferWishes(lord);
+}};
 
 // ---- a box that was forgotten, or whose city is lost
 
@@ -134,8 +133,8 @@ bool MayMove(Lord& lord, const Row& treasure) {
 }
 
 const Due forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime", [](Lord& lord, Row& treasure) {
-                        if (MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
-                    }};
+    if (MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
+}};
 
 void OfferOtherCity(Lord& lord, Row& treasure) {  // for the one that is lost
     const Row* city = lord.One("warcity", {{"cityId", treasure.Int("cityId")}});
@@ -143,10 +142,10 @@ void OfferOtherCity(Lord& lord, Row& treasure) {  // for the one that is lost
 }
 
 const On moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, [](Lord& lord, const TqrNetMsg& request) {
-                     const bool moves = request.ReadLLong() == 0;
-                     if (moves && Treasure(lord).Int("clientRefresh") > 0) LayBox(lord, Country(lord).Int("treasureCityId"));
-                     Treasure(lord).Set("clientRefresh", 0);
-                 }};
+    const bool moves = request.ReadLLong() == 0;
+    if (moves && Treasure(lord).Int("clientRefresh") > 0) LayBox(lord, Country(lord).Int("treasureCityId"));
+    Treasure(lord).Set("clientRefresh", 0);
+}};
 
 }  // namespace
 

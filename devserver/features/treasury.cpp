@@ -60,65 +60,63 @@ void Note(World& country, const std::string& text) {
 
 // What a city of nobody yields waits for its next holder.
 const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](World& season, Row& yield) {
-                      const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
-                      if (!holder) return;
-                      World country = CountryOf(season, holder);
-                      const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
-                      Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
-                      stock.Add("dropAmount", amount);
-                      stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
-                      stock.Set("dailyTime", NextMidnight(season));
-                      Note(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
-                      season.Delete(yield);
-                  }};
+    const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
+    if (!holder) return;
+    World country = CountryOf(season, holder);
+    const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
+    Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
+    stock.Add("dropAmount", amount);
+    stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
+    stock.Set("dailyTime", NextMidnight(season));
+    Note(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
+    season.Delete(yield);
+}};
 
 // ---- awards
 
-const On members{
-    MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
-        const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-        TqrNetMsg reply(request.ReadType());
-        reply.Write("").Write(std::ssize(lords));
-        for (Lord* other : lords) {
-            const Row &joiner = Joiner(*other), &player = other->Must("player");
-            reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
-        }
-        lord.Send(reply);
-    }};
+const On members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
+    const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(lords));
+    for (Lord* other : lords) {
+        const Row &joiner = Joiner(*other), &player = other->Must("player");
+        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
+    }
+    lord.Send(reply);
+}};
 
-const On holders{
-    MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
-        const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-        TqrNetMsg reply(request.ReadType());
-        reply.Write("").Write(std::ssize(lords));
-        for (Lord* other : lords) {
-            const Row& player = other->Must("player");
-            reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
-        }
-        lord.Send(reply);
-    }};
+const On holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
+    const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(lords));
+    for (Lord* other : lords) {
+        const Row& player = other->Must("player");
+        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
+    }
+    lord.Send(reply);
+}};
 
 const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
-                   Need(Offices().IsKing(), "只有国王才可进行此操作");
-                   Lord& member = lord.realm().Must(request.ReadLLong());
-                   const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
-                   Need(bool(award), "封赏不存在");
-                   const Row* joiner = member.One("warjoiner");
-                   Need(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
-                   const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
-                   Need(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
-                   Row* stock = lord.One("countryresource", {{"dropParam", currency}});
-                   Need(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
-                   stock->Add("dropAmount", -amount);
-                   Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
-                   count.Set("takeTimes", taken + 1);
-                   count.Set("refreshTime", NextMidnight(lord));
-                   Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
-                   Note(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.Must("player").Text("name")},
-                                                                  {"dropParam", std::to_string(currency)},
-                                                                  {"dropAmount", std::to_string(amount)}}));
-                   lord.Reply(request, "");
-               }};
+    Need(Offices().IsKing(), "只有国王才可进行此操作");
+    Lord& member = lord.realm().Must(request.ReadLLong());
+    const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
+    Need(bool(award), "封赏不存在");
+    const Row* joiner = member.One("warjoiner");
+    Need(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
+    const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
+    Need(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
+    Row* stock = lord.One("countryresource", {{"dropParam", currency}});
+    Need(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
+    stock->Add("dropAmount", -amount);
+    Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
+    count.Set("takeTimes", taken + 1);
+    count.Set("refreshTime", NextMidnight(lord));
+    Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
+    Note(lord,
+         Markup("国王封赏{name}{dropInfo}",
+                {{"name", member.Must("player").Text("name")}, {"dropParam", std::to_string(currency)}, {"dropAmount", std::to_string(amount)}}));
+    lord.Reply(request, "");
+}};
 
 // ---- food for the weaker
 
@@ -128,31 +126,31 @@ std::vector<int64_t> AllowanceTimes() {
     return seconds;
 }
 const Daily allow{AllowanceTimes, [](Realm& realm) {
-                      constexpr int64_t food = CURRENCY_TYPE::Wood;
-                      for (int64_t id : Seasons(realm)) {
-                          World season = SeasonOf(realm, id);
-                          const auto countries = season.All("warcountry");
-                          int64_t highest = 0;
-                          for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
-                          for (const Row* country : countries) {
-                              World its = CountryOf(season, country->Int("countryId"));
-                              const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
-                              Row& allowance = OneOrNew(its, "foodallowance");
-                              allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
-                              allowance.Set("rwdParam", food);
-                              allowance.Set("rwdAmount", amount);
-                              allowance.Set("endTime", realm.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
-                          }
-                      }
-                  }};
+    constexpr int64_t food = CURRENCY_TYPE::Wood;
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        const auto countries = season.All("warcountry");
+        int64_t highest = 0;
+        for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
+        for (const Row* country : countries) {
+            World its = CountryOf(season, country->Int("countryId"));
+            const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
+            Row& allowance = OneOrNew(its, "foodallowance");
+            allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
+            allowance.Set("rwdParam", food);
+            allowance.Set("rwdAmount", amount);
+            allowance.Set("endTime", realm.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
+        }
+    }
+}};
 
 const On takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
-                           Need(Meals::IsAllowanceTime(), "未到领取时间");
-                           Need(Meals::IsAllowanceDot(), "没有可以领取的奖励");
-                           Give(lord, {Meals::Allowance()});
-                           OneOrNew(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
-                           lord.Reply(request, "");
-                       }};
+    Need(Meals::IsAllowanceTime(), "未到领取时间");
+    Need(Meals::IsAllowanceDot(), "没有可以领取的奖励");
+    Give(lord, {Meals::Allowance()});
+    OneOrNew(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

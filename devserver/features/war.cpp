@@ -115,20 +115,20 @@ const OnOpening busy{[](Realm& realm) {
 }};
 
 const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
-                   Joiner(lord);
-                   OneOrNew(lord, "warplayer").Set("watching", 1);
-                   lord.Watch("map", 1);
-                   lord.Reply(request, "");
-               }};
+    Joiner(lord);
+    OneOrNew(lord, "warplayer").Set("watching", 1);
+    lord.Watch("map", 1);
+    lord.Reply(request, "");
+}};
 const On seeTarget{MSG_TAG::War_Frist_OpenView, [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
 const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
-                   if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
-                   lord.Watch("map", 0);
-                   lord.Reply(request, "");
-               }};
+    if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
+    lord.Watch("map", 0);
+    lord.Reply(request, "");
+}};
 const Heard marching{"wararmy", [](Lord& lord, const Row& army) {
-                         return army.Int("armyPlayerId") == lord.playerId() || (army.Int("pathKey") && lord.Watches("map"));
-                     }};
+    return army.Int("armyPlayerId") == lord.playerId() || (army.Int("pathKey") && lord.Watches("map"));
+}};
 
 }  // namespace
 

@@ -27,78 +27,77 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
 const On enterBattle{MSG_TAG::War_CityBattleEnter, Enter};
 const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
 const On leaveBattle{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
-                         lord.Watch("battle", 0);
-                         lord.Reply(request, "");
-                     }};
+    lord.Watch("battle", 0);
+    lord.Reply(request, "");
+}};
 
 const On seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& request) {
-                       const int64_t screen = request.ReadLLong(), known = request.ReadLLong();
-                       TqrNetMsg push(MSG_TAG::War_SeeScreen);
-                       lord.Send(push.Write(screen).Write(known + 1));
-                   }};
+    const int64_t screen = request.ReadLLong(), known = request.ReadLLong();
+    TqrNetMsg push(MSG_TAG::War_SeeScreen);
+    lord.Send(push.Write(screen).Write(known + 1));
+}};
 
 const On automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& request) {
-                      World& world = lord;
-                      request.ReadLLong();  // the player is who is logged in
-                      Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
-                      const Fields own{{"battleId", battle.id()}, {"joinPlayerId", lord.playerId()}};
-                      Row& choice = OneOrNew(world, "warcityIsAuto", own);
-                      choice.Set("isAuto", 1 - choice.Int("isAuto"));
-                      lord.Reply(request, "");
-                  }};
+    World& world = lord;
+    request.ReadLLong();  // the player is who is logged in
+    Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
+    const Fields own{{"battleId", battle.id()}, {"joinPlayerId", lord.playerId()}};
+    Row& choice = OneOrNew(world, "warcityIsAuto", own);
+    choice.Set("isAuto", 1 - choice.Int("isAuto"));
+    lord.Reply(request, "");
+}};
 
 const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& request) {
-                      request.ReadLLong();
-                      request.ReadLLong();
-                      Row& army = lord.Must("wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
-                      Need(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
-                      Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
-                      army.Set("isInQueue", 1);
-                      lord.Reply(request, "");
-                  }};
+    request.ReadLLong();
+    request.ReadLLong();
+    Row& army = lord.Must("wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
+    Need(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
+    Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
+    army.Set("isInQueue", 1);
+    lord.Reply(request, "");
+}};
 
 // His team fights the next guards at once; what it did to the gate comes when everybody has seen it.
-const On assassinate{
-    MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
-        request.ReadLLong();
-        Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
-        Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
-        Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
-        Need(guard, "已不在城门战，不能进行刺杀");
-        Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
-        NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
-        Row& joiner = Joiner(lord);
-        const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
-        Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
-        joiner.Set("assasinAmt", today + 1);
-        joiner.Set("assasinRefreshTime", lord.Now());
-        const std::string record = FightRecord(lord, *assassin, *guard);
-        lord.Add("warcityfight",
-                 {{"battleId", gate->id()}, {"attacker", assassin->id()}, {"defender", guard->id()}, {"startTime", lord.Now()}, {"record", record}});
-        gate->Set("atkDataId", assassin->id());
-        gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
-        Did(lord, "assassination", 1, gate->Int("cityId"));
-        lord.Reply(request, "", 0, 1, record);
-    }};
+const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
+    request.ReadLLong();
+    Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+    Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
+    Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
+    Need(guard, "已不在城门战，不能进行刺杀");
+    Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
+    NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
+    Row& joiner = Joiner(lord);
+    const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
+    Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
+    joiner.Set("assasinAmt", today + 1);
+    joiner.Set("assasinRefreshTime", lord.Now());
+    const std::string record = FightRecord(lord, *assassin, *guard);
+    lord.Add("warcityfight",
+             {{"battleId", gate->id()}, {"attacker", assassin->id()}, {"defender", guard->id()}, {"startTime", lord.Now()}, {"record", record}});
+    gate->Set("atkDataId", assassin->id());
+    gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
+    Did(lord, "assassination", 1, gate->Int("cityId"));
+    lord.Reply(request, "", 0, 1, record);
+}};
 
 const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row& gate) {
-                           Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});
-                           gate.Set("atkEndTime", 0);
-                           gate.Set("atkDataId", 0);
-                           Row* assassin = fight ? season.Find("warbattleteam", fight->Int("attacker")) : nullptr;
-                           Row* guard = fight ? season.Find("warbattleteam", fight->Int("defender")) : nullptr;
-                           if (!assassin || !guard) return;
-                           const int64_t id = assassin->id();
-                           const std::string record = fight->Text("record");
-                           const bool won = Won(*FightOut(record));
-                           Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
-                           if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
-                           TqrNetMsg push(MSG_TAG::War_PushBattleResult);
-                           push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
-                           for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
-                           season.Delete(*fight);
-                           SettleFight(season, gate.id(), *assassin, *guard, record);  // a beaten team's rows go last
-                       }};
+    Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});
+    gate.Set("atkEndTime", 0);
+    gate.Set("atkDataId", 0);
+    Row* assassin = fight ? season.Find("warbattleteam", fight->Int("attacker")) : nullptr;
+    Row* guard = fight ? season.Find("warbattleteam", fight->Int("defender")) : nullptr;
+    if (!assassin || !guard) return;
+    const int64_t id = assassin->id();
+    const std::string record = fight->Text("record");
+    const bool won = Won(*FightOut(record));
+    Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
+    if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
+    TqrNetMsg push(MSG_TAG::War_PushBattleResult);
+    push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
+    for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
+    season.Delete(*fight);
+    SettleFight(season, gate.id(), *assassin, *guard, record);  // a beaten team's rows go last
+}};
 
 // 1: the running fight is shown again from its beginning; 0: the player has seen enough.
 void Watch(Lord& lord, const TqrNetMsg& request) {

@@ -15,43 +15,43 @@ namespace {
 const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& joiner = Joiner(lord);
-                    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
-                    Heed(ResidenceRefusal(city));
-                    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
-                    joiner.Set("cityId", city.Int("cityId"));
-                    joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
-                }};
+    Row& joiner = Joiner(lord);
+    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
+    Heed(ResidenceRefusal(city));
+    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
+    joiner.Set("cityId", city.Int("cityId"));
+    joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
+}};
 
 // ---- shadows
 
 const On cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong();
-                  const int64_t city = request.ReadLLong();
-                  request.ReadLLong();  // the place follows from the team's
-                  const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-                  CityShadows shadows(city);
-                  shadows.Count();
-                  Need(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
-                  Heed(shadows.Refusal(team));
-                  const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
-                  Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
-                  const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
-                  AddCopy(lord, army, shadows.PlaceFor(team), lord, team);
-                  lord.Add("warcityshadow", {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army}});
-                  Devote(lord, level.Int("rewardCountryDevote"), city);
-                  lord.Reply(request, "");
-              }};
+    request.ReadLLong();
+    const int64_t city = request.ReadLLong();
+    request.ReadLLong();  // the place follows from the team's
+    const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    CityShadows shadows(city);
+    shadows.Count();
+    Need(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
+    Heed(shadows.Refusal(team));
+    const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
+    const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+    AddCopy(lord, army, shadows.PlaceFor(team), lord, team);
+    lord.Add("warcityshadow", {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army}});
+    Devote(lord, level.Int("rewardCountryDevote"), city);
+    lord.Reply(request, "");
+}};
 
 const On dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t city = request.ReadLLong(), place = request.ReadLLong();
-                    for (Row* shadow : lord.All("warcityshadow", {{"cityId", city}}))
-                        if (lord.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
-                            EndShadow(lord, *shadow);
-                            return lord.Reply(request, "");
-                        }
-                    Need(false, "幻影不存在");
-                }};
+    const int64_t city = request.ReadLLong(), place = request.ReadLLong();
+    for (Row* shadow : lord.All("warcityshadow", {{"cityId", city}}))
+        if (lord.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
+            EndShadow(lord, *shadow);
+            return lord.Reply(request, "");
+        }
+    Need(false, "幻影不存在");
+}};
 
 const LeavesWar vanish{[](Lord& lord) {
     for (Row* shadow : lord.All("warcityshadow")) EndShadow(lord, *shadow);
@@ -60,32 +60,30 @@ const LeavesWar vanish{[](Lord& lord) {
 // ---- another lord's teams
 
 const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
-                       Lord& other = lord.realm().Must(request.ReadLLong());
-                       for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
-                       const Row &player = other.Must("player"), &profile = Profile(other);
-                       const int64_t shown =
-                           lord.Add("visittempplayer",
-                                    {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}})
-                               .id();
-                       for (const Row* team : other.All("team")) {
-                           const Row* hero = other.Find("hero", team->Int("heroId"));
-                           if (!hero) continue;
-                           const int64_t copy = lord.Add("visitteam", {{"pId", shown},
-                                                                       {"teamPos", team->Int("pos")},
-                                                                       {"heroTmplId", hero->Int("tmplId")},
-                                                                       {"heroLevel", hero->Int("level")},
-                                                                       {"heroStar", hero->Int("star")}})
-                                                    .id();
-                           for (const Row* stack : other.All("teamsoldier", {{"teamId", team->id()}}))
-                               lord.Add("visitteamsoldier", {{"teamId", copy},
-                                                             {"pos", stack->Int("pos")},
-                                                             {"tmplId", stack->Int("tmplId")},
-                                                             {"level", stack->Int("level")},
-                                                             {"star", StarOf(other, stack->Int("tmplId"))},
-                                                             {"amount", stack->Int("amount")}});
-                       }
-                       lord.Reply(request, "");
-                   }};
+    Lord& other = lord.realm().Must(request.ReadLLong());
+    for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
+    const Row &player = other.Must("player"), &profile = Profile(other);
+    const int64_t shown =
+        lord.Add("visittempplayer", {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}}).id();
+    for (const Row* team : other.All("team")) {
+        const Row* hero = other.Find("hero", team->Int("heroId"));
+        if (!hero) continue;
+        const int64_t copy = lord.Add("visitteam", {{"pId", shown},
+                                                    {"teamPos", team->Int("pos")},
+                                                    {"heroTmplId", hero->Int("tmplId")},
+                                                    {"heroLevel", hero->Int("level")},
+                                                    {"heroStar", hero->Int("star")}})
+                                 .id();
+        for (const Row* stack : other.All("teamsoldier", {{"teamId", team->id()}}))
+            lord.Add("visitteamsoldier", {{"teamId", copy},
+                                          {"pos", stack->Int("pos")},
+                                          {"tmplId", stack->Int("tmplId")},
+                                          {"level", stack->Int("level")},
+                                          {"star", StarOf(other, stack->Int("tmplId"))},
+                                          {"amount", stack->Int("amount")}});
+    }
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 

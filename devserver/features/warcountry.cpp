@@ -24,38 +24,38 @@ namespace {
 const On visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
-                        Row& joiner = Joiner(lord);
-                        int64_t title = joiner.Int("workId");
-                        script::Table now = WarTitle(lord, title);
-                        Need(now && WarTitle(lord, title + 1), "已达到最高爵位");
-                        Need(Country(lord).Int("level") >= now.Int("countrylevel"), "国家等级不足");
-                        Need(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
-                        joiner.Set("workId", title + 1);
-                        lord.Reply(request, "");
-                    }};
+    Row& joiner = Joiner(lord);
+    int64_t title = joiner.Int("workId");
+    script::Table now = WarTitle(lord, title);
+    Need(now && WarTitle(lord, title + 1), "已达到最高爵位");
+    Need(Country(lord).Int("level") >= now.Int("countrylevel"), "国家等级不足");
+    Need(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
+    joiner.Set("workId", title + 1);
+    lord.Reply(request, "");
+}};
 
 const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
-                             Row& joiner = Joiner(lord);
-                             Need(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
-                             joiner.Set("workRefreshTime", lord.Now());
-                             Give(lord, ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
-                             lord.Reply(request, "");
-                         }};
+    Row& joiner = Joiner(lord);
+    Need(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
+    joiner.Set("workRefreshTime", lord.Now());
+    Give(lord, ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
+    lord.Reply(request, "");
+}};
 
 const On raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
-                          request.ReadLLong();  // the sender is who is logged in
-                          int64_t kind = request.ReadLLong();
-                          Need(kind == 1 || kind == 2, "战车不存在");
-                          Row& joiner = Joiner(lord);
-                          const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
-                          Need(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
-                          int64_t level = std::max<int64_t>(1, joiner.Int(field));
-                          Need(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
-                          script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
-                          Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
-                          joiner.Set(field, level + 1);
-                          lord.Reply(request, "");
-                      }};
+    request.ReadLLong();  // the sender is who is logged in
+    int64_t kind = request.ReadLLong();
+    Need(kind == 1 || kind == 2, "战车不存在");
+    Row& joiner = Joiner(lord);
+    const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
+    Need(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
+    int64_t level = std::max<int64_t>(1, joiner.Int(field));
+    Need(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
+    script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
+    joiner.Set(field, level + 1);
+    lord.Reply(request, "");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -93,14 +93,13 @@ void TellHolyPlace(Lord& lord, int64_t score) {
 }
 
 const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
-                         const auto ranked = Ranked(lord, "holyActivity", "score");
-                         TqrNetMsg reply(request.ReadType());
-                         reply.Write("").Write(std::ssize(ranked));
-                         int64_t place = 0;
-                         for (const auto& [other, score] : ranked)
-                             reply.Write(other->playerId()).Write(other->Must("player").Text("name")).Write(score).Write(++place);
-                         lord.Send(reply);
-                     }};
+    const auto ranked = Ranked(lord, "holyActivity", "score");
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(ranked));
+    int64_t place = 0;
+    for (const auto& [other, score] : ranked) reply.Write(other->playerId()).Write(other->Must("player").Text("name")).Write(score).Write(++place);
+    lord.Send(reply);
+}};
 
 // ---- the country fight: a number of cities to hold at its end
 
@@ -133,18 +132,17 @@ void EndFight(World& season) {
     }
 }
 
-const On fightRanking{
-    MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
-        constexpr int64_t most = 10;
-        lord.DeleteAll("waractivityscorerank");
-        int64_t place = 0;
-        for (const auto& [other, score] : Ranked(lord, "waractivityscore", "score")) {
-            if (++place > most) break;
-            lord.Add("waractivityscorerank",
-                     {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->Must("player").Text("name")}, {"score", score}});
-        }
-        lord.Reply(request);
-    }};
+const On fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
+    constexpr int64_t most = 10;
+    lord.DeleteAll("waractivityscorerank");
+    int64_t place = 0;
+    for (const auto& [other, score] : Ranked(lord, "waractivityscore", "score")) {
+        if (++place > most) break;
+        lord.Add("waractivityscorerank",
+                 {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->Must("player").Text("name")}, {"score", score}});
+    }
+    lord.Reply(request);
+}};
 
 // ---- the lost cities: ruins that open for an hour
 
@@ -180,21 +178,21 @@ void EndLost(World& season) {
 }
 
 const On lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
-                         constexpr int64_t most = 50;
-                         const int64_t asked = request.ReadLLong(), country = asked ? asked : CountryIdOf(lord);
-                         lord.DeleteAll("lostdevoterank", {{"countryId", country}});
-                         int64_t place = 0;
-                         for (const auto& [other, devotion] : Ranked(lord, "lostdevote", "devote")) {
-                             if (CountryIdOf(*other) != country) continue;
-                             if (++place > most) break;
-                             lord.Add("lostdevoterank", {{"countryId", country},
-                                                         {"rank", place},
-                                                         {"warPlayerId", other->playerId()},
-                                                         {"warPlayerName", other->Must("player").Text("name")},
-                                                         {"devote", devotion}});
-                         }
-                         lord.Reply(request, "");
-                     }};
+    constexpr int64_t most = 50;
+    const int64_t asked = request.ReadLLong(), country = asked ? asked : CountryIdOf(lord);
+    lord.DeleteAll("lostdevoterank", {{"countryId", country}});
+    int64_t place = 0;
+    for (const auto& [other, devotion] : Ranked(lord, "lostdevote", "devote")) {
+        if (CountryIdOf(*other) != country) continue;
+        if (++place > most) break;
+        lord.Add("lostdevoterank", {{"countryId", country},
+                                    {"rank", place},
+                                    {"warPlayerId", other->playerId()},
+                                    {"warPlayerName", other->Must("player").Text("name")},
+                                    {"devote", devotion}});
+    }
+    lord.Reply(request, "");
+}};
 
 // ---- jewels of the cities
 
@@ -243,25 +241,25 @@ void CountJewel(World& season, int64_t end) {
 }
 
 const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
-                       Row* found = lord.Find("cityjewel", request.ReadLLong());
-                       Need(found, "已经领取奖励");
-                       const int64_t city = found->Int("cityId"), kind = found->Int("tmplId");
-                       const script::Table item = War().GetWarJewelTmpl(kind);
-                       const bool endless = item.Int("takeLimit") < 0;
-                       const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
-                       Need(lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
-                       Need(lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
-                       Need((endless || found->Int("leftTakeTimes") > 0) && !lord.One("cityjeweltaken", own), "已经领取奖励");
-                       if (!endless) found->Add("leftTakeTimes", -1);
-                       Row& taken = lord.Add("cityjeweltaken", own);
-                       taken.Set("takenPlayerName", lord.Must("player").Text("name"));
-                       const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
-                       if (kind == jewel) CountJewel(lord, found->Int("endTime"));
-                       TqrNetMsg reply(request.ReadType());
-                       reply.Write("").Write(std::ssize(drops));
-                       for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
-                       lord.Send(reply);
-                   }};
+    Row* found = lord.Find("cityjewel", request.ReadLLong());
+    Need(found, "已经领取奖励");
+    const int64_t city = found->Int("cityId"), kind = found->Int("tmplId");
+    const script::Table item = War().GetWarJewelTmpl(kind);
+    const bool endless = item.Int("takeLimit") < 0;
+    const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
+    Need(lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
+    Need(lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
+    Need((endless || found->Int("leftTakeTimes") > 0) && !lord.One("cityjeweltaken", own), "已经领取奖励");
+    if (!endless) found->Add("leftTakeTimes", -1);
+    Row& taken = lord.Add("cityjeweltaken", own);
+    taken.Set("takenPlayerName", lord.Must("player").Text("name"));
+    const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
+    if (kind == jewel) CountJewel(lord, found->Int("endTime"));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(drops));
+    for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
+    lord.Send(reply);
+}};
 
 // ---- the calendar
 

@@ -29,10 +29,10 @@ int64_t Counterpart(World& world, int64_t city, bool isLesson) {
 void Reply(Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }
 
 const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& defence = lord.Must("warguide");
-                   if (defence.Int("time") == 0) defence.Set("time", lord.Now());
-                   Reply(lord, request);
-               }};
+    Row& defence = lord.Must("warguide");
+    if (defence.Int("time") == 0) defence.Set("time", lord.Now());
+    Reply(lord, request);
+}};
 
 void EndDefence(World& lord) {
     if (Row* defence = lord.One("warguide")) {
@@ -44,9 +44,9 @@ void EndDefence(World& lord) {
 }
 
 const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
-                 EndDefence(lord);
-                 Reply(lord, request);
-             }};
+    EndDefence(lord);
+    Reply(lord, request);
+}};
 
 const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // it is on its way: SendHelp
 
@@ -65,10 +65,10 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
     Reply(lord, request);
 }
 const On abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
-                     EndDefence(lord);
-                     Enter<Over>(lord, request);
-                     if (lord.One("warjoiner")) BeginCountrysTasks(lord);
-                 }};
+    EndDefence(lord);
+    Enter<Over>(lord, request);
+    if (lord.One("warjoiner")) BeginCountrysTasks(lord);
+}};
 const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
 const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
 const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.Must("player").Set("warGuideCamera", 1); }};

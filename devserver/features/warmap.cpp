@@ -13,8 +13,8 @@ namespace dev {
 namespace {
 
 const On seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
-                            if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong())) barrier->Set("newOpen", 0);
-                        }};
+    if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong())) barrier->Set("newOpen", 0);
+}};
 
 int64_t FiefsIn(Lord& lord, int64_t city) {
     int64_t fiefs = 0;
@@ -42,27 +42,27 @@ void TakeYields(Lord& lord) {
 // ---- fiefs and public buildings
 
 const On becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
-                        request.ReadLLong();
-                        const int64_t id = request.ReadLLong();
-                        const Row &city = lord.Must("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
-                        const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
-                        const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
-                        Need(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
-                        Need(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
-                        Need(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
-                        Need(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
-                        Need(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-                        Need(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
-                        const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
-                        Need(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
-                        OpenFief(lord, id);
-                        lord.Reply(request, "", int64_t(0));
-                    }};
+    request.ReadLLong();
+    const int64_t id = request.ReadLLong();
+    const Row &city = lord.Must("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
+    const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
+    const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
+    Need(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
+    Need(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
+    Need(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
+    Need(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
+    Need(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
+    Need(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
+    const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
+    Need(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
+    OpenFief(lord, id);
+    lord.Reply(request, "", int64_t(0));
+}};
 
 const On giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
-                    GiveUpFief(lord, request.ReadLLong());
-                    Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
-                }};
+    GiveUpFief(lord, request.ReadLLong());
+    Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
+}};
 const On fiefs{MSG_TAG::War_ReqPublicBuild,
                [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", FiefsIn(lord, request.ReadLLong())); }};
 
@@ -104,31 +104,31 @@ void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& le
 }
 
 const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
-                   request.ReadLLong();
-                   const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
-                   const int64_t tmplId = request.ReadLLong();
-                   const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
-                   Need(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
-                   const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
-                   Need(bool(levels), "该设施等级已满，无法继续升级");
-                   if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
-                       RaiseFief(lord, city, *own, levels, toTheLimit);
-                   else
-                       Donate(lord, city, tmplId, levels);
-                   lord.Reply(request, "");
-               }};
+    request.ReadLLong();
+    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
+    const int64_t tmplId = request.ReadLLong();
+    const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
+    Need(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
+    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
+    Need(bool(levels), "该设施等级已满，无法继续升级");
+    if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
+        RaiseFief(lord, city, *own, levels, toTheLimit);
+    else
+        Donate(lord, city, tmplId, levels);
+    lord.Reply(request, "");
+}};
 
 const On clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
-                       const double left = static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
-                       PayGold(lord, static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
-                       Joiner(lord).Set("buildColdTime", 0);
-                       lord.Reply(request, "");
-                   }};
+    const double left = static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
+    PayGold(lord, static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
+    Joiner(lord).Set("buildColdTime", 0);
+    lord.Reply(request, "");
+}};
 
 const On collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
-                     TakeYields(lord);
-                     lord.Reply(request, "");
-                 }};
+    TakeYields(lord);
+    lord.Reply(request, "");
+}};
 const LeavesWar yields{TakeYields};
 
 }  // namespace

@@ -11,18 +11,18 @@ namespace {
 constexpr int64_t firstWar = 1;  // a war level
 
 const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
-                       if (!lord.One("warjoiner")) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
-                       lord.Reply(request);
-                   }};
+    if (!lord.One("warjoiner")) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
+    lord.Reply(request);
+}};
 
 const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player is who is logged in
-                    if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
-                    const int64_t country = request.ReadLLong();
-                    Need(country == 0 || IsCountryDead(country) || HasPlace(country), "该国家人数已满，请选择其他国家");
-                    JoinWar(lord, country);
-                    lord.Reply(request, "");
-                }};
+    request.ReadLLong();  // the player is who is logged in
+    if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
+    const int64_t country = request.ReadLLong();
+    Need(country == 0 || IsCountryDead(country) || HasPlace(country), "该国家人数已满，请选择其他国家");
+    JoinWar(lord, country);
+    lord.Reply(request, "");
+}};
 
 // The two fields that the client may write: what it has shown of the last season and of the new one.
 void Seen(Lord& lord, const TqrNetMsg& request, const std::string& tag, const std::string& field) {

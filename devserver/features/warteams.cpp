@@ -66,76 +66,75 @@ Row& NeedLeader(Lord& lord) {
 }
 
 const On found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMsg& request) {
-                   constexpr int longest = 16;
-                   NeedNoTeam(lord);
-                   const std::string name = request.ReadString();
-                   Need(!name.empty(), "名称为空，请重新起名");
-                   Need(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
-                   for (const int64_t other : lord.realm().RoomsOf(Room::Team))
-                       Need(!TeamOf(lord.realm(), other).One("warcamunion", {{"name", name}}), "该名称已被使用");
-                   PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
-                   const int64_t id = lord.realm().Number("war team");
-                   const int64_t self = AddMember(lord, id).id();
-                   lord.Add("warcamunion", {{"dataId", id}, {"name", name}, {"leadUnionPlayerId", self}});
-                   lord.Reply(request, "");
-               }};
+    constexpr int longest = 16;
+    NeedNoTeam(lord);
+    const std::string name = request.ReadString();
+    Need(!name.empty(), "名称为空，请重新起名");
+    Need(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
+    for (const int64_t other : lord.realm().RoomsOf(Room::Team))
+        Need(!TeamOf(lord.realm(), other).One("warcamunion", {{"name", name}}), "该名称已被使用");
+    PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
+    const int64_t id = lord.realm().Number("war team");
+    const int64_t self = AddMember(lord, id).id();
+    lord.Add("warcamunion", {{"dataId", id}, {"name", name}, {"leadUnionPlayerId", self}});
+    lord.Reply(request, "");
+}};
 
 const On list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
-                  const auto ids = lord.realm().RoomsOf(Room::Team);
-                  TqrNetMsg reply(request.ReadType());
-                  reply.Write("").Write(std::ssize(ids));
-                  for (int64_t id : ids) {
-                      World team = TeamOf(lord.realm(), id);
-                      const Row& row = team.Must("warcamunion");
-                      Lord& leader = lord.realm().Must(team.Must("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
-                      const bool asked = team.One("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
-                      reply.Write(id).Write(row.Text("name")).Write(leader.Must("player").Text("name")).Write(leader.Must("player").Int("level"));
-                      reply.Write(static_cast<int64_t>(Members(team))).Write(static_cast<int64_t>(asked));
-                  }
-                  lord.Send(reply);
-              }};
+    const auto ids = lord.realm().RoomsOf(Room::Team);
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(ids));
+    for (int64_t id : ids) {
+        World team = TeamOf(lord.realm(), id);
+        const Row& row = team.Must("warcamunion");
+        Lord& leader = lord.realm().Must(team.Must("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
+        const bool asked = team.One("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
+        reply.Write(id).Write(row.Text("name")).Write(leader.Must("player").Text("name")).Write(leader.Must("player").Int("level"));
+        reply.Write(static_cast<int64_t>(Members(team))).Write(static_cast<int64_t>(asked));
+    }
+    lord.Send(reply);
+}};
 
 const On apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
-                   NeedNoTeam(lord);
-                   World team = TeamOf(lord.realm(), request.ReadLLong());
-                   Row* row = team.One("warcamunion");
-                   Need(row, "战队不存在");
-                   Need(Members(team) < most, "战队人数已满");
-                   OneOrNew(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
-                   row->Set("lastApplyTime", lord.Now());
-                   lord.Reply(request, "");
-               }};
+    NeedNoTeam(lord);
+    World team = TeamOf(lord.realm(), request.ReadLLong());
+    Row* row = team.One("warcamunion");
+    Need(row, "战队不存在");
+    Need(Members(team) < most, "战队人数已满");
+    OneOrNew(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+    row->Set("lastApplyTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
-const On applicants{
-    MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
-        NeedLeader(lord).Set("lastReadApplyTime", lord.Now());
-        const auto rows = lord.All("warcamunionapply");
-        TqrNetMsg reply(request.ReadType());
-        reply.Write("").Write(std::ssize(rows));
-        for (const Row* row : rows) {
-            Lord& other = lord.realm().Must(row->Int("applyPlayerId"));
-            reply.Write(other.playerId()).Write(other.Must("player").Text("name")).Write(other.Must("player").Int("level")).Write(Power(other));
-        }
-        lord.Send(reply);
-    }};
+const On applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
+    NeedLeader(lord).Set("lastReadApplyTime", lord.Now());
+    const auto rows = lord.All("warcamunionapply");
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(std::ssize(rows));
+    for (const Row* row : rows) {
+        Lord& other = lord.realm().Must(row->Int("applyPlayerId"));
+        reply.Write(other.playerId()).Write(other.Must("player").Text("name")).Write(other.Must("player").Int("level")).Write(Power(other));
+    }
+    lord.Send(reply);
+}};
 
 const On accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t team = NeedLeader(lord).id();
-                    Need(Members(lord) < most, "战队人数已满");
-                    Row& asked = lord.Must("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
-                    Lord& other = lord.realm().Must(asked.Int("applyPlayerId"));
-                    NeedNoTeam(other);
-                    AddMember(other, team);
-                    lord.Reply(request, "");
-                }};
+    const int64_t team = NeedLeader(lord).id();
+    Need(Members(lord) < most, "战队人数已满");
+    Row& asked = lord.Must("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
+    Lord& other = lord.realm().Must(asked.Int("applyPlayerId"));
+    NeedNoTeam(other);
+    AddMember(other, team);
+    lord.Reply(request, "");
+}};
 
 const On quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& member = lord.Must("warcamunionplayer", {{"dataId", request.ReadLLong()}});
-                  if (member.Int("warPlayerId") != lord.playerId()) NeedLeader(lord);
-                  World team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
-                  RemoveMember(team, member);
-                  lord.Reply(request, "");
-              }};
+    Row& member = lord.Must("warcamunionplayer", {{"dataId", request.ReadLLong()}});
+    if (member.Int("warPlayerId") != lord.playerId()) NeedLeader(lord);
+    World team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
+    RemoveMember(team, member);
+    lord.Reply(request, "");
+}};
 
 const OnLogin back{[](Lord& lord) {
     if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}})) self->Set("lastOnlineTime", 0);
@@ -147,9 +146,9 @@ const OnLogout go{[](Lord& lord) {
 
 // Who stays away leaves his comrade free to find another one.
 const Due missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](World& team, Row& member) {
-                     Send(team.realm().Must(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
-                     RemoveMember(team, member);
-                 }};
+    Send(team.realm().Must(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
+    RemoveMember(team, member);
+}};
 
 }  // namespace
 }  // namespace dev

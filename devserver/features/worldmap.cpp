@@ -88,65 +88,65 @@ void WinPlace(Lord& lord, const script::Table& building, const std::function<voi
 }
 
 const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
-                    const script::Table building = Config("worldmap/building", request.ReadLLong());
-                    Need(MayBeTaken(building), "没有这个建筑");
-                    Need(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
-                    WinPlace(lord, building);
-                    lord.Reply(request, "");
-                }};
+    const script::Table building = Config("worldmap/building", request.ReadLLong());
+    Need(MayBeTaken(building), "没有这个建筑");
+    Need(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
+    WinPlace(lord, building);
+    lord.Reply(request, "");
+}};
 
 const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
-                      const int64_t id = request.ReadLLong();
-                      Row* outpost = lord.One("building", {{"tmplId", id}});
-                      Need(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
-                      Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
-                      outpost->Set("status", 3);
-                      lord.Reply(request, "");
-                  }};
+    const int64_t id = request.ReadLLong();
+    Row* outpost = lord.One("building", {{"tmplId", id}});
+    Need(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+    Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
+    outpost->Set("status", 3);
+    lord.Reply(request, "");
+}};
 
 // A stage of a tower; the next one opens when it falls. It gives something only the first time.
 const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
-                   const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
-                   Held(lord, id);
-                   const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
-                   Need(bool(row), "没有这个关卡");
-                   Need(stage <= OneOrNew(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
-                   lord.Reply(request, "");
-                   Fight fight = AgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
-                   fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
-                       Row& passed = OneOrNew(winner, "brush", {{"buildId", id}});
-                       if (stage <= passed.Int("passLv")) return DropList();
-                       passed.Set("passLv", stage);
-                       return drops;
-                   };
-                   StartFight(lord, fight);
-               }};
+    const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
+    Held(lord, id);
+    const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
+    Need(bool(row), "没有这个关卡");
+    Need(stage <= OneOrNew(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
+    lord.Reply(request, "");
+    Fight fight = AgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
+    fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
+        Row& passed = OneOrNew(winner, "brush", {{"buildId", id}});
+        if (stage <= passed.Int("passLv")) return DropList();
+        passed.Set("passLv", stage);
+        return drops;
+    };
+    StartFight(lord, fight);
+}};
 
 const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
-                   const script::Table school = Place(request, "attrschool");
-                   Held(lord, school.Int("id"));
-                   Need(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
-                   LearnAt(lord, school);
-                   lord.Reply(request, "");
-               }};
+    const script::Table school = Place(request, "attrschool");
+    Held(lord, school.Int("id"));
+    Need(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
+    LearnAt(lord, school);
+    lord.Reply(request, "");
+}};
 
 // Without an amount it only asks for the soldiers that are due.
 const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
-                     World& world = lord;
-                     const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
-                     const int64_t amount = request.ReadLLong();
-                     Row& offer = world.Must("bootcamp", {{"buildId", building.Int("id")}});
-                     if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
-                     if (amount != 0) {
-                         Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
-                         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
-                         offer.Add("amount", -amount);
-                         const int64_t kind = camp.Int("soldierTmplId");
-                         const Row* own = world.One("soldier", {{"tmplId", kind}});
-                         AddReserve(world, kind, own ? own->Int("level") : 1, amount);
-                     }
-                     lord.Reply(request, "");
-                 }};
+    World& world = lord;
+    const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+    const int64_t amount = request.ReadLLong();
+    Row& offer = world.Must("bootcamp", {{"buildId", building.Int("id")}});
+    if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
+    if (amount != 0) {
+        Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
+        Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
+        offer.Add("amount", -amount);
+        const int64_t kind = camp.Int("soldierTmplId");
+        const Row* own = world.One("soldier", {{"tmplId", kind}});
+        AddReserve(world, kind, own ? own->Int("level") : 1, amount);
+    }
+    lord.Reply(request, "");
+}};
 
 // Times are counted by the day.
 int64_t GivenUpToday(Lord& lord) {
@@ -169,18 +169,18 @@ void GiveUp(Lord& lord, int64_t field) {
 }
 
 const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
-                    GiveUp(lord, request.ReadLLong());
-                    lord.Reply(request, "");
-                }};
+    GiveUp(lord, request.ReadLLong());
+    lord.Reply(request, "");
+}};
 
 // He keeps the old field until the new one is won.
 const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
-                      const script::Table wanted = Place(request, "respoint");
-                      const int64_t given = request.ReadLLong();
-                      MayGiveUp(lord, given);
-                      WinPlace(lord, wanted, [given](Lord& winner) { GiveUp(winner, given); });
-                      lord.Reply(request, "");
-                  }};
+    const script::Table wanted = Place(request, "respoint");
+    const int64_t given = request.ReadLLong();
+    MayGiveUp(lord, given);
+    WinPlace(lord, wanted, [given](Lord& winner) { GiveUp(winner, given); });
+    lord.Reply(request, "");
+}};
 
 // A field that is gathered again and again on a day needs longer.
 int64_t RestAfter(Lord& lord, int64_t currency) {
@@ -195,27 +195,27 @@ int64_t RestAfter(Lord& lord, int64_t currency) {
 }
 
 const Daily rested{0, 0, [](Lord& lord) {
-                       for (Row* field : lord.All("respoint")) field->Set("gatherTimes", 0);
-                   }};
+    for (Row* field : lord.All("respoint")) field->Set("gatherTimes", 0);
+}};
 
 const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
-                    const int64_t currency = request.ReadLLong();
-                    Row& player = lord.Must("player");
-                    Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
-                    Need(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
-                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
-                    Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
-                    player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
-                    lord.Reply(request, "");
-                }};
+    const int64_t currency = request.ReadLLong();
+    Row& player = lord.Must("player");
+    Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
+    Need(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
+    Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
+    player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
+    lord.Reply(request, "");
+}};
 
 const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& player = lord.Must("player");
-                     Need(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
-                     PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
-                     player.Set("gatherCdTime", lord.Now());
-                     lord.Reply(request, "");
-                 }};
+    Row& player = lord.Must("player");
+    Need(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
+    PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
+    player.Set("gatherCdTime", lord.Now());
+    lord.Reply(request, "");
+}};
 
 // ---- for who hasn't fought for them
 

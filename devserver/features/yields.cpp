@@ -49,39 +49,39 @@ namespace {
 
 // Whose storehouse is full leaves it where it waits.
 const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
-                     DropList ofCity, ofFields;
-                     bool isFull = false;
-                     const auto take = [&](DropList& into, int currency, double amount) {
-                         if (amount > 0) into.emplace_back(DROP_TYPE::Currency, currency, WithCityBonus(currency, amount));
-                     };
-                     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
-                         Row& waiting = CountYield(lord, currency);
-                         const double inFields = WaitingInField(currency);
-                         if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
-                         if (IsStorageFull(currency)) {
-                             isFull = true;
-                             continue;
-                         }
-                         take(ofCity, currency, waiting.Number("amount"));
-                         take(ofFields, currency, inFields);
-                         waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower still owes it
-                         waiting.Set("ofLoans", waiting.Int("amount"));
-                         for (Row* field : lord.All("respoint"))
-                             if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
-                                 CountField(lord, *field);
-                                 field->Set("yield", 0);
-                             }
-                     }
-                     Need(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
-                     TqrNetMsg reply(request.ReadType());
-                     reply.Write("");
-                     for (const DropList& drops : {ofCity, ofFields}) {
-                         Give(lord, drops);
-                         reply.Write(static_cast<int64_t>(drops.size()));
-                         for (const Drop& drop : drops) reply.Write(drop.param).Write(drop.amount);
-                     }
-                     lord.Send(reply);
-                 }};
+    DropList ofCity, ofFields;
+    bool isFull = false;
+    const auto take = [&](DropList& into, int currency, double amount) {
+        if (amount > 0) into.emplace_back(DROP_TYPE::Currency, currency, WithCityBonus(currency, amount));
+    };
+    for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
+        Row& waiting = CountYield(lord, currency);
+        const double inFields = WaitingInField(currency);
+        if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
+        if (IsStorageFull(currency)) {
+            isFull = true;
+            continue;
+        }
+        take(ofCity, currency, waiting.Number("amount"));
+        take(ofFields, currency, inFields);
+        waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower still owes it
+        waiting.Set("ofLoans", waiting.Int("amount"));
+        for (Row* field : lord.All("respoint"))
+            if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
+                CountField(lord, *field);
+                field->Set("yield", 0);
+            }
+    }
+    Need(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("");
+    for (const DropList& drops : {ofCity, ofFields}) {
+        Give(lord, drops);
+        reply.Write(static_cast<int64_t>(drops.size()));
+        for (const Drop& drop : drops) reply.Write(drop.param).Write(drop.amount);
+    }
+    lord.Send(reply);
+}};
 
 }  // namespace
 }  // namespace dev
