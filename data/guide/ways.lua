@@ -198,11 +198,13 @@ end
 local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}  -- back, when nobody can go or need go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
 local attackOpen = {attack[1], at({"attack"}, "LEFT")}  -- any city, but none that is protected
-function ways.defend()
-    return city({"capital"}, {
+function ways.defend()  -- a handful will do
+    local way = city({"capital"}, {
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         [defence] = goes, ["war.uiwarresultguide"] = {leave()},
     }, inWar(war, "gotoCity", 1, 5))
+    way.takesAnybody = true
+    return way
 end
 -- The king's next city waits while an army is at work.
 local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
@@ -317,7 +319,7 @@ local function stepsOf(way)
         end
         if way.army then
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
-            table.insert(views[map], 1, first(at {"rally", way.guards}))
+            table.insert(views[map], 1, first(at {way.takesAnybody and "levy" or "rally", way.guards}))
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end
     end

@@ -163,6 +163,8 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
     OfferGuidePlace(bar, "rally",
                     [=](int64_t place) { return NeedsSoldiersFor(place) ? rally(place) : GuidePlace{}; });
+    OfferGuidePlace(bar, "levy",
+                    [=](int64_t) { return TeamManager::IsNobodyLeft() ? rally(0) : GuidePlace{}; });
     // While all guards who leave such a currency are too strong for him.
     OfferGuidePlace(bar, "growth", [=](int64_t currency) {
         const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
