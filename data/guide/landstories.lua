@@ -89,7 +89,7 @@ local function fight(id)
 end
 
 return function(write)
-    local function condition(id, check, plot) write("condition/" .. id, {check = {check}, opt = {opt = {{type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = {plot}}}}}) end
+    local function condition(id, check, plot, turnsBack) write("condition/" .. id, {turnsBack = turnsBack, check = {check}, opt = {opt = {{type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = {plot}}}}}) end
     for land, stories in pairs(arrivals) do
         for number, pages in pairs(stories) do
             local id = land * 1000000 + 51000 + number
@@ -98,7 +98,7 @@ return function(write)
         end
     end
     -- Warnings, as long as they are true: nobody stands in a team, or all soldiers are too weak.
-    for id = 1051001, 1051003 do condition(id, {type = 2, param = {name = "teamsoldier", value = "amount"}, value = 1, opt = "<"}, 7001) end
-    condition(1051004, {type = 2, param = {name = "soldier", filter = {level = {opt = ">=", value = 3}}}, value = 1, opt = "<"}, 6036)
+    for id = 1051001, 1051003 do condition(id, {type = 2, param = {name = "teamsoldier", value = "amount"}, value = 1, opt = "<"}, 7001, true) end
+    condition(1051004, {type = 2, param = {name = "soldier", filter = {level = {opt = ">=", value = 3}}}, value = 1, opt = "<"}, 6036, true)
     for land, hermit in pairs(hermits) do story(write, land * 1000000 + 91001, {{hermit[1], "right", hermit[2]}}) end
 end

@@ -5,31 +5,6 @@
 #include "rules/tables/config.h"
 #include "base/mismatch.h"
 
-namespace {
-
-constexpr int countRecords = 2;
-
-bool PassesCount(const script::Table& check) {
-    return Compare(check.Text("opt", ">="), CountMatching(check.Sub("param")), check.Number("value"));
-}
-
-bool Passes(const script::Value& check) {
-    if (script::Function function = check.AsFunction()) return function.Ask().Truth();
-    script::Table count = check.AsTable();
-    return count && count.Int("type") == countRecords && PassesCount(count);
-}
-
-bool PassesAll(const script::Value& check) {
-    if (check.IsNil()) return true;
-    script::Table list = check.AsTable();
-    if (!list || list[1].IsNil()) return Passes(check);
-    for (int i = 1; !list[i].IsNil(); ++i)
-        if (!Passes(list[i])) return false;
-    return true;
-}
-
-}  // namespace
-
 bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
     script::Table tmpl =

@@ -38,3 +38,28 @@ double CountMatching(const script::Table& param) {
         if (PassesFilter(*record, param.Sub("filter"))) total += field.empty() ? 1 : record->Number(field);
     return total;
 }
+
+namespace {
+
+constexpr int countRecords = 2;
+
+bool PassesCount(const script::Table& check) {
+    return Compare(check.Text("opt", ">="), CountMatching(check.Sub("param")), check.Number("value"));
+}
+
+bool Passes(const script::Value& check) {
+    if (script::Function function = check.AsFunction()) return function.Ask().Truth();
+    script::Table count = check.AsTable();
+    return count && count.Int("type") == countRecords && PassesCount(count);
+}
+
+}  // namespace
+
+bool PassesAll(const script::Value& check) {
+    if (check.IsNil()) return true;
+    script::Table list = check.AsTable();
+    if (!list || list[1].IsNil()) return Passes(check);
+    for (int i = 1; !list[i].IsNil(); ++i)
+        if (!Passes(list[i])) return false;
+    return true;
+}

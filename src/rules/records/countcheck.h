@@ -8,3 +8,5 @@ bool Compare(const std::string& op, double left, double right);
 bool PassesFilter(const Record& record, const script::Table& filter);
 double CountMatching(
     const script::Table& param);  // {name, filter, value}: how many there are, or the sum of a field
+// All that a condition of data texts asks for: such counts and functions.
+bool PassesAll(const script::Value& check);

@@ -10,6 +10,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/droptypes.h"
+#include "rules/records/countcheck.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
 
@@ -41,6 +42,13 @@ bool Leave(const script::Table& place, int64_t currency) {
     return false;
 }
 
+// By a story that warns him, before any fight.
+bool IsTurnedBack(const script::Table& place) {
+    const int64_t condition = place.Int("arrivalCondition");
+    const script::Table story = condition ? Config("condition", condition) : nullptr;
+    return story && story.Truth("turnsBack") && PassesAll(story["check"]);
+}
+
 bool StandThere(int64_t place, const script::Table& tmpl) {
     const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", place}});
     if (monster && monster->Int("deadTime") > ServerTime()) return false;
@@ -55,7 +63,8 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
     double best = 0;
     for (const int64_t id : discovery::WithinReach(land)) {
         const script::Table tmpl = Config("worldmap/building", id);
-        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency)) continue;
+        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency) || IsTurnedBack(tmpl))
+            continue;
         const double odds = OddsAgainstGuards(id);
         if (odds <= best) continue;
         weakest = id;
