@@ -243,8 +243,6 @@ TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
         "city.uicitymain",
         "city.uicitymainui",
         "war.season.uiseasonbalance",  // its cards reach down over emblems that only ours has
-        "war.uiwardispatchteambayonet",  // not mended yet: their rows place themselves in the list (TeamRow::StandInList)
-        "war.uiwardispatchteampathbreak",
         "war.uiwardispatchteamguide",  // a plate is as wide as its words
         "worldmap.ui.hintattrschool",  // its lines have given heights
         "worldmap.ui.uiresselectmineral",  // rows of ours that are half as high again touch each other

@@ -45,8 +45,10 @@ void TeamRow::OnTap(std::function<void()> tapped) {
 }
 
 void TeamRow::StandInList() {
+    // In its middle, the card's foot on the list's: the mark stands out above.
     SetAnchor({0, 0});
-    SetPosition((TeamPicker::cellWidth - GetSize().width) / 2, 0);
+    const Vec2 foot = ToLocal(lyBg->ToWorld({lyBg->GetSize().width / 2, 0}));
+    SetPosition(TeamPicker::cellWidth / 2 - foot.x, -foot.y);
     soldiers.LeaveTouches();
     lyBg->SetTouchEnabled(false);
 }
