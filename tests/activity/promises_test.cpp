@@ -59,7 +59,7 @@ struct KeptPromises : Traveller {
             server.realm.Advance();
             Step(0.1);
         }
-        GoOnAt(moment);
+        SyncClock();
         Step(1);
     }
     bool IsAt(const std::string& node) {

@@ -39,7 +39,7 @@ void OnlineGame::SyncWorld() {
 }
 
 void OnlineGame::GoOnAt(int64_t moment) {
-    server.realm.timeOffset += moment - server.realm.Now();
+    server.realm.timeOffset += moment - ServerTime();
     SyncClock();
     ASSERT_TRUE(Until([&] { return ServerTime() >= moment; }));
 }
