@@ -130,7 +130,8 @@ void GroundLayer::registerTouch() {
 
 void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const char* cursor,
                                int64_t building) {
-    auto path = pathfinder.FindPath(sprPlayer->Position(), target, building);
+    // On his way to a place behind a building he may be crossing it.
+    auto path = pathfinder.FindPath(pathfinder.NearestOpen(sprPlayer->Position()), target, building);
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});
     approached = 0;

@@ -230,8 +230,9 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     const bool isReady = building && building->IsReady();
     if (!isReady && refusal.empty()) return OpenBuildingHint(id);  // it stands far away
     if (isReady) {
-        if (m_groundLayer->pathfinder.FindPath(m_groundLayer->sprPlayer->Position(), building->MoveTarget(),
-                                               id))
+        PathFinder& finder = m_groundLayer->pathfinder;
+        if (finder.FindPath(finder.NearestOpen(m_groundLayer->sprPlayer->Position()), building->MoveTarget(),
+                            id))
             return building->OpenHint(nullptr, true);
         ShowCursor(building->MoveTarget(), "TapErr");
     }
