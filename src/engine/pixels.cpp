@@ -10,6 +10,7 @@
 #include "base/format.h"
 #include "engine/font.h"
 #include "engine/packedsheet.h"
+#include "engine/propertylist.h"
 #include "engine/pvr.h"
 #include "engine/skeletonatlas.h"
 
@@ -84,12 +85,15 @@ bool LooksMultiplied(const Pixels& image) {
 }
 
 bool IsMultiplied(const std::string& path, const Pixels& image) {
-    const auto list = base::Files::ReadPath(std::filesystem::path(path).replace_filename("skeleton.atlas"));
-    if (!list) return false;
+    std::filesystem::path beside = path;
     try {
+        if (const auto list = base::Files::ReadPath(beside.replace_extension(".plist")))
+            return std::string_view(EntryOf(EntryOf(PropertyList(*list).Root(), "metadata"), "premultiplyAlpha").name()) == "true";
+        const auto list = base::Files::ReadPath(beside.replace_filename("skeleton.atlas"));
+        if (!list) return false;
         for (const SkeletonAtlas::Sheet& sheet : SkeletonAtlas(*list).sheets)
             if (path.ends_with("/" + sheet.name) && sheet.isMultiplied) return *sheet.isMultiplied;
-    } catch (const std::exception&) {  // whoever loads the figure tells it
+    } catch (const std::exception&) {  // whoever loads the figure or the sheet tells it
     }
     return LooksMultiplied(image);
 }

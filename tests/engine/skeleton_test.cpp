@@ -431,6 +431,10 @@ TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
     EXPECT_NEAR(light("skeleton/said/skeleton.png", 200), 200, 1);
     EXPECT_NEAR(light("skeleton/said/skeleton2.png", 100), 50, 1)
         << "the newer form says it only if they are";
+    files.Write(
+        "spritesheets/said.plist",
+        "<plist><dict><key>metadata</key><dict><key>premultiplyAlpha</key><true/></dict></dict></plist>");
+    EXPECT_NEAR(light("spritesheets/said.png", 100), 100, 1) << "so does a packed sheet";
 
     Pixels outline(9, 9);  // dark; a tool has spread its colour to the clear pixels beside it
     for (int i = 0; i < 81; ++i)
