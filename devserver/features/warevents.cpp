@@ -34,7 +34,7 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
                 .gifts = gifts});
 }
 
-// ---- the blessed cities: one small one in each country's sector
+// ---- the blessed cities: two small ones in each country's sector
 
 DropList HolyReward(World& season, bool wins, int64_t place) {
     const script::Table campaign = Campaign(season);
@@ -54,21 +54,26 @@ bool IsContested(World& season, const Row& city) {
     return countries.size() > 2;
 }
 
+Row* BlessedByLot(World& season, const Row& country) {
+    constexpr int64_t sector = 100;
+    std::vector<Row*> villages = QuietVillages(season);
+    std::erase_if(villages, [&country](const Row* city) { return city->Int("cityId") / sector != country.Int("homeCity"); });
+    std::vector<Row*> contested = villages;
+    std::erase_if(contested, [&season](const Row* city) { return !IsContested(season, *city); });
+    return ByLot(season.realm(), contested.empty() ? villages : contested);
+}
+
 void BeginHoly(World& season, int64_t end) {
+    constexpr int each = 2;
     Forget(season, "holyActivity");
     const DropList best = HolyReward(season, true, 1);
-    for (const Row* country : season.All("warcountry")) {
-        constexpr int64_t sector = 100;
-        std::vector<Row*> villages = QuietVillages(season);
-        std::erase_if(villages, [country](const Row* city) { return city->Int("cityId") / sector != country->Int("homeCity"); });
-        std::vector<Row*> contested = villages;
-        std::erase_if(contested, [&](const Row* city) { return !IsContested(season, *city); });
-        Row* city = ByLot(season.realm(), contested.empty() ? villages : contested);
-        if (!city) continue;
-        city->Set("activityType", TypeDef_Holy);
-        season.Add("holycity",
-                   {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
-    }
+    for (const Row* country : season.All("warcountry"))
+        for (int blessed = 0; blessed < each; ++blessed)
+            if (Row* city = BlessedByLot(season, *country)) {
+                city->Set("activityType", TypeDef_Holy);
+                season.Add("holycity",
+                           {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
+            }
 }
 
 void EndHoly(World& season) {

@@ -195,14 +195,14 @@ TEST_F(Seasons, GiveEveryTeamBack) {
     }
 }
 
-TEST_F(Seasons, BlessACityOfEachCountry) {
+TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
     dev::Lord &winner = Arrive("first"), &loser = Arrive("second");
     const auto next = [&] {
         ReadsFrom rules(winner);
         return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
     };
     Pass(next() - winner.Now());
-    ASSERT_EQ(winner.All("holycity").size(), 3u);
+    ASSERT_EQ(winner.All("holycity").size(), 6u) << "two in each country";
     const int64_t blessed = winner.One("holycity")->Int("cityId");
     const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
         server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); });
