@@ -29,7 +29,7 @@ return function(_, write)
     -- The cities that are taken: {teams, hero's level, soldiers' level, stacks}. Who sends all that he has by then wins more often than not, with full
     -- ranks always, with one team alone never (bench_formations); for the large one the king sends help. Whoever has fallen there doesn't come back: the next try is easier.
     for place, city in ipairs {
-        {2, 2, 1, {{1101, 102}, {1102, 76}}}, {4, 4, 2, {{1101, 145}, {1102, 128}}}, {3, 5, 3, {{1101, 83}, {1102, 70}, {1201, 47, 2}}}, {5, 7, 4, {{1101, 130}, {1102, 120}, {1201, 90}}},
+        {2, 2, 1, {{1101, 102}, {1102, 76}}}, {4, 4, 2, {{1101, 105}, {1102, 93}}}, {3, 5, 3, {{1101, 83}, {1102, 70}, {1201, 47, 2}}}, {5, 7, 4, {{1101, 130}, {1102, 120}, {1201, 90}}},
     } do
         team(write, 12010 + place, T("边境守军", "Border guards"), 111, city[2], city[4], city[3])
         write("war/warcityarmy/" .. 20 + place, {{teamId = 12010 + place, amount = city[1]}})
