@@ -16,6 +16,9 @@
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+#include "rules/war/marches.h"
+#include "rules/war/marchplan.h"
 #include "rules/war/seasontasks.h"
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
@@ -196,7 +199,14 @@ struct FirstDays : PlayedLord {
         printf("\n");
         return longest;
     }
+    void RememberBesiegers() {
+        constexpr int64_t second = 3003;
+        for (const RecordPtr& army : AllRecords("warguidearmy"))
+            if (WarLessons().Original(MarchOf(*army).cityId) == WarLessons().Original(second))
+                besiegers[Task()].insert(army->Int("teamId"));
+    }
     void Note(const std::string& what) override {
+        RememberBesiegers();
         PrintCurve();
         Remember(what);
         RememberFight(what);
@@ -207,7 +217,6 @@ struct FirstDays : PlayedLord {
         longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
         if (IsMap(Top()) && again == 0) ExpectInSight(last);
         if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
-        sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
         if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
         if (last == "war.uiwarselectcountry: btSelect" && country)
             TapMiddle(Find("country_" + std::to_string(country)));
@@ -332,7 +341,7 @@ struct FirstDays : PlayedLord {
     void March() {
         const int64_t box = WarTreasure::Of().city;
         const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
-        if (GoTo(isLost ? box : War().GetNearestEnemySmallCity(), "Button_5"))
+        if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
             Press(Kind("refill")), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // the city may be strong
         ComeToRest();
@@ -362,6 +371,8 @@ struct FirstDays : PlayedLord {
     void LiveThroughSeason(int64_t until) {
         constexpr int days = 7, marches = 2;
         constexpr int64_t pause = 1500, day = 86400;
+        constexpr int evening = 19;  // by night large cities are at truce
+        Pass((TodayAt(evening) - ServerTime() + day) % day);
         for (int today = 0; today < days && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++today) {
             Collect();
             Train();
@@ -508,7 +519,8 @@ struct FirstDays : PlayedLord {
     int isObstinate = 0;
     int leftAlone = 0;
     bool comesBackAtEachTask = false;
-    std::map<int64_t, int> sent;  // armies, by the task of that moment
+    std::map<int64_t, std::set<int64_t>>
+        besiegers;  // of the second city: his teams, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
@@ -537,9 +549,12 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
-    if (KeptIn().empty())
-        EXPECT_GT(sent[besieged] + sent[taken], 1)
-            << "one team falls before the second city, and he tries again with two";
+    if (KeptIn().empty()) {
+        EXPECT_FALSE(besiegers[besieged].empty());
+        if (besiegers.contains(taken))
+            EXPECT_GT(besiegers[taken].size(), besiegers[besieged].size())
+                << "he has fallen there, and tries again with more";
+    }
     MeetTheNextGuards();
     LeaveAll();
     for (dev::Lord* other : server.realm.Lords())

@@ -7,6 +7,7 @@
 struct Wayward : PlayedLord {
     virtual void GoAstray() = 0;  // before each task
     virtual void IsDone() {}  // one, and he is about to be paid
+    virtual std::string Holdings() { return ""; }
     // That it may take: for whoever has spent everything on something else the price is a night's yield, and for whoever has lost
     // everybody the recruits are.
     virtual int Nights(int64_t task) const {
@@ -27,7 +28,7 @@ struct Wayward : PlayedLord {
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         bool isEnded = FollowHand(patience, isDone);
         for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(morning, isDone)) {
-            printf("%6.2f  %lld  sleeps\n%s", Minutes(), static_cast<long long>(task),
+            printf("%6.2f  %lld  sleeps\n%s%s", Minutes(), static_cast<long long>(task), Holdings().c_str(),
                    Guides().Explain().c_str());
             ++slept;
             StayAway(night);

@@ -113,6 +113,19 @@ TEST_F(WarModel, TheWayToAnEnemyLeadsWhereHeMayBeAttacked) {
     EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest) << "there is no other one";
 }
 
+TEST_F(WarModel, WhoseCountryHoldsAllVillagesIsLedToALargeCity) {
+    constexpr int64_t village = 110, large = 102;
+    Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 1}});
+    for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
+    Sync();
+    EXPECT_EQ(War().NearestEnemyCity(), village);
+    cities[village]->Set("countryId", 1);
+    Sync();
+    EXPECT_EQ(War().NearestEnemyCity(), large);
+    SetTime(noon - 6 * 3600);
+    EXPECT_EQ(War().NearestEnemyCity(), 0) << "there is a truce of large cities at night";
+}
+
 TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     const auto tried = [&](const CityOption& option, int64_t city) {
         Campaign().triggerWarCityOpt(option, city);

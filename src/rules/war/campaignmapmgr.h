@@ -71,6 +71,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t GetNotPowerNearestBigCity();
     int64_t GetPowerNearestBigCity();
     int64_t GetNearestEnemySmallCity();
+    int64_t NearestEnemyCity();  // a large one only while no small one can be attacked
     int64_t NearestOwnCity();  // to which an army could march
 
     int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce
@@ -99,6 +100,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const script::Methods* ScriptMethods() const override;
 
   private:
+    RecordList StrongestArmies();  // by their heroes' levels
     int64_t NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test, bool testStart);
     bool IsReachable(int64_t cityId);
 

@@ -246,7 +246,7 @@ int64_t CampaignMapMgr::GetPowerNearestBigCity() {
         true);
 }
 
-int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
+RecordList CampaignMapMgr::StrongestArmies() {
     RecordList strongest;
     int64_t best = -1;
     for (const RecordPtr& army : Armies()) {
@@ -258,6 +258,11 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
         best = level;
         strongest.push_back(army);
     }
+    return strongest;
+}
+
+int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
+    const RecordList strongest = StrongestArmies();
     const auto isEnemy = [&](int64_t id) {
         const RecordPtr city = City(id);
         return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
@@ -267,6 +272,19 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
     };
     const int64_t open = NearestFrom(strongest, isOpen, false);
     return open ? open : NearestFrom(strongest, isEnemy, false);
+}
+
+int64_t CampaignMapMgr::NearestEnemyCity() {
+    const auto isOpen = [](int64_t id) {
+        const RecordPtr city = War().City(id);
+        const int64_t own = War().CountryId();
+        return city && city->Int("countryId") != own && AttackRefusal(*city, own).empty() &&
+               !IsAtTruce(*city, own);
+    };
+    const int64_t small = GetNearestEnemySmallCity();
+    if (isOpen(small)) return small;
+    const int64_t large = NearestFrom(StrongestArmies(), isOpen, false);
+    return large ? large : small;
 }
 
 int64_t CampaignMapMgr::NearestOwnCity() {

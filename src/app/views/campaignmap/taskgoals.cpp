@@ -119,9 +119,13 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
     if (const int64_t city = CityToClaim()) return mapView->MoveCameraToCity(city, opens);
-    if (!CanAnyGo(War().GetNearestEnemySmallCity()) && CityGifts::CanGive())
-        return mapView->MoveCameraToCity(capital, opens);
-    gotoCity(NearestEnemy, CityOptionButton::Fight, GetDesc("攻下更多大城，就能开辟更多封地"));
+    const int64_t enemy = War().NearestEnemyCity();
+    if (!CanAnyGo(enemy) && CityGifts::CanGive()) return mapView->MoveCameraToCity(capital, opens);
+    if (!enemy) return FloatMsg("攻下更多大城，就能开辟更多封地", false);
+    mapView->MoveCameraToCity(
+        enemy, {.tap = true, .waits = true, .arrived = [](UICampaignCity*, const ViewPtr& opened) {
+                    LightOption(opened, CityOptionButton::Fight);
+                }});
 }
 
 // Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
@@ -173,7 +177,7 @@ void WarMapScene::OfferGuidePlaces() {
                 isSeen = isSeen || battle == Campaign().lastWatched;
             }
         if (battle && !isSeen) return place(WarNode::City, battle);
-        const int64_t city = War().GetNearestEnemySmallCity();
+        const int64_t city = War().NearestEnemyCity();
         return CanAnyGo(city) ? goal(city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "station", [=](int64_t) {  // for whom any march will do
