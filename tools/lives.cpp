@@ -17,8 +17,14 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/economy.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/army/tiredness.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
+#include "rules/war/marchplan.h"
+#include "rules/war/warrecords.h"
 #include "firstdays/wayward.h"
 #include "tools/deviations.h"
 
@@ -89,23 +95,32 @@ class Newcomer : Wayward {
         printf("        was away: %lld s\n", static_cast<long long>(away));
     }
     void IsStuck(int64_t task) override {
-        printf("HELD by %lld after %s\nhas: %s\n%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
+        printf("HELD by %lld after %s\n%s%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
         isHeld = isStuck_ = true;
     }
-    std::string Holdings() {
+    std::string Holdings() override {
         dev::Lord& lord = *server.FirstLord();
         const auto count = [&](const char* tag, const char* field) {
             int64_t all = 0;
             for (const dev::Row* row : lord.All(tag)) all += field ? row->Int(field) : 1;
             return base::Format(", %d %s", all, tag);
         };
-        std::string all = base::Format("level %d", lord.Must("player").Int("level"));
+        std::string all = base::Format("has: level %d", lord.Must("player").Int("level"));
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
             all += base::Format(", %d %s", lord.Must("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
         all += count("teamsoldier", "amount") + count("homesoldier", "amount") + count("trainsoldier", "amount");
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
         const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-        return all + (joiner ? base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion()) : "");
+        if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
+        if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
+        const int64_t enemy = War().GetNearestEnemySmallCity();
+        for (const RecordPtr& team : Teams().GetAllTeams()) {
+            const RecordPtr army = WarArmyOf(*team);
+            all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s", team->Int("pos"),
+                                Soldiers().GetTeamFightPower(team->dataId()), team->Int("status"), TiredPoints(*team), army ? army->Int("cityId") : 0,
+                                enemy, MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
+        }
+        return all + "\n";
     }
     void IsDone() override {
         if (slept == 0) return;
