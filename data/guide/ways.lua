@@ -235,11 +235,13 @@ function ways.outing()  -- while all enemies are protected, one of his country's
     local way = ways.enemy()
     table.insert(way.views[war], at({"station"}, "LEFT"))
     table.insert(way.views[hint], at("Button_1", "LEFT"))
+    way.takesAnybody = true
     return way
 end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
+    way.takesAnybody = true
     return way
 end
 -- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go.

@@ -235,6 +235,7 @@ const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMs
     const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
     Need(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
     Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+    Need(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
     NeedRested(team);
     SetDoing(team, TEAM_STATUS_PATHBREAK);
     lord.Add("warpathbreakarmy",

@@ -455,6 +455,11 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
         EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}, {"own", 1}}));
         EXPECT_EQ(Team(lord).Int("status"), 0);
     };
+    Army(stranger).Set("cityId", capitals >> 12);
+    for (dev::Row* stack : stranger.All("teamsoldier")) stack->Set("amount", 0);
+    EXPECT_NE(Ask(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(), capitals),
+              "")
+        << "nobody is in the team";
     clear(capitals);
     EXPECT_FALSE(comrade.One("warpathbreak")) << "it is everybody's first";
     {

@@ -4,6 +4,7 @@
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/war/marchplan.h"
 #include "rules/war/warpause.h"
 #include "rules/war/warrecords.h"
 #include "support/screentexts.h"
@@ -114,4 +115,26 @@ TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(thirdFief)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, smallerCity);
+}
+
+// The strongest one stands elsewhere; at home there is only a team without soldiers.
+TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
+    Enter();
+    dev::Lord& lord = *server.FirstLord();
+    constexpr int64_t barrier = 50212, elsewhere = 102;
+    constexpr int handful = 4;
+    const int64_t first = OneRecord("team", {{"pos", 1}})->dataId();
+    server.realm.Do(lord, [&] {
+        for (dev::Row* stack : lord.All("teamsoldier"))
+            stack->Set("amount", stack->Int("teamId") == first ? handful : 0);
+        lord.DeleteAll("homesoldier");
+        lord.DeleteAll("warpathbreak");
+        for (dev::Row* army : lord.All("wararmy"))
+            army->Set("cityId", army->Int("teamId") == first ? elsewhere : home);
+    });
+    ASSERT_TRUE(Until([&] { return WarArmyOf(*GetRecord("team", first))->Int("cityId") == elsewhere; }));
+    EXPECT_EQ(Go(Tasks().GetTaskTmpl(barrier)), "war.uihintcitywar");
+    EXPECT_EQ(Campaign().openCityId, home);
+    EXPECT_TRUE(CanAnyGo(home)) << "a handful may walk through their own country";
+    EXPECT_FALSE(CanAnyGo(War().GetNearestEnemySmallCity()));
 }

@@ -42,11 +42,13 @@ int64_t Destination(const Record& army) {
 
 bool CanAnyGo(int64_t city) {
     const RecordPtr there = War().City(city);
+    const bool isOwn = there && there->Int("countryId") == War().CountryId();
     return there && AttackRefusal(*there, War().CountryId()).empty() &&
-           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+           std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
-                                    (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
+                                    ((isOwn && refusal.empty()) || Teams().IsHalfFull(team) ||
+                                     !Teams().PlanAutoAdd({team}).fills.empty());
                return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
            });
 }

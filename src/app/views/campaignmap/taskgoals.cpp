@@ -11,6 +11,7 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -58,6 +59,20 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     const WarMapConfig::City* city = War().GetCityConfig(cityId);
     const int64_t road = city && !city->neibour.empty() ? RoadKey(cityId, city->neibour.front()) : 0;
     return War().ClosedRoads().contains(road) ? road : 0;
+}
+
+// The strongest team clears it; it is called home, and filled up, before.
+enum class Clearing { Never, AfterMuster, Now };
+Clearing ClearingOfFirstRoad(int64_t home) {
+    const int64_t road = FirstRoadIfClosed(home);
+    const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams()),
+                    army = team ? WarArmyOf(*team) : nullptr;
+    if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
+    const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
+    if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;  // nobody is left
+    return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army)
+               ? Clearing::Now
+               : Clearing::AfterMuster;
 }
 
 RecordList Armies() {
@@ -113,7 +128,8 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     if (!mapView) return;
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     const MapVisit opens{.tap = true, .waits = true};
-    if (kind == "barrier") return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
+    if (kind == "barrier" && ClearingOfFirstRoad(capital) != Clearing::AfterMuster)
+        return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
     if (kind != "plot" && kind != "unclaimed")
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
     if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
@@ -211,19 +227,14 @@ void WarMapScene::OfferGuidePlaces() {
                    ? place(WarNode::City, WarLessons().Original(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};
     });
-    // The strongest team clears the capital's first road; it is called home, and filled up, before.
-    const auto barrier = [place](bool isReady) -> GuidePlace {
-        const int64_t home = War().GetPlayerHomeCityIdNew(), road = FirstRoadIfClosed(home);
-        const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams()),
-                        army = team ? WarArmyOf(*team) : nullptr;
-        if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return {};
-        const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) &&
-                            Teams().PlanAutoAdd({team}).fills.empty();
-        if (stands != isReady) return {};
-        return isReady ? place(WarNode::Barrier, road) : place(WarNode::City, home);
+    const auto barrier = [place](Clearing when) -> GuidePlace {
+        const int64_t home = War().GetPlayerHomeCityIdNew();
+        if (ClearingOfFirstRoad(home) != when) return {};
+        return when == Clearing::Now ? place(WarNode::Barrier, FirstRoadIfClosed(home))
+                                     : place(WarNode::City, home);
     };
-    OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(false); });
-    OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(true); });
+    OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(Clearing::AfterMuster); });
+    OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(Clearing::Now); });
     // While no team has the soldiers to go: more of them.
     OfferGuidePlace(*this, "recruits", [this](int64_t) {
         const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
