@@ -44,7 +44,7 @@ local chapters = {
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
-        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2), kings = true},
+        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2, 2), kings = true},
     }, {
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
@@ -102,7 +102,7 @@ local chapters = {
         {50216, "再捐助四次城市建设", "Give four more times to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1), kings = true},
         {50217, "开辟第三块封地", "Open a third fief", fiefs, 3, ways.fief {"unclaimed"}, item(3020001, 1), kings = true},
         {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1), kings = true},
-        {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), kings = true},
+        {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13, 3), kings = true},
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
         {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, {type = 8, param = 50501}, kings = true},

@@ -244,22 +244,22 @@ function ways.box()
     way.takesAnybody = true
     return way
 end
--- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go.
-local function earn(way)
+-- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go: not of the silver that he `keeps` for his own.
+local function earn(way, keeps)
     table.insert(way.views[war], at({"enemy"}, "LEFT"))
-    table.insert(way.views[war], at({"gifts"}, "LEFT"))
-    way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts"}, "LEFT"), unpack(attackOpen)}
-    way.views["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), at("btClose", "DOWN")}
+    table.insert(way.views[war], at({"gifts", keeps}, "LEFT"))
+    way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts", keeps}, "LEFT"), unpack(attackOpen)}
+    way.views["campaignmap.uiwarcitybuilding"] = {at({"gift", keeps}, "RIGHT"), at("btClose", "DOWN")}
     way.views[dispatch], way.views[result], way.army = goes, {leave()}, true
     return way
 end
-function ways.fief(place)
+function ways.fief(place, keeps)
     local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, nil)
     way.views["war.season.uiseason"] = leavesSeason()
-    return place[1] == "capital" and way or earn(way)
+    return place[1] == "capital" and way or earn(way, keeps)
 end
-function ways.fiefBuilding(currency)  -- with a season its fiefs have gone: then first comes another one
-    local way = ways.fief {"unclaimed"}
+function ways.fiefBuilding(currency, level)  -- with a season its fiefs have gone: then first comes another one
+    local way = ways.fief({"unclaimed"}, 50 * level ^ 2)  -- what it costs (data/war/buildings.lua)
     table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
     way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}
     way.go = inWar(war, "LeadTo", "plot", currency)

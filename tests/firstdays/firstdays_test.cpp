@@ -611,6 +611,7 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
+    if (!HasCome(later)) Play(later);  // whose army has fallen trains another for half an hour
     EXPECT_TRUE(HasCome(later)) << last;
 }
 

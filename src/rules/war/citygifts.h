@@ -20,5 +20,9 @@ struct CityGifts {
     static bool IsResting() {
         return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
     }
-    static bool CanGive() { return !IsResting() && CostMgr::CanPay({Price()}, false); }
+    static bool CanGive(int64_t keeps = 0) {  // silver that he needs himself
+        Cost price = Price();
+        price.value += static_cast<double>(keeps);
+        return !IsResting() && CostMgr::CanPay({price}, false);
+    }
 };

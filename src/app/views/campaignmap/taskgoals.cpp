@@ -181,8 +181,9 @@ void WarMapScene::OfferGuidePlaces() {
             return GuidePlace{};
         return ring ? GuidePlace{FindShown(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "gifts", [place](int64_t) {
-        return CityGifts::CanGive() ? place(WarNode::City, War().GetPlayerHomeCityIdNew()) : GuidePlace{};
+    OfferGuidePlace(*this, "gifts", [place](int64_t keeps) {
+        return CityGifts::CanGive(keeps) ? place(WarNode::City, War().GetPlayerHomeCityIdNew())
+                                         : GuidePlace{};
     });
     OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
         int64_t battle = 0;

@@ -68,9 +68,9 @@ class UIWarCityBuilding final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearRest(); });
-        OfferGuidePlace(*this, "gift", [this](int64_t) {
-            if (CityGifts::CanGive()) return GuidePlace{btUpgrade->Self()};
-            return CityGifts::IsResting() ? GuidePlace{} : LackOf({CityGifts::Price()});
+        OfferGuidePlace(*this, "gift", [this](int64_t keeps) {
+            if (CityGifts::CanGive(keeps)) return GuidePlace{btUpgrade->Self()};
+            return keeps || CityGifts::IsResting() ? GuidePlace{} : LackOf({CityGifts::Price()});
         });
         list =
             AddGrid(*lyList, {.make =

@@ -85,9 +85,9 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
             isBig && isOwn && FiefClaim::Of(WarLessons().Original(cityId)).state == FiefClaim::State::Open;
         return isOpen ? GuidePlace{Button[LORD].Root().Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "gifts", [this](int64_t) {
+    OfferGuidePlace(*this, "gifts", [this](int64_t keeps) {
         const bool isHome = WarLessons().Original(cityId) == War().GetPlayerHomeCityIdNew();
-        return isHome && CityGifts::CanGive() ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
+        return isHome && CityGifts::CanGive(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
         const WarTreasure box = WarTreasure::Of();
