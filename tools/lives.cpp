@@ -1,5 +1,5 @@
 // lives [COUNT] [SEED] [FOLDER]: newcomers who do up to three things otherwise at each of the king's tasks, or stay away for days, and then
-// follow the hand again. Prints a line a life: the tasks over which he slept since nothing led on, and those that held him for good. FOLDER
+// follow the hand again. Prints a line a life: the tasks over which he waited for an hour, or slept, and those that held him for good. FOLDER
 // keeps what each did (7.log) and the world before such a task (50107-7.world). Ends with 1 when a task held somebody.
 //
 // lives WORLD [DEVIATIONS] [SECONDS]: one task of such a world once more, as in "lives 50107-7.world learn+disband 28800": what he does
@@ -65,7 +65,9 @@ class Newcomer : Wayward {
     static constexpr int64_t lastTask = 50301;
 
     void TestBody() override {}
-    int Nights(int64_t) const override { return 2; }
+    int Nights(int64_t) const override { return 3; }
+    // An hour brings what he waits for: recruits, or what his city yields.
+    int64_t NextPause() const override { return slept == 0 ? 3600 : Wayward::NextPause(); }
     void GoAstray() override {
         ++tasks_;
         task_ = Task();
@@ -124,7 +126,7 @@ class Newcomer : Wayward {
     }
     void IsDone() override {
         if (slept == 0) return;
-        news_ += base::Format("; %s %d (%s)", std::exchange(isStuck_, false) ? "HELD by" : "slept over", task_, did_);
+        news_ += base::Format("; %s %d (%s)", std::exchange(isStuck_, false) ? "HELD by" : slept == 1 ? "waited over" : "slept over", task_, did_);
         if (fs::exists(Before())) KeepWorld();
     }
     std::string Before() const { return folder_ / "before.world"; }

@@ -15,6 +15,7 @@ struct Wayward : PlayedLord {
             fought{10002, 50007, 50008, 50120, 50130, 50150};
         return dear.contains(task) || fought.contains(task);
     }
+    virtual int64_t NextPause() const { return 12 * 3600; }  // for whom nothing is left to do
     virtual void IsStuck(int64_t task) {
         ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
                       << Guides().Explain();
@@ -24,14 +25,14 @@ struct Wayward : PlayedLord {
     // Ten minutes for a task, and some more each morning: a large city may take several armies.
     bool Ends(int64_t task) {
         constexpr double patience = 10, morning = 15;
-        constexpr int64_t night = 12 * 3600;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         bool isEnded = FollowHand(patience, isDone);
         for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(morning, isDone)) {
             printf("%6.2f  %lld  sleeps\n%s%s", Minutes(), static_cast<long long>(task), Holdings().c_str(),
                    Guides().Explain().c_str());
+            const int64_t pause = NextPause();
             ++slept;
-            StayAway(night);
+            StayAway(pause);
         }
         return isEnded;
     }
