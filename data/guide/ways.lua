@@ -326,7 +326,7 @@ local function stepsOf(way)
         end
     end
     if way.army then
-        views["team.uiteam"] = {at({"revival"}, "RIGHT"), ifLed(at {"leader"}), at {"fill"}, at({"fillable"}, "RIGHT"), leave()}
+        views["team.uiteam"] = {at({"revival"}, "RIGHT"), ifLed(at {"leader"}), ifLed(at({"foremost"}, "RIGHT")), at {"fill"}, at({"fillable"}, "RIGHT"), leave()}
         views["team.uiteamcreate"] = {ifLed(at {"leader"})}
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"}), ifLed(at({"raisable"}, "RIGHT")), leave()}, {ifLed(at {"recruits"}), leave "btnClose"}
         views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at {"rise"}), leave()}

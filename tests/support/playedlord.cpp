@@ -213,11 +213,16 @@ bool PlayedLord::IsArmed() {
 
 // He looks where the enemy will come from, and who has to stand before the gap in the stakes, or at the river's ford.
 void PlayedLord::Arrange() {
-    static const std::map<int, std::pair<int, int>> formations{{307, {15, 17}}, {308, {11, 8}}};
+    constexpr int footmen = 1101, archers = 1102;
+    static const std::map<int, std::map<int, int>> formations{{307, {{footmen, 15}, {archers, 17}}},
+                                                              {308, {{footmen, 11}, {archers, 8}}}};
     const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
     if (found == formations.end()) return;
-    Deploy(0, found->second.first);
-    Deploy(1, found->second.second);
+    const auto stacks = Combats().field->GetTeam(false)->m_tSoldiers;
+    for (size_t i = 0; i < stacks.size(); ++i)
+        if (const auto slot = found->second.find(static_cast<int>(stacks[i]->info.tmplid));
+            slot != found->second.end())
+            Deploy(i, slot->second);
 }
 
 void PlayedLord::Deploy(size_t stack, int slot) {

@@ -15,6 +15,7 @@
 #include "rules/records/records.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/world/raidreport.h"
 
 namespace {
 const ManagerClass<TeamManager> teamManager{"team.teammgr"};
@@ -153,7 +154,8 @@ RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
 TeamManager::Reserve TeamManager::AtHome() {
     Reserve reserve;
     for (const RecordPtr& soldiers : AllRecords("homesoldier"))
-        reserve[soldiers->Int("tmplId")] += static_cast<double>(soldiers->Int("amount"));
+        reserve[{soldiers->Int("tmplId"), soldiers->Int("level")}] +=
+            static_cast<double>(soldiers->Int("amount"));
     return reserve;
 }
 
@@ -163,7 +165,8 @@ double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
     const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table stack = entry.value.AsTable();
-        double& waiting = reserve[stack.Sub("info").Sub("template").Int("tmplid")];
+        const script::Table type = stack.Sub("info");
+        double& waiting = reserve[{type.Sub("template").Int("tmplid"), type.Int("level")}];
         const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
         stack.Set("count", stack.Number("count") + joining);
         waiting -= joining;
@@ -199,15 +202,22 @@ bool TeamManager::IsAnyHalfFull() {
     return std::ranges::any_of(GetAllTeams(), [this](const RecordPtr& team) { return IsHalfFull(team); });
 }
 
-int64_t TeamManager::MissingType() {
-    const RecordList teams = GetAllTeams();
-    if (teams.empty()) return 0;
-    Reserve enough;
-    for (const RecordPtr& type : AllRecords("soldier")) enough[type->Int("tmplId")] = 1e9;
-    const RecordPtr team = *std::ranges::max_element(teams, {}, [&](const RecordPtr& each) {
-        Reserve own = enough;
-        return FilledPower(each, own);
+RecordPtr TeamManager::Foremost() {
+    RecordList teams = GetAllTeams();
+    const auto isPosted = [](const RecordPtr& team) { return PostOf(*team) != nullptr; };
+    if (!std::ranges::all_of(teams, isPosted)) std::erase_if(teams, isPosted);
+    const auto foremost = std::ranges::max_element(teams, {}, [](const RecordPtr& team) {
+        const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
+        if (!info) return 0.0;
+        FillUp(info);
+        return info.Number("fightPower");
     });
+    return foremost == teams.end() ? nullptr : *foremost;
+}
+
+int64_t TeamManager::MissingType() {
+    const RecordPtr team = Foremost();
+    if (!team) return 0;
     int64_t missing = 0, most = 1;
     const auto count = [&](int64_t type, int64_t amount) {
         int64_t gap = SlotSize(team) - amount;
@@ -223,6 +233,17 @@ int64_t TeamManager::MissingType() {
             !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
             count(id, 0);
     return missing;
+}
+
+bool TeamManager::IsOneSided() {
+    const RecordPtr team = Foremost();
+    if (!team) return false;
+    std::map<int64_t, int64_t> all;
+    for (const RecordList& list :
+         {AllRecords("teamsoldier", {{"teamId", team->dataId()}}), AllRecords("homesoldier")})
+        for (const RecordPtr& stack : list) all[stack->Int("tmplId")] += stack->Int("amount");
+    const int64_t half = SlotSize(team) / 2;
+    return std::ranges::count_if(all, [half](const auto& kind) { return kind.second >= half; }) < 2;
 }
 
 int64_t TeamManager::TypeToRaise() {

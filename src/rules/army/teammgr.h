@@ -46,7 +46,7 @@ class TeamManager final : public ManagerBase {
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
     static RecordPtr StrongestOf(const RecordList& teams);  // none of none
-    using Reserve = std::map<int64_t, double>;  // by type
+    using Reserve = std::map<Formation::Kind, double>;
     static Reserve AtHome();
     static double FilledPower(const RecordPtr& team, Reserve& reserve);  // who joins it leaves the reserve
     static double FilledPower(const RecordPtr& team);
@@ -54,8 +54,11 @@ class TeamManager final : public ManagerBase {
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();
-    // Whom the team that is the strongest with full ranks lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
+    RecordPtr Foremost();  // the strongest with full ranks, unless it guards his wall; null: he has no team
+    // Whom that one lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
     int64_t MissingType();
+    // And can't be led by two kinds of soldiers in any number: so it loses to guards who are no weaker.
+    bool IsOneSided();
     int64_t TypeToRaise();  // whose next level he can pay, of those in his teams; 0: there is none
     bool isHardPressed = false;  // the last fight that he looked at is hopeless: every rise helps
 

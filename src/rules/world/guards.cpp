@@ -13,6 +13,7 @@
 #include "rules/records/countcheck.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
+#include "rules/world/raidreport.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ std::vector<double> OwnPowers() {
     TeamManager::Reserve reserve = TeamManager::AtHome();
     std::vector<double> powers;
     for (const RecordPtr& team : Teams().GetAllTeams())
-        powers.push_back(TeamManager::FilledPower(team, reserve));
+        if (!PostOf(*team)) powers.push_back(TeamManager::FilledPower(team, reserve));
     std::ranges::sort(powers, std::greater());
     return powers;
 }
@@ -88,6 +89,8 @@ bool IsEasyToTake(int64_t place) { return !place || ForecastFight(OddsAgainstGua
 
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::IsNobodyLeft()) return true;
-    const auto isHopeless = [place] { return ForecastFight(OddsAgainstGuards(place), 1).isHopeless; };
-    return Teams().MissingType() && (place ? isHopeless() : !Teams().IsAnyHalfFull());
+    if (!Teams().MissingType()) return false;
+    if (!place) return !Teams().IsAnyHalfFull();
+    const Forecast fight = ForecastFight(OddsAgainstGuards(place), 1);
+    return fight.isHopeless || (!fight.isEasy && Teams().IsOneSided());
 }

@@ -14,6 +14,7 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/uiheronode.h"
 #include "engine/widget.h"
+#include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
@@ -52,9 +53,9 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
         return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
-    // The leader of his first team, while he lacks equipment, or books can teach him.
+    // The leader of his best team, while he lacks equipment, or books can teach him.
     const auto leader = [this](const std::function<bool(const RecordPtr&)>& test) {
-        const RecordPtr team = OneRecord("team", {{"pos", 1}}),
+        const RecordPtr team = Teams().Foremost(),
                         hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
         if (!hero || !test(hero)) return GuidePlace{};
         return RowPlace(grid_, [hero](const script::Value& row) { return row.As<Record>() == hero; });

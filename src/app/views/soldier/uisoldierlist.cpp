@@ -55,8 +55,9 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
-        // Whoever has come fills an empty team before anything else.
+        // Whoever has come fills an empty team before anything else. Who has two kinds of soldiers needs better ones rather than more.
         const auto isTeamFirst = [] { return TeamManager::IsNobodyLeft() && TeamToFill(); };
+        const auto isRiseFirst = [] { return !Teams().IsOneSided() && Teams().TypeToRaise(); };
         OfferGuidePlace(*this, "raisable", [card, isTeamFirst](int64_t) {
             const int64_t type = isTeamFirst() ? 0 : Teams().TypeToRaise();
             return type ? card(type) : GuidePlace{};
@@ -68,11 +69,12 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [train, isTeamFirst](int64_t) {  // one order after another
+        OfferGuidePlace(*this, "recruits", [=](int64_t) {  // one order after another
             const int64_t type = Teams().MissingType();
             const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(type);
             const bool canPay = kind && SoldiersToAfford(type, kind->Int("level")) > 0;
-            return canPay && !isTeamFirst() && RunningTrainings().empty() ? train(type) : GuidePlace{};
+            return canPay && !isTeamFirst() && !isRiseFirst() && RunningTrainings().empty() ? train(type)
+                                                                                            : GuidePlace{};
         });
     }
 

@@ -39,6 +39,13 @@ class UITeam final : public ViewBase {
                     return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
             return GuidePlace{};
         });
+        OfferGuidePlace(*this, "foremost", [this](int64_t) {  // who could have a better leader, or rise
+            const RecordPtr team = Teams().Foremost();
+            Button* tab = team && (BetterLeader(team) || Teams().OutgrownPlace(team))
+                              ? &btTab[static_cast<int>(team->Int("pos"))]
+                              : nullptr;
+            return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
+        });
         OfferGuidePlace(*this, "fillable", [this](int64_t) {
             const RecordPtr team = TeamToFill();
             Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;

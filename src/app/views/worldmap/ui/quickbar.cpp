@@ -127,9 +127,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToCallBack() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
-    // What his first team lacks, before a hard fight and after a lost one.
+    // What his best team lacks, before a hard fight and after a lost one.
     const auto remedy = [this](int64_t place) {
-        const RecordPtr team = OneRecord("team", {{"pos", 1}});
+        const RecordPtr team = Teams().Foremost();
         if (!team) return GuidePlace{};
         const bool isHard = Combats().wasBeaten || IsHardToTake(place);
         if (isHard && (BetterLeader(team) || Teams().OutgrownPlace(team)))
@@ -142,7 +142,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     };
     // To those who wait at home, else to recruits. Until these have come no hand leads further than to what else helps.
     const auto rally = [=, this](int64_t place) {
-        if (TeamToFill()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
+        const RecordPtr team = Teams().Foremost();
+        if (TeamToFill() || (team && Teams().OutgrownPlace(team)))
+            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
         if (!RunningTrainings().empty()) {
             const GuidePlace meanwhile = remedy(place);
             return meanwhile ? meanwhile : GuidePlace{.show = [] {}};
