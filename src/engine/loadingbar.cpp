@@ -31,11 +31,13 @@ Slider::Slider() : knob_(New<Image>()), fill_(New<LoadingBar>()) {
     AddChild(fill_, 0);
     AddChild(knob_, 1);
     fill_->SetAnchor({0, 0});
-    OnTouch([this](TouchStep step, const Touch& touch) {
+    const auto follow = [this](TouchStep step, const Touch& touch) {
         if (step == TouchStep::Cancelled || GetSize().width <= 0) return;
         SetPercent(ToLocal(touch.position).x / GetSize().width * 100);
         if (change_) change_(percent_);
-    });
+    };
+    OnTouch(follow);
+    knob_->OnTouch(follow);  // half of it stands beside the track at either end
 }
 
 void Slider::SetKnob(const std::string& picture) { knob_->SetPicture(picture); }
@@ -49,7 +51,7 @@ void Slider::CopyFrom(const Node& other) {
     Image::CopyFrom(other);
     const auto& slider = static_cast<const Slider&>(other);
     fill_ = std::static_pointer_cast<LoadingBar>(slider.fill_->Clone());
-    knob_ = std::static_pointer_cast<Image>(slider.knob_->Clone());
+    SetKnob(slider.knob_->PictureName());
     RemoveAllChildren();
     AddChild(fill_);
     AddChild(knob_);

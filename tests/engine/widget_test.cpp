@@ -224,6 +224,9 @@ TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
     slider->OnChange([&](float percent) { log = std::to_string(static_cast<int>(percent)); });
     Drag({120, 10}, {350, 10});
     EXPECT_EQ(log, "100");
+    slider->SetKnob("art/panel.png");
+    Drag({305, 10}, {200, 10});
+    EXPECT_EQ(log, "50") << "half of the knob stands beside the track";
     slider->SetPercent(-5);
     EXPECT_EQ(slider->GetPercent(), 0);
     slider->SetPercent(30);
