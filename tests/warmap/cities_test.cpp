@@ -54,6 +54,9 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
         City(beside).Set("countryId", 1);
         World().Add("warpathbreak", {{"pathKey", RoadKey(enemys, beside)}});
     }
+    World()
+        .Must("warcountry", {{"countryId", 1}})
+        .Set("homeCity", War().GetCityConfig(enemys)->neibour.front());
     SyncWorld();
     Enter();
     Map().MoveCameraToCity(enemys, {.animate = false});

@@ -43,17 +43,13 @@ float SiegeScale(const std::string& icon) {
 // The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
 float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterScale(cameraScale))); }
 
-// A road leads there from a city of the player's country.
+// A way leads there from the player's capital.
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
-    if (!own || !record || record->Int("countryId") == own || !AttackRefusal(*record, own).empty() ||
-        city.isLost || IsAtTruce(*record, own))
-        return false;
-    return std::ranges::any_of(city.neibour, [&](int64_t next) {
-        return !War().ClosedRoads().contains(BuildPathKey(next, city.tmplid)) &&
-               War().IsCityCanMove(own, next);
-    });
+    return own && record && record->Int("countryId") != own && AttackRefusal(*record, own).empty() &&
+           !city.isLost && !IsAtTruce(*record, own) &&
+           War().GetMovePath(War().GetPlayerHomeCityIdNew(), city.tmplid, own);
 }
 
 const ViewClass warCityView{
