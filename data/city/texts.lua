@@ -12,7 +12,7 @@ local functions = {
     [9] = {{"英雄带兵数", "Soldiers led by a hero", "{soldiers}"}},
     [10] = {{"救回士兵（千分之）", "Saved of 1000 who fall", "{protect}"}},
     [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},
-    [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}},
+    [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}, {"保护水晶", "Crystal kept safe", "{crystal}"}},
     [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", plain = {"护城时间（秒）", "Protection in seconds"}}},
     [22] = {{"魔力", "Magic", "{magic}"}},
     [23] = {{"每次募兵", "Soldiers called at a time", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},

@@ -48,7 +48,7 @@ local function resources(write)
     end))
     write("home/vault", levels(function(level)
         local amount = 4000 * level * level
-        return {protect = 50 + 15 * level, coin = amount, wood = amount, stone = amount, iron = floor(amount / 2)}
+        return {protect = 50 + 15 * level, coin = amount, wood = amount, stone = amount, iron = floor(amount / 2), crystal = floor(amount / 25)}
     end))
 end
 
