@@ -106,7 +106,7 @@ local chapters = {
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
         {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, {type = 8, param = 50501}, kings = true},
-        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
+        {50301, "竞技争雄", "Rivals: reach lord level 25", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
     },
 }
 

@@ -32,7 +32,7 @@ return {
     ["当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"] = "Your castle is protected. An attack ends the protection. Attack all the same?",
     ["设置防守部队"] = "Defenders", ["编号是部队在防线中的位置，前三个位置由箭塔守军防守"] = "The number is a team's place; the turret's guards hold the first three",
     ["城墙保护"] = "Protection", ["城堡未受保护，可能遭到掠夺"] = "The castle is open to raids", ["保护时间"] = "Lasts", ["今日剩余次数"] = "Left today",
-    ["次数刷新"] = "Renewed in", ["主动进攻会解除保护"] = "An attack ends it", ["开启保护"] = "Protect",
+    ["次数刷新"] = "Renewed in", ["主动进攻会解除保护"] = "An attack of yours ends it", ["开启保护"] = "Protect",
     ["{1}的部队正在向你的城堡进军！"] = "{1} marches on your castle!", ["{1}攻破了你的城堡，抢走了资源"] = "{1} has broken into your castle and taken resources",
     ["你的城堡击退了{1}的进攻"] = "Your castle has beaten off {1}", ["掠夺{1}胜利，队伍满载而归"] = "Your raid on {1} has won. The teams bring loot home",
     ["掠夺{1}失败，队伍已经返回"] = "Your raid on {1} was beaten off. The teams are home", ["{1}的城堡受到保护，队伍空手而归"] = "{1}'s castle is protected. The teams are home without a fight",

@@ -21,7 +21,7 @@ return {
 
     -- Refusals
     ["尚未添加英雄"] = "This team has no hero yet", ["兵种数量不足"] = "Not enough soldiers",
-    ["队伍中有同类型不同等级的兵"] = "The team has such soldiers of another level",
+    ["队伍中有同类型不同等级的兵"] = "First take out the team's own ones: their level differs",
     ["队伍已经满了"] = "They stand in this team already", ["您可上阵的稀有兵种种类已满，请提升校场等级"] = "No more rare soldiers: raise the drill ground",
     ["您可上阵的兵种种类已满，请提升校场等级"] = "No more types of soldiers: raise the drill ground", ["无法再带更多的这个兵种了"] = "The hero can't lead more of them",
     ["士兵已满"] = "The team is full",
