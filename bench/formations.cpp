@@ -16,12 +16,14 @@
 
 namespace {
 
+struct Stack {
+    int count, level, type = 0;
+};
 struct Team {
     int hero, heroLevel;
-    struct {
-        int count, level;
-    } footmen, archers;
+    Stack footmen, archers;
     bool hasSword = true;  // the gift for his first login; only the leader of his first team wears it
+    std::vector<Stack> others;
 };
 using Line = std::vector<Team>;
 
@@ -50,6 +52,22 @@ const Guards lands[] = {
     {11006, {{{513, 10, {270, 4}, {285, 4}}, Fit::Hard}, {{513, 12, {380, 5}, {380, 5}}, Fit::Careful}}},
     {12062, {{{513, 10, {270, 4}, {285, 4}}, Fit::Even}}},
 };
+
+// The four teams of his eighth day, with that share of their ranks.
+Line Eighth(double full) {
+    constexpr std::pair<int, int> leaders[] = {{513, 743}, {521, 586}, {311, 589}, {312, 484}};
+    Line line;
+    for (const auto& [hero, most] : leaders) {
+        const int count = static_cast<int>(most * full);
+        line.push_back({hero,
+                        20,
+                        {count, 21},
+                        {count, 16},
+                        line.empty(),
+                        {{count, 16, 1201}, {count, 15, 1301}, {count, 12, 1401}}});
+    }
+    return line;
+}
 
 struct Garrison {
     int64_t city, army;  // of the lesson, of war/warcityarmy
@@ -89,6 +107,8 @@ const Garrison cities[] = {
      false,
      Fit::Hard,
      1},
+    // A large one on his eighth day: it takes all his teams, well filled.
+    {101, 13, Eighth(0.6), Eighth(1), {Eighth(1).front()}, false, Fit::Hard, 14},
 };
 
 struct Slots {
@@ -98,11 +118,15 @@ struct Slots {
 
 script::Table Described(const Team& team, Slots slots) {
     const int attack = team.hasSword ? 48 + team.heroLevel * 2 / 5 : 0;
+    std::string others;
+    for (int slot = 3; const Stack& stack : team.others)
+        others += base::Format(",{tmplId=%d,level=%d,count=%d,initpos=%d}", stack.type, stack.level,
+                               stack.count, slot++);
     return CombatTeams().GetTeamInfoByTmpl(script::Evaluate(
         base::Format(
-            "{hero={tmplId=%d,level=%d},exAttrs={attack=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}}}",
+            "{hero={tmplId=%d,level=%d},exAttrs={attack=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}%s}}",
             team.hero, team.heroLevel, attack, team.footmen.level, team.footmen.count, slots.footmen,
-            team.archers.level, team.archers.count, slots.archers),
+            team.archers.level, team.archers.count, slots.archers, others),
         "team"));
 }
 TeamInfoList Own(const Line& line, Slots slots = {}) {

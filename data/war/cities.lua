@@ -56,8 +56,8 @@ return function(land, write)
         local levels = {}
         write("combatteam/" .. id, garrison(level, elite > 0))
         for worldLevel = 1, 80 do
-            levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 40) + 1 + level),
-                soldierAmt = math.max(least or 0, 5 * worldLevel + 10 * level)}
+            levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 20) + 1 + level),
+                soldierAmt = math.max(least or 0, 16 * worldLevel + 10 * level)}
         end
         write("playerlevelmonster/" .. id, levels)
     end
