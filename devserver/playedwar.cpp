@@ -134,14 +134,14 @@ bool Raid(Lord& lord) {
     return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().AnyOf(castles)->id(), team->id(), 0, 0);
 }
 
-// A team of his stands by an ally who is raided, or who raids.
+// A team of his stands by a player, an ally who is raided or who raids. Other castles stay as a player's spies have seen them.
 bool HelpAlly(Lord& lord) {
     const auto idle = lord.All("team", {{"status", 0}});
     if (idle.size() < 2) return false;  // somebody stays at home
     for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
                                       {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
-            if (call->Int(host) != lord.playerId() && Ask(lord, request, lord.playerId(), idle.back()->id(), call->id())) return true;
+            if (!lord.realm().Must(call->Int(host)).One("played") && Ask(lord, request, lord.playerId(), idle.back()->id(), call->id())) return true;
     return false;
 }
 
