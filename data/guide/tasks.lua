@@ -27,7 +27,7 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 --   coin, stone, wood: all that it pays; such a task ends by itself
 --   told: what the bar says in place of its name
 --   kings: he who asks for it
---   lesson: it counts as reached when the war's lessons are given up
+--   lesson: it is paid and passed over when the war's lessons have ended without him
 --   unled: no "Go"
 -- What only one task takes (honour, merit, soldierium, star stones) is paid by the one before it, with a little more for whoever spends some elsewhere.
 local chapters = {

@@ -42,14 +42,14 @@ int64_t TooWise(World& world, const script::Table& tmpl) {
 
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     World& world = lord;
-    if (tmpl.Truth("lesson") && (AreLessonsOver(world) || (IsMarch(tmpl) && HasMarched(world, tmpl)))) return tmpl.Int("value");
+    if (IsMarch(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
         case CountRecords: {
             int64_t sum = TooWise(world, tmpl);
             for (Row* row : world.All(param.Text("name")))
-                if (PassesFilter(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
+                if (PassesFilter(*row, param.Sub("filter")) && CountsForTasks(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
         case CountRequests: return std::max(task.Int("value"), TooWise(world, tmpl));
@@ -60,6 +60,11 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
         }
         default: return 0;
     }
+}
+
+// A lesson of the war that has ended without him: nobody asks for it any more, and nobody says that he did it.
+bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
+    return tmpl.Truth("lesson") && AreLessonsOver(lord) && Progress(lord, task, tmpl) < tmpl.Int("value");
 }
 
 int64_t Successor(int64_t task) {
@@ -154,8 +159,9 @@ const OnChange count([](Lord& lord) {
         script::Table task = Running(*row);
         if (!task) continue;
         row->Set("value", Progress(lord, *row, task));
-        if (row->Int("value") < task.Int("value")) continue;
-        if (task.Truth("autoComplete")) {
+        const bool isMissed = IsMissed(lord, *row, task);
+        if (row->Int("value") < task.Int("value") && !isMissed) continue;
+        if (task.Truth("autoComplete") || isMissed) {
             Pay(lord, task);
             Advance(lord, *row);
         } else {

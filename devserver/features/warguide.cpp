@@ -92,9 +92,7 @@ void SendHelp(World& lord, const Row& city) {
 bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") != Running; }
 void EndLessons(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
 
-bool CountsNow(World& world, const Row& row) {
-    return row.tag() != "warcity" || AreLessonsOver(world) || RealCity(world, row.Int("cityId")) != row.Int("cityId");
-}
+bool CountsForTasks(World& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
 
 void BeginLessons(Lord& lord, int64_t country) {
     World& world = lord;

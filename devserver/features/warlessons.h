@@ -13,6 +13,6 @@ int64_t LessonAt(World& world, int64_t realCity);  // 0: none
 void SendHelp(World& lord, const Row& city);  // of the king's, to the lessons' last battle
 bool AreLessonsOver(World& world);  // or given up
 void EndLessons(Lord& lord);
-bool CountsNow(World& world, const Row& row);  // for a task: of cities only the lessons', while these run
+bool CountsForTasks(World& world, const Row& row);  // of cities only the lessons'
 
 }  // namespace dev

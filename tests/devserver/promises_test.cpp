@@ -1,5 +1,6 @@
 // What an ordinary lord is promised in his first days comes to him.
 #include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -143,6 +144,29 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_FALSE(mayEnter());
     lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
     EXPECT_TRUE(mayEnter());
+}
+
+// They end two days after the season's beginning.
+TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
+    constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1;
+    Lord& lord = world->lord;
+    lord.realm().Do(lord, [&] {
+        ShowSeason(lord, OpenSeason(lord.realm(), 1));
+        JoinWar(lord, country);
+    });
+    for (const bool hasTakenIt : {false, true}) {
+        lord.realm().Do(lord, [&] {
+            lord.DeleteAll("task");
+            lord.Must("player").Set("warGuide", 0);
+            lord.Must("warcity", {{"cityId", lesson}}).Set("countryId", hasTakenIt ? country : 0);
+            lord.Add("task", {{"tmplId", takeIt}});
+        });
+        const int64_t coin = lord.Must("player").Int("coin");
+        EXPECT_EQ(Ask(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
+        EXPECT_EQ(lord.One("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
+        EXPECT_EQ(lord.One("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
+        EXPECT_EQ(lord.Must("player").Int("coin") > coin, !hasTakenIt) << "what he needs for the next ones";
+    }
 }
 
 // Who leaves the king's errands aside has somewhere to go, too.
