@@ -1,17 +1,17 @@
 -- Goals of a player's first seven days, four a day, all open from the day's beginning.
 -- Given: which tasks a day has, and for how long.
-local count = require("goals").count
+local count, requests = require("goals").count, require("goals").requests
 local buildings, player = count("homebuilding", nil, "level"), count("player", nil, "level")
-local soldiers, heroes = count("soldier", nil, "level"), count("hero", nil, "level")
+local trained, heroes = requests("Soldier_Build", "amount"), count("hero", nil, "level")
 
 -- what each of them pays a day's number of times: coin, food, stone, iron
 local pay = {10000, 8000, 6000, 4000}
 
--- what is counted, the words with the first day's number in place of %d, and the number on each day
+-- what is counted, the words with the first day's number in place of %d, and the number on each day; the soldiers are for whoever has ten minutes
 local goals = {
     {"建筑等级总和达到%d", "Building levels add up to %d", buildings, {85, 115, 140, 155, 165, 172, 182}},
     {"领主达到%d级", "Reach lord level %d", player, {13, 16, 18, 19, 20, 20, 21}},
-    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {25, 42, 58, 70, 77, 85, 92}},
+    {"今天训练%d名士兵", "Train %d soldiers today", trained, {200, 300, 400, 600, 800, 1000, 1200}},
     {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {40, 65, 85, 100, 115, 130, 145}},
 }
 
