@@ -38,6 +38,7 @@ class UITask final : public ViewBase {
     Member<Node> rewardNode{*this, "rewardNode"}, nodeTaskList{*this, "nodeTaskList"},
         bgImage{*this, "bgImage"};
 
+    static constexpr Size cellSize{750, 105};
     std::shared_ptr<ListView> list;
     script::Table chapter;
     int64_t progress = 0;
@@ -52,7 +53,7 @@ class UITask final : public ViewBase {
         list->SetAnchor({0.5f, 0});
         nodeTaskList->AddChild(list);
         list->Setup({.viewName = "task.uitinytask",
-                     .cellSize = getCustomCellSize(*nodeTaskList, {750, 105}),
+                     .cellSize = getCustomCellSize(*nodeTaskList, cellSize),
                      .update = [this](UITinyTask& cell, const script::Value& row) {
                          cell.onUpdate(row, [this] { CloseSecondaryView(*this); });
                      }});
@@ -120,7 +121,8 @@ class UITask final : public ViewBase {
         constexpr float chapterHeight = 106;
         Size room = nodeTaskList->GetSize();
         list->SetSize(allDone ? Size{780, 475} : Size{room.width, room.height - chapterHeight});
-        list->SetPosition(room.width / 2, 0);
+        const float besideCells = list->GetSize().width - getCustomCellSize(*nodeTaskList, cellSize).width;
+        list->SetPosition((room.width + besideCells) / 2, 0);
         panelchapter->SetVisible(!allDone);
         if (!allDone) return;
         bgImage->SetSize({780, 480});
