@@ -11,7 +11,7 @@ return {
     challengeNum_desc = "Fights in the arena.",
     gold_source = "Top-ups and events", coin_source = "Markets", wood_source = "Farms", stone_source = "Quarries", iron_source = "Iron mines",
     crystal_source = "Crystal caves", skillExp_source = "Activity chests and events", actionpt_source = "Grow back with time",
-    token_source = "Grow back with time", soldierium_source = "Dark troops that return, badges taken apart, dismissed heroes", honor_source = "Tasks of the country war, castellans of large cities",
+    token_source = "Grow back with time", soldierium_source = "Beasts in dens and caves, badges taken apart, dismissed heroes", honor_source = "Tasks of the country war, castellans of large cities",
     achieve_source = "Tasks of the country war, castellans of large cities", silver_source = "Fiefs, guards of cities", challengeNum_source = "Grow back with time",
     coin_gotodesc = "Collect it from your markets, or beat guards on the lands. Better markets yield more.", wood_gotodesc = "Collect it from your farms, or beat guards on the lands. Better farms yield more.",
     stone_gotodesc = "Collect it from your quarries, or beat guards on the lands. Better quarries yield more.", iron_gotodesc = "Collect it from your iron mines, or beat guards on the lands. Better iron mines yield more.",

@@ -30,7 +30,7 @@ return {
     ["本赛季领主等级上限：{1}"] = "The lord's top level this season: {1}", ["大厅等级上限：{1}"] = "The hall's top level: {1}",
     ["晋级后上限会提高"] = "More after your promotion",
     ["生命："] = "Life: ", ["攻击："] = "Attack: ", ["防御："] = "Defence: ", ["伤害："] = "Damage: ", ["种族："] = "Race: ", ["类型："] = "Type: ",
-    ["射程："] = "Range: ", ["速度："] = "Speed: ", ["晋升老兵"] = "Veterans",
+    ["射程："] = "Range: ", ["速度："] = "Speed: ", ["晋升老兵"] = "Promote",
     ["该兵种尚未开启"] = "These soldiers aren't unlocked yet", ["尚未建造兵营，无法训练"] = "Training needs barracks",
     ["兵种生命描述"] = "What one soldier can take.", ["兵种攻击描述"] = "Above the enemy's defence it deals more damage.",
     ["兵种防御描述"] = "Above the enemy's attack it takes less damage.", ["兵种伤害描述"] = "What one soldier deals with one blow.",

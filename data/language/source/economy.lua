@@ -11,7 +11,7 @@ return {
     silver_desc = "国战中建设城市。", challengeNum_desc = "挑战竞技场的次数。",
     gold_source = "充值或参加活动", coin_source = "集市", wood_source = "农田", stone_source = "采石场", iron_source = "铁矿",
     crystal_source = "水晶洞", skillExp_source = "活跃宝箱与活动", actionpt_source = "随时间恢复", token_source = "随时间恢复",
-    soldierium_source = "反复出现的黑暗部队，分解徽记，遣散英雄", honor_source = "国战任务，担任大城城主", achieve_source = "国战任务，担任大城城主", silver_source = "封地收益，击败城市守军",
+    soldierium_source = "巢穴与洞窟中的野兽，分解徽记，遣散英雄", honor_source = "国战任务，担任大城城主", achieve_source = "国战任务，担任大城城主", silver_source = "封地收益，击败城市守军",
     challengeNum_source = "随时间恢复",
     coin_gotodesc = "在集市收取，或击败野外的守军。升级集市可以提高产量。", wood_gotodesc = "在农田收取，或击败野外的守军。升级农田可以提高产量。",
     stone_gotodesc = "在采石场收取，或击败野外的守军。升级采石场可以提高产量。", iron_gotodesc = "在铁矿收取，或击败野外的守军。升级铁矿可以提高产量。",
