@@ -1,10 +1,12 @@
 // Chests of the activity score and the country's daily bonus.
 #include "devserver/features/deeds.h"
 #include "devserver/features/newday.h"
+#include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
@@ -35,6 +37,19 @@ const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& reque
     for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
     lord.Send(content);
     lord.Reply(request, "", key, multiple);
+}};
+
+// In the war's lessons the king asks for chests: their cities bring as much as these take, whatever else he has done.
+const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
+    Row* liveness = lord.One("liveness");
+    if (!liveness || AreLessonsOver(lord)) return;
+    const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"), tiers = Config("liveness/liveness");
+    const auto isTaken = [&](int place) {
+        const Row* city = lord.One("warcity", {{"cityId", cities.Int(place)}});
+        return city && city->Int("countryId") != 0;
+    };
+    constexpr int first = 2, third = 4;  // the one before them is his from the beginning
+    liveness->Set("guideLiveValue", isTaken(third) ? tiers.Sub(2).Int("liveValue") : isTaken(first) ? tiers.Sub(1).Int("liveValue") : 0);
 }};
 
 // ---- the country's bonus
@@ -74,6 +89,7 @@ void RenewLiveness(Lord& lord) {
     }
     lord.DeleteAll("livenessdeed");
     liveness->Set("liveValue", 0);
+    liveness->Set("guideLiveValue", 0);
     liveness->Set("worldLv", War().OreLevel());
 }
 

@@ -15,6 +15,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/livenessmgr.h"
 #include "rules/war/seasontasks.h"
 #include "script/script.h"
 #include "views/changedlayouts.h"
@@ -422,12 +423,18 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
+    EXPECT_EQ(WarLessons().NextCity(), 3003) << "whoever needs silver is led there";
+    const auto chests = [] { return TheLiveness().ChestsToOpen(1) + TheLiveness().ChestsToOpen(2); };
+    World().Must("liveness").Set("liveValue", 0);
+    SyncWorld();
+    EXPECT_EQ(chests(), 1) << "the king asks for it, whatever else he has done";
     const auto tasks = SeasonTasks();
     EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) {
         return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1;
     }));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
+    EXPECT_GT(chests(), 1);
     World().Must("chapter").Set("tmplId", 5);
     for (dev::Row* soldiers : World().All("teamsoldier"))  // as strong as the three teams that he has by then
         Set(*soldiers, {{"amount", 800}, {"level", 5}});
