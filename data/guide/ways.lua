@@ -214,12 +214,14 @@ function ways.march(id)
     table.insert(way.go, 1, whenFree(false))
     return way
 end
+local largeCity = 3005
 function ways.siege(id, opensList)
     local way = city({"city", id}, {
         [hint] = attack, [dispatch] = goes, [result] = {leave()},
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
     })
     way.check = opensList ~= nil and whenFree(opensList) or nil
+    way.besieged = id ~= largeCity and id or nil  -- whoever has no chance grows first; before the large one the king's army helps
     return way
 end
 local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
@@ -239,14 +241,16 @@ function ways.outing()  -- while all enemies are protected, one of his country's
     return way
 end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT"), unpack(attackOpen)}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
+    table.insert(way.views[war], at({"breakout"}, "LEFT"))
     way.takesAnybody = true
     return way
 end
 -- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go: not of the silver that he `keeps` for his own.
-local function earn(way, keeps)
-    table.insert(way.views[war], at({"enemy"}, "LEFT"))
+local function earn(way, keeps, forFiefs)
+    way.pastime = keeps or 0
+    table.insert(way.views[war], at({"enemy", forFiefs}, "LEFT"))
     table.insert(way.views[war], at({"gifts", keeps}, "LEFT"))
     way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts", keeps}, "LEFT"), unpack(attackOpen)}
     way.views["campaignmap.uiwarcitybuilding"] = {at({"gift", keeps}, "RIGHT"), at("btClose", "DOWN")}
@@ -256,7 +260,7 @@ end
 function ways.fief(place, keeps)
     local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, nil)
     way.views["war.season.uiseason"] = leavesSeason()
-    return place[1] == "capital" and way or earn(way, keeps)
+    return place[1] == "capital" and way or earn(way, keeps, 1)
 end
 function ways.fiefBuilding(currency, level)  -- with a season its fiefs have gone: then first comes another one
     local way = ways.fief({"unclaimed"}, 50 * level ^ 2)  -- what it costs (data/war/buildings.lua)
@@ -321,7 +325,8 @@ local function stepsOf(way)
         end
         if way.army then
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
-            table.insert(views[map], 1, first(at {way.takesAnybody and "levy" or "rally", way.guards}))
+            table.insert(views[map], 1, first(at {way.takesAnybody and "levy" or "rally", way.guards or way.besieged}))
+            if way.pastime and map == war then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end
     end

@@ -368,6 +368,13 @@ struct FirstDays : PlayedLord {
         for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
         LeaveAll();
     }
+    static std::string MissingDeeds() {
+        std::string missing;
+        for (const SeasonTask& deed : SeasonTasks())
+            if (!deed.isTaken)
+                missing += base::Format("%s %d, ", deed.tmpl.Text("name").c_str(), deed.record->Int("value"));
+        return missing;
+    }
     void LiveThroughSeason(int64_t until) {
         constexpr int days = 7, marches = 2;
         constexpr int64_t pause = 1500, day = 86400;
@@ -383,6 +390,9 @@ struct FirstDays : PlayedLord {
                 March(), Pass(pause);
                 if (WarTreasure::Of().CanOpen()) TakeRewards();  // he has retaken the box's city
             }
+            if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1"))
+                Press("btTrans");  // else they may be cut off by night
+            LeaveAll();
             PrintCurve();
             Pass(day - marches * pause);
         }
@@ -561,7 +571,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
         other->DeleteAll("played");  // days pass quicker without them
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
-        << "twelve deeds of the season's journey";
+        << "twelve deeds of the season's journey; missing: " << MissingDeeds();
 }
 
 // Whatever the war's lessons had still to show him: a hand leads on to the end of the king's tasks.

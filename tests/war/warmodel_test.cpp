@@ -119,6 +119,7 @@ TEST_F(WarModel, WhoseCountryHoldsAllVillagesIsLedToALargeCity) {
     for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
     Sync();
     EXPECT_EQ(War().NearestEnemyCity(), village);
+    EXPECT_EQ(War().NearestEnemyCity(true), large) << "for another fief";
     cities[village]->Set("countryId", 1);
     Sync();
     EXPECT_EQ(War().NearestEnemyCity(), large);

@@ -71,7 +71,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t GetNotPowerNearestBigCity();
     int64_t GetPowerNearestBigCity();
     int64_t GetNearestEnemySmallCity();
-    int64_t NearestEnemyCity();  // a large one only while no small one can be attacked
+    int64_t NearestEnemyCity(bool isLargeMeant = false);  // else a large one only while no small one is open
     int64_t NearestOwnCity();  // to which an army could march
 
     int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce

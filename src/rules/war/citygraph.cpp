@@ -274,16 +274,18 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
     return open ? open : NearestFrom(strongest, isEnemy, false);
 }
 
-int64_t CampaignMapMgr::NearestEnemyCity() {
+int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
+    if (WarLessons().IsShown()) return WarLessons().NextCity();
     const auto isOpen = [](int64_t id) {
         const RecordPtr city = War().City(id);
         const int64_t own = War().CountryId();
         return city && city->Int("countryId") != own && AttackRefusal(*city, own).empty() &&
                !IsAtTruce(*city, own);
     };
+    const auto isLarge = [=](int64_t id) { return War().IsWarBigCity(id) && isOpen(id); };
     const int64_t small = GetNearestEnemySmallCity();
-    if (isOpen(small)) return small;
-    const int64_t large = NearestFrom(StrongestArmies(), isOpen, false);
+    if (isOpen(small) && !isLargeMeant) return small;
+    const int64_t large = NearestFrom(StrongestArmies(), isLarge, false);
     return large ? large : small;
 }
 

@@ -72,6 +72,21 @@ int64_t GuideWarMgr::Original(int64_t city) const {
 
 int64_t GuideWarMgr::getBigGuideCityId() const { return LogicGlobalDef.List("War_Guide_city_list").Int(5); }
 
+bool GuideWarMgr::IsOpen(int64_t lesson) const {
+    const std::vector<double> tasks =
+        LogicGlobalDef.List("War_Guide_citys").Sub(lesson).Sub("guideTasks").Numbers();
+    return std::ranges::any_of(tasks, [](double task) {
+        return OneRecord("task", {{"tmplId", static_cast<int64_t>(task)}}) != nullptr;
+    });
+}
+
+int64_t GuideWarMgr::NextCity() const {
+    for (double each : LogicGlobalDef.List("War_Guide_city_list").Numbers())
+        if (const auto city = static_cast<int64_t>(each); War().City(city) && !checkCityOwnCountry(city))
+            return IsOpen(city) ? city : 0;
+    return 0;
+}
+
 bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
     const RecordPtr record = War().City(city);
     return record && record->Int("countryId") == War().CountryId();

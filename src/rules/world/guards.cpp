@@ -11,6 +11,7 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/countcheck.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
 #include "rules/world/raidreport.h"
@@ -19,6 +20,14 @@ namespace {
 
 std::vector<double> PowersOfGuards(int64_t place) {
     std::vector<double> powers;
+    if (War().IsLessonCity(place)) {
+        for (const script::Table& row : War().GetWarCityArmyTmpl(place).Rows()) {
+            const script::Table team = CombatTeams().GetTeamInfoByTmpl(row.Int("teamId"));
+            powers.insert(powers.end(), static_cast<size_t>(row.Int("amount")),
+                          Soldiers().GetTeamInfoFightPower(team));
+        }
+        return powers;
+    }
     const int64_t monsters = place < 0 ? -place : Config("worldmap/building", place).Int("monsterId");
     for (const script::Table& team : CombatTeams().GetTeamInfoListByMonster(monsters))
         powers.push_back(team.Number("fightPower"));
@@ -86,6 +95,8 @@ bool IsHardToTake(int64_t place) {
     return place && !ForecastFight(OddsAgainstGuards(place), 1).warning.empty();
 }
 bool IsEasyToTake(int64_t place) { return !place || ForecastFight(OddsAgainstGuards(place), 1).isEasy; }
+
+bool IsHopeless(int64_t place) { return place && ForecastFight(OddsAgainstGuards(place), 1).isHopeless; }
 
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::IsNobodyLeft()) return true;

@@ -1,4 +1,4 @@
-// Who guards the places of the lands. Below 0 a place is a kind of monsters who guard something else.
+// Who guards the places of the lands. Below 0 a place is a kind of monsters who guard something else; it may be one of the lessons' cities.
 #pragma once
 #include <cstdint>
 
@@ -10,5 +10,6 @@ int64_t GuardsWith(int64_t land, int64_t currency);
 // What a fight's forecast would tell him, once his teams are filled up. Place 0 is neither.
 bool IsHardToTake(int64_t place);
 bool IsEasyToTake(int64_t place);
+bool IsHopeless(int64_t place);
 // Before anything else: some are missing, and the others, or a single kind of them, can't win there. 0: no team is half full, and none wins anywhere.
 bool NeedsSoldiersFor(int64_t place);

@@ -44,15 +44,30 @@ int64_t PlotToReap(int64_t currency) {
     return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
 }
 
-// Where he has earned a fief: in the capital first, then near his armies, which may be cut off from all others; 0: nowhere yet.
-int64_t CityToClaim() {
+// Where he may have a fief: in the capital first, then near his armies, which may be cut off from all others. In the lessons only there.
+std::vector<int64_t> CitiesForFiefs() {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     std::vector<int64_t> cities = War().OwnBigCities();
-    std::erase_if(cities, [](int64_t city) { return War().IsLessonCity(city); });
-    cities.insert(cities.begin(), {HasFief(capital) ? 0 : capital, War().GetNotPowerNearestBigCity()});
-    const auto found = std::ranges::find_if(
-        cities, [](int64_t city) { return city && FiefClaim::Of(city).state == FiefClaim::State::Open; });
+    cities.insert(cities.begin(), {capital, War().GetNotPowerNearestBigCity()});
+    std::erase_if(cities, [capital](int64_t city) {
+        return !city || War().IsLessonCity(city) || HasFief(city) ||
+               (WarLessons().IsShown() && city != capital);
+    });
+    return cities;
+}
+
+int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open) {  // 0: there is none
+    const std::vector<int64_t> cities = CitiesForFiefs();
+    const auto found =
+        std::ranges::find(cities, state, [](int64_t city) { return FiefClaim::Of(city).state; });
     return found == cities.end() ? 0 : *found;
+}
+
+// Whoever has one in all large cities of his country needs another of these.
+int64_t EnemyForFiefs() {
+    const bool isAnyLeft =
+        std::ranges::any_of(CitiesForFiefs(), [](int64_t city) { return FiefClaim::Of(city).hasWay; });
+    return War().NearestEnemyCity(!isAnyLeft);
 }
 
 int64_t FirstRoadIfClosed(int64_t cityId) {
@@ -134,8 +149,9 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
     if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
-    if (const int64_t city = CityToClaim()) return mapView->MoveCameraToCity(city, opens);
-    const int64_t enemy = War().NearestEnemyCity();
+    for (const auto state : {FiefClaim::State::Open, FiefClaim::State::Resting})  // there he reads until when
+        if (const int64_t city = CityToClaim(state)) return mapView->MoveCameraToCity(city, opens);
+    const int64_t enemy = EnemyForFiefs();
     if (!CanAnyGo(enemy) && CityGifts::CanGive()) return mapView->MoveCameraToCity(capital, opens);
     if (!enemy) return FloatMsg("攻下更多大城，就能开辟更多封地", false);
     mapView->MoveCameraToCity(
@@ -181,11 +197,15 @@ void WarMapScene::OfferGuidePlaces() {
             return GuidePlace{};
         return ring ? GuidePlace{FindShown(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "gifts", [place](int64_t keeps) {
+    const auto gifts = [place](int64_t keeps) {
         return CityGifts::CanGive(keeps) ? place(WarNode::City, War().GetPlayerHomeCityIdNew())
                                          : GuidePlace{};
+    };
+    OfferGuidePlace(*this, "gifts", gifts);
+    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // while recruits are trained
+        return RunningTrainings().empty() ? GuidePlace{} : gifts(keeps);
     });
-    OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
+    const auto enemy = [=](int64_t forFiefs) {  // where he fights, else where a rested team can go
         int64_t battle = 0;
         bool isSeen = false;
         for (const RecordPtr& army : Armies())
@@ -194,9 +214,10 @@ void WarMapScene::OfferGuidePlaces() {
                 isSeen = isSeen || battle == Campaign().lastWatched;
             }
         if (battle && !isSeen) return place(WarNode::City, battle);
-        const int64_t city = War().NearestEnemyCity();
+        const int64_t city = forFiefs ? EnemyForFiefs() : War().NearestEnemyCity();
         return CanAnyGo(city) ? goal(city) : GuidePlace{};
-    });
+    };
+    OfferGuidePlace(*this, "enemy", enemy);
     OfferGuidePlace(*this, "station", [=](int64_t) {  // for whom any march will do
         const int64_t city = War().NearestOwnCity();
         return CanAnyGo(city) ? goal(city) : GuidePlace{};
@@ -221,6 +242,10 @@ void WarMapScene::OfferGuidePlaces() {
                 mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
             };
         return place;
+    });
+    OfferGuidePlace(*this, "breakout", [=](int64_t) {  // his teams are cut off from it: they fight their way
+        const WarTreasure box = WarTreasure::Of();
+        return lies(box) && !box.HasArmy() && !CanAnyGo(box.city) ? enemy(0) : GuidePlace{};
     });
     OfferGuidePlace(*this, "box", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();

@@ -246,12 +246,8 @@ int64_t UIWarCity::SelectableCity() const {
     if (!WarLessons().isGuide) return city;
     const int64_t lesson = WarLessons().getGuideCity(city);
     const RecordPtr record = lesson ? War().City(lesson) : nullptr;
-    if (!record || record->Int("countryId") == War().CountryId()) return lesson;
-    // Enemy cities open one after another, with their tasks.
-    const script::Table row = LogicGlobalDef.List("War_Guide_citys").Sub(lesson);
-    for (double task : row.Sub("guideTasks").Numbers())
-        if (OneRecord("task", {{"tmplId", static_cast<int64_t>(task)}})) return lesson;
-    return 0;
+    const bool isOwn = !record || record->Int("countryId") == War().CountryId();
+    return isOwn || WarLessons().IsOpen(lesson) ? lesson : 0;
 }
 
 ViewPtr UIWarCity::onTouch() {

@@ -30,6 +30,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 
@@ -163,8 +164,10 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         const NodePtr map = HasYields(currency) ? TopView(true) : nullptr;
         return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
     });
-    OfferGuidePlace(bar, "rally",
-                    [=](int64_t place) { return NeedsSoldiersFor(place) ? rally(place) : GuidePlace{}; });
+    OfferGuidePlace(bar, "rally", [=](int64_t place) {
+        if (NeedsSoldiersFor(place)) return rally(place);
+        return War().IsLessonCity(place) && IsHopeless(place) ? remedy(place) : GuidePlace{};
+    });
     OfferGuidePlace(bar, "levy",
                     [=](int64_t) { return TeamManager::IsNobodyLeft() ? rally(0) : GuidePlace{}; });
     // While all guards who leave such a currency are too strong for him.
