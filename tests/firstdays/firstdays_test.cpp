@@ -338,11 +338,17 @@ struct FirstDays : PlayedLord {
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
         LeaveAll();
     }
+    // For his treasure: those who have marched may be cut off from it for days.
+    void KeepOneAtHome() {
+        size_t row = 0;
+        PressAny(
+            [&row](engine::Node& node) { return node.Name() == "war.uiwardispatchteamnode" && row++ == 2; });
+    }
     void March() {
         const int64_t box = WarTreasure::Of().city;
         const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
         if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
-            Press(Kind("refill")), Press("btDispatch");
+            Press(Kind("refill")), KeepOneAtHome(), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // the city may be strong
         ComeToRest();
         LeaveAll();
@@ -376,7 +382,7 @@ struct FirstDays : PlayedLord {
         return missing;
     }
     void LiveThroughSeason(int64_t until) {
-        constexpr int days = 7, marches = 2;
+        constexpr int days = 7, marches = 3;
         constexpr int64_t pause = 1500, day = 86400;
         constexpr int evening = 19;  // by night large cities are at truce
         Pass((TodayAt(evening) - ServerTime() + day) % day);
