@@ -24,7 +24,9 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/marchplan.h"
+#include "rules/war/warpause.h"
 #include "rules/war/warrecords.h"
+#include "rules/war/wartreasure.h"
 #include "firstdays/wayward.h"
 #include "tools/deviations.h"
 
@@ -67,7 +69,14 @@ class Newcomer : Wayward {
     void TestBody() override {}
     int Nights(int64_t) const override { return 3; }
     // An hour brings what he waits for: recruits, or what his city yields.
-    int64_t NextPause() const override { return slept == 0 ? 3600 : Wayward::NextPause(); }
+    int64_t NextPause() override {
+        const RecordPtr joiner = War().Joiner();
+        if (WarNow() != WarState::Runs)
+            excuse_ = ", no war";
+        else if (joiner && joiner->Int("occupyColdTime") > server.realm.Now())
+            excuse_ = ", gave a fief up";
+        return slept == 0 ? 3600 : Wayward::NextPause();
+    }
     void GoAstray() override {
         ++tasks_;
         task_ = Task();
@@ -115,7 +124,9 @@ class Newcomer : Wayward {
         const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
         if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
-        const int64_t enemy = War().GetNearestEnemySmallCity();
+        if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
+        if (const WarTreasure box = WarTreasure::Of()) all += base::Format(", box %d in city %d", box.current, box.city);
+        const int64_t enemy = War().NearestEnemyCity();
         for (const RecordPtr& team : Teams().GetAllTeams()) {
             const RecordPtr army = WarArmyOf(*team);
             all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s", team->Int("pos"),
@@ -126,7 +137,11 @@ class Newcomer : Wayward {
     }
     void IsDone() override {
         if (slept == 0) return;
-        news_ += base::Format("; %s %d (%s)", std::exchange(isStuck_, false) ? "HELD by" : slept == 1 ? "waited over" : "slept over", task_, did_);
+        news_ += base::Format("; %s %d (%s%s)",
+                              std::exchange(isStuck_, false) ? "HELD by"
+                              : slept == 1                   ? "waited over"
+                                                             : "slept over",
+                              task_, did_, std::exchange(excuse_, ""));
         if (fs::exists(Before())) KeepWorld();
     }
     std::string Before() const { return folder_ / "before.world"; }
@@ -139,6 +154,7 @@ class Newcomer : Wayward {
     int64_t task_ = 0;
     bool isStuck_ = false;
     std::string did_, news_;
+    std::string excuse_;  // why nothing could lead him on
 };
 
 // In a process of its own, with the world in the folder.

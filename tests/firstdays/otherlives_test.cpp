@@ -42,7 +42,7 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
 
 // What held newcomers of tools/lives for good.
 struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
-    int64_t NextPause() const override { return 3600; }  // in which recruits come
+    int64_t NextPause() override { return 3600; }  // in which recruits come
     void GoAstray() override {
         static const std::map<int64_t, std::string> deviations{
             {10002, "wall"},  {50007, "weak"},  {50120, "weak"},    {50109, "wall"},

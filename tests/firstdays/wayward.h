@@ -15,7 +15,7 @@ struct Wayward : PlayedLord {
             fought{10002, 50007, 50008, 50120, 50130, 50150};
         return dear.contains(task) || fought.contains(task);
     }
-    virtual int64_t NextPause() const { return 12 * 3600; }  // for whom nothing is left to do
+    virtual int64_t NextPause() { return 12 * 3600; }  // for whom nothing is left to do
     virtual void IsStuck(int64_t task) {
         ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
                       << Guides().Explain();
