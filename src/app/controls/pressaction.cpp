@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int pressTag = 77001;
+constexpr int pressTag = 77001, shakeTag = 77002;
 constexpr Color pressed{166, 166, 166};
 
 struct PressState {
@@ -71,4 +71,17 @@ void AddPressFeedback(Widget& widget, float zoom) {
         widget.SetTint({});
         SetNodeOverlay(widget, false);
     });
+}
+
+void ShakeRefused(Widget& widget) {
+    constexpr float way = 5;       // of its edges, however wide it is
+    constexpr float widest = 500;  // no list, no whole page
+    constexpr double swing = 0.06;
+    const float width = widget.GetSize().width, upright = widget.Rotation();
+    if (width >= widest || widget.IsActing(shakeTag)) return;
+    const float tilt = std::atan2(way, width / 2) * 180 / std::numbers::pi_v<float>;
+    widget.Run(Sequence({RotateTo(swing / 2, upright + tilt), RotateTo(swing, upright - tilt),
+                         RotateTo(swing, upright + tilt), RotateTo(swing, upright - tilt),
+                         RotateTo(swing / 2, upright)}),
+               shakeTag);
 }
