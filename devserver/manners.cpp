@@ -166,15 +166,16 @@ std::string Courier::Carry(const Manners& manners, const std::string& told, int6
             if (comeFirst) ReleaseRecords(outgoing);
         } else if (AsksForRecords(tag)) {
             Hold(records_, message.Frame(), time);
-        } else if (tag == MSG_TAG::Combat_Start && manners.Has("fights")) {
-            fights_.push_back({time + delays[static_cast<size_t>(++turn_) % std::size(delays)], message.Frame()});
+        } else if (tag == MSG_TAG::Combat_Start) {
+            const double pause = manners.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
+            Hold(records_, message.Frame(), time + pause);
+            if (comeFirst) ReleaseRecords(outgoing);
         } else {
             if (tag == MSG_TAG::MsgTpChannelLogin && manners.Has("login")) restComes_ = time + 1;
             outgoing += message.Frame();
         }
     }
     ReleaseRecords(outgoing);
-    Release(fights_, outgoing);
     return outgoing;
 }
 

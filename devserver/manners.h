@@ -32,7 +32,7 @@ class Courier {
   public:
     // What goes out in this frame. `now` is the realm's time.
     std::string Carry(const Manners& manners, const std::string& told, int64_t now);
-    bool HoldsBack() const { return !first_.empty() || !records_.empty() || !fights_.empty(); }
+    bool HoldsBack() const { return !first_.empty() || !records_.empty(); }
 
   private:
     struct News;
@@ -45,7 +45,7 @@ class Courier {
     static void Release(std::deque<Held>& held, std::string& outgoing);
     void ReleaseRecords(std::string& outgoing);
 
-    std::deque<Held> first_, records_, fights_;  // the first: those that a login begins with, also of the season
+    std::deque<Held> first_, records_;  // the first: those that a login begins with, also of the season
     std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // rows as last told, of those that stay when they end
     double restComes_ = 0;  // after the login
     int turn_ = 0;

@@ -4,6 +4,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
+#include "rules/city/citymgr.h"
 #include "rules/world/buildingmanager.h"
 #include "support/screentexts.h"
 #include "support/shortreplies.h"
@@ -110,4 +111,31 @@ TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     Shot("replaced");
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+}
+
+// The server has given it up when he sets out for the next one, and tells him late who fell: both count from the same soldiers.
+TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
+    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
+    World().DeleteAll("homebuilding",
+                      {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}});
+    SyncWorld();
+    server.manners = dev::Manners("later:3");
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    FightOut();
+    AppStatic->enterScene("worldmap.mapscene");  // somebody calls him away
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    const auto soldiers = [](const auto& stacks) {
+        int64_t whole = 0;
+        for (const auto& stack : stacks) whole += stack->Int("amount");
+        return whole;
+    };
+    const int64_t before = soldiers(World().All("teamsoldier"));
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    EXPECT_LT(soldiers(World().All("teamsoldier")), before);
+    EXPECT_EQ(soldiers(AllRecords("teamsoldier")), soldiers(World().All("teamsoldier")));
+    ChooseAndFight();
+    Tap("btnClose");
+    ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }
