@@ -3,7 +3,8 @@
 // armies arrive and barriers fall. From time to time he wants to go back to a map: each screen must let him go, and the map take taps.
 // Tells which taps led to errors, paid for what he couldn't know, were lost without a sign, or locked the screen, and ends with 1 when
 // there were any, or when there was no way back into the game. The account is one as in ./play; "pupil" has just come to the war's
-// lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him.
+// lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him, LOG=1 prints
+// the log with its times.
 #include <random>
 #include <set>
 
@@ -126,6 +127,8 @@ void Drag(Vec2 from, Vec2 to) {
 
 // In any rhythm, with one finger or two: then one is down before the other leaves.
 void TapOn(Vec2 place) {
+    constexpr int looks = 17;  // frames: then he has seen what lies there
+    Run(looks);
     struct Finger {
         int id;
         Vec2 place;
@@ -134,18 +137,17 @@ void TapOn(Vec2 place) {
     constexpr Vec2 aside{35, 0};
     const std::vector<Finger> one{{1, place}}, two{{1, place - aside}, {2, place + aside}};
     const std::vector<Finger> fingers = Any(3) ? one : two;
-    const size_t beat = 4 + Any(26);  // frames
-    constexpr size_t looks = 17;  // frames: then he has seen what lies there
+    const int beat = 4 + static_cast<int>(Any(26)), rhythm = beat * static_cast<int>(fingers.size());  // frames
     const size_t last = fingers.size() - 1;
     for (size_t tap = 0; tap < 8 + last; ++tap) {
         const Finger& comes = fingers[tap % fingers.size()];
         TheEngine().touches.Began(comes.id, comes.place);
         if (tap >= last) {
             const Finger& leaves = fingers[(tap - last) % fingers.size()];
-            watch->Tapped(leaves.place, WidgetAt(leaves.place) != leaves.wish && beat * fingers.size() < looks);
+            watch->Tapped(leaves.place, WidgetAt(leaves.place) != leaves.wish && rhythm < looks);
             TheEngine().touches.Ended(leaves.id, leaves.place);
         }
-        Run(static_cast<int>(beat));
+        Run(beat);
     }
     if (last) TheEngine().touches.Ended(fingers[0].id, fingers[0].place);
 }
@@ -389,7 +391,9 @@ int main(int count, char** arguments) {
         LoadSettings();
         MyApp::Start();
         InstallModelScreens();
-        base::SetPrintFunc([](const std::string&) {});
+        base::SetPrintFunc([tells = std::getenv("LOG") != nullptr](const std::string& line) {
+            if (tells) std::printf("%.2f %s\n", steppedClock.Monotonic(), line.c_str());
+        });
         base::SetErrorHook([&](const std::string& text, base::Harm) {
             if (!errors.insert(text.substr(0, text.find('\n'))).second) return;
             std::printf("tap %d, after %s\n    %s\n", played, last.c_str(), text.c_str());

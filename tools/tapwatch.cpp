@@ -91,7 +91,7 @@ void TapWatch::LookAtUnheard() {
     std::erase_if(unheard_, [this](Unheard& tap) {
         const auto button = tap.button.lock();
         if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button) return true;
-        tap.frames = TheEngine().touches.IsEnabled() ? tap.frames + 1 : 0;
+        tap.frames = TheEngine().touches.IsEnabled() && !button->IsPressed() ? tap.frames + 1 : 0;
         if (tap.frames < longest) return false;
         base::ReportError("lost without a sign: a tap on " + PathTo(*button), base::Harm::Some);
         return true;
