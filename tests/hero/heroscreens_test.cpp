@@ -114,7 +114,7 @@ TEST_F(HeroScreens, WhatArrivesMeanwhileTakesNoItemsOutOfTheHand) {
     const auto left = [] { return OneRecord("item", {{"tmplId", 195}})->Int("stack"); };
     const int64_t before = left();
     Hold("panel_1", 0);
-    ASSERT_TRUE(Until([] { return Tells("使用成功"); }));
+    ASSERT_TRUE(Until([] { return Tells("使用成功") && TheEngine().touches.IsEnabled(); }));
     const Node& panel = Find("panel_1");
     const Vec2 finger = panel.ToWorld({panel.GetSize().width / 2, panel.GetSize().height / 2});
     TheEngine().touches.Began(1, finger);

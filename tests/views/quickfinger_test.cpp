@@ -115,6 +115,41 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
 }
 
+// Whatever he has used, he knows what is left before he can use more.
+TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
+    constexpr int book = 195, some = 50;
+    World().DeleteAll("item", {{"tmplId", book}});
+    World().Add("item", {{"tmplId", book}, {"stack", some}});
+    const std::string learner = std::to_string(World().Must("hero", {{"level", 1}}).id());
+    const struct {
+        std::string view, arguments;
+        std::vector<std::string> taps;
+    } uses[] = {
+        {"bag.uiequipshopblacksmith", "", {"btOpen", "btSure"}},
+        {"hero.uihero", learner, {"btnOpenView", "btnAdd"}},
+    };
+    SyncWorld();
+    const auto held = [](const auto& player, const auto& items) {
+        std::vector<int64_t> all;
+        for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+            all.push_back(player->Int(CURRENCY_NAME(currency)));
+        for (const auto& item : items) all.push_back(item->Int("stack"));
+        return all;
+    };
+    for (const auto& use : uses) {
+        SCOPED_TRACE(use.view);
+        server.manners = dev::Manners("later:3");
+        Show(use.view, use.arguments);
+        const auto before = held(World().One("player"), World().All("item"));
+        for (const std::string& button : use.taps) Tap(button), Watch(0.5);
+        ASSERT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
+        EXPECT_NE(held(World().One("player"), World().All("item")), before);
+        EXPECT_EQ(held(OneRecord("player"), AllRecords("item")),
+                  held(World().One("player"), World().All("item")));
+        SyncWorld();
+    }
+}
+
 // The free one of the day brings the next one's price beneath his finger, and he may hear of that late.
 TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
     const dev::Row& learner = World().Must("hero", {{"level", 1}});

@@ -1,5 +1,6 @@
 // What the next request of this frame uses up. The records that tell so may come behind its reply: until then the player waits, so that
-// he sees what he has left before he uses more. Prices (CostMgr) say it by themselves, what is free only once doesn't:
+// he sees what he has left before he uses more. Prices (CostMgr with a hint) say it by themselves. What is free only once doesn't, nor
+// heroes, pieces and soldiers that a request takes:
 //
 //     if (isFree) UsesUp("tavern");
 //     AskServer(...);

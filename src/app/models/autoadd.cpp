@@ -1,6 +1,7 @@
 #include "app/models/autoadd.h"
 
 #include "app/controls/scriptreply.h"
+#include "app/controls/usedup.h"
 #include "app/models/screens.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
@@ -31,6 +32,8 @@ const ManagerPart<TeamManager> fillsTeams{
 }  // namespace
 
 void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
-    if (const auto values = Request(teams); !values.empty())
-        AskServer(MSG_TAG::Team_AddMultSoldier, values, std::move(filled));
+    const auto values = Request(teams);
+    if (values.empty()) return;
+    UsesUp("homesoldier");
+    AskServer(MSG_TAG::Team_AddMultSoldier, values, std::move(filled));
 }

@@ -5,6 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedup.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/academy/uidevnode.h"
 #include "app/views/hero/uiherohead.h"
@@ -121,6 +122,7 @@ class UISkillDev final : public ViewBase {
         const auto answered = [this, full] {
             if (full) CloseSecondaryView(*this);
         };
+        UsesUp("hero");
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, answered, answered);
     }
 

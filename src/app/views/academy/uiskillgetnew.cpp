@@ -6,6 +6,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
@@ -90,6 +91,7 @@ class UISkillGetNew final : public ViewBase {
         if (!hero || IsHastyTap()) return;
         MessageDelegate::Values request{skillId, 1, hero->dataId()};
         Choose(nullptr);
+        UsesUp("hero");
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });
     }
 };

@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
@@ -33,6 +34,7 @@ class UIRed final : public ViewBase {
         btSend->OnClick([this, held] {
             if (IsHastyTap()) return;
             if (held == 0) return FloatMsg("红包不足", false);
+            UsesUp("item");
             AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()}, [this] { CloseSecondaryView(*this); });
         });
     }

@@ -2,13 +2,14 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/recordwait.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -29,8 +30,9 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bo
 }
 
 void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
-    if (IsHastyTap()) return;
-    const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    const int64_t tmplId = item->Int("tmplId");
+    if (!CostMgr::CheckCost(DROP_TYPE::Item, tmplId, how.front().Number(), true).ok) return;
+    const script::Table tmpl = Items().GetItemTemplate(tmplId);
     MessageDelegate::Values request{item->dataId()};
     request.insert(request.end(), how.begin(), how.end());
     AskServer(MSG_TAG::Item_UseItem, request,

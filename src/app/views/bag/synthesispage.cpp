@@ -8,6 +8,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
@@ -128,6 +129,7 @@ void SynthesisPage::Make() {
     MessageDelegate::Values values{row.Int("id")};
     const std::vector<script::Value> extra = Extra(row);
     values.insert(values.end(), extra.begin(), extra.end());
+    UsesUp("item");
     AskServer(*this, MSG_TAG::Vendor_Buy, values, [this, row] {
         Made();
         OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));

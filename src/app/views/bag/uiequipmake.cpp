@@ -3,7 +3,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
@@ -96,9 +95,11 @@ class UIEquipMake final : public ViewBase {
         ShowCosts();
     }
 
+    CostList Price() const { return ReadCosts(Forge().GetForgeTemplate(chosen).Sub("generalforege")); }
+
     void ShowCosts() {
         const KeepCurrent kept(*this, [this] { ShowCosts(); });
-        const CostList costs = ReadCosts(Forge().GetForgeTemplate(chosen).Sub("generalforege"));
+        const CostList costs = Price();
         payable = CostMgr::CanPay(costs);
         size_t next = 0;
         for (CostBox& box : cost) {
@@ -119,7 +120,7 @@ class UIEquipMake final : public ViewBase {
     }
 
     void Make() {
-        if (!payable || IsHastyTap()) return;
+        if (!payable || !CostMgr::CanPay(Price(), true)) return;
         AskServer(*this, MSG_TAG::Equip_Build, {chosen, 0, place}, [this] {
             FloatMsg("打造成功", true);
             CloseSecondaryView(*this);

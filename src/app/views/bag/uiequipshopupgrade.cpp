@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
@@ -182,6 +183,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         if (IsHastyTap()) return;
         const Drawing* drawing = Selected();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
+        UsesUp("item");
         AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},
                   [] { FloatMsg("打造成功", true); });
     }

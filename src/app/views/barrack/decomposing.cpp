@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/usedup.h"
 #include "app/models/channel/gamedata.h"
 #include "native/tags/lands.h"
 #include "rules/economy/itemmanager.h"
@@ -13,6 +14,7 @@ void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> 
         values.push_back(item.tmplId);
         values.push_back(item.amount);
     }
+    UsesUp("item");
     AskServer(MSG_TAG::Home_BarrackDecompose, values, [=] {
         for (const ItemAmount& item : items)
             GatherGameData(SmTp_PURCHASE_TOOLS, 0, Items().GetItemTemplate(item.tmplId).Text("name"),

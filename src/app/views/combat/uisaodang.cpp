@@ -3,7 +3,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
@@ -170,7 +169,10 @@ class UISaodang final : public ViewBase {
     }
 
     void Sweep(int times, Button& button) {
-        if (IsGray(button) || IsHastyTap()) return;
+        const double price = building.Number("action") * times;
+        if (IsGray(button) ||
+            !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price, true).ok)
+            return;
         AskServer(*this, MSG_TAG::Map_MonsterSaoDang, {buildId, times}, [this](const TqrNetMsg& reply) {
             for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
                 script::Table drops = script::Table::New();

@@ -1,8 +1,10 @@
 // Picking heroes in the list and dismissing them.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "native/tags/army.h"
@@ -54,12 +56,13 @@ void UIHeroListPageHero::ClearPicks() {
 
 void UIHeroListPageHero::Dismiss() {
     std::erase_if(picked_, [](const auto& entry) { return !GetRecord("hero", entry.first); });
-    if (picked_.empty()) return;
+    if (picked_.empty() || IsHastyTap()) return;
     MessageDelegate::Values request{0, picked_.size()};
     for (const auto& [id, hero] : picked_) request.emplace_back(id);
     guard_ = longestWait;
     removing_ = picked_;
     ClearPicks();
+    UsesUp("hero");
     AskServer(
         *this, MSG_TAG::Hero_HeroSacrifice, request,
         [this, before = FloatBonusBefore()] {

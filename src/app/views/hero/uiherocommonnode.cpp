@@ -3,12 +3,13 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 
@@ -42,7 +43,7 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
             if (step == Widget::TouchStep::Began) Begin(number);
             if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved &&
                 press_.panel == number)
-                End(!touch.isLost && !IsHastyTap());
+                End(!touch.isLost);
         });
     }
     OfferGuidePlace(*this, "book", [this](int64_t) {
@@ -152,9 +153,13 @@ void UIHeroCommonNode::End(bool send) {
         if (previewExp_) previewExp_(hero_.quality(), hero_.level(), hero_.exp());
         if (previewLevel_) previewLevel_(hero_.level());
     };
-    if (!send || ended.chosen <= 0) return restore();
+    const int64_t book = Entry(ended.panel).Int("itemid");
+    const auto pays = [&] {
+        return CostMgr::CheckCost(DROP_TYPE::Item, book, static_cast<double>(ended.chosen), true).ok;
+    };
+    if (!send || ended.chosen <= 0 || !pays()) return restore();
     AskServer(
-        *this, MSG_TAG::Hero_UseExpItem, {hero_.id(), Entry(ended.panel).Int("itemid"), ended.chosen},
+        *this, MSG_TAG::Hero_UseExpItem, {hero_.id(), book, ended.chosen},
         [restore] {
             FloatMsg("使用成功", true);
             restore();

@@ -5,6 +5,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/usedup.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "native/tags/army.h"
@@ -43,6 +44,7 @@ const script::Methods* UIHeroSoulNode::ScriptMethods() const {
 void UIHeroSoulNode::Combine() {
     if (!IsEnough() || IsHastyTap()) return;
     int64_t tmplId = hero_["tmplId"].Int();
+    UsesUp("heroSoul");
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);
         ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));

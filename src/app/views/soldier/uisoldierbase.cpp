@@ -8,6 +8,7 @@
 #include "app/controls/sliderbar.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
@@ -76,6 +77,7 @@ class UISoldierBase final : public ViewBase {
         if (amount <= 0 || IsHastyTap()) return;
         if (TrainSlots() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
+        UsesUp("trainsoldier");
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
             onUpdate();
             FloatMsg(GetDesc("训练开始"), true);

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/sliderbar.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -51,6 +52,7 @@ class UIBootCamp final : public ViewBase {
             if (IsHastyTap()) return;
             if (!OneRecord("player")) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
+            UsesUp("player");
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
         });
         for (const char* button : {"button_close", "button_cancel"})

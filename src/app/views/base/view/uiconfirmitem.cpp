@@ -1,6 +1,5 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
@@ -8,6 +7,8 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -78,9 +79,9 @@ class UIConfirmItem final : public ViewBase {
                        });
         slider->setCurAmount(atFirst);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btOk->OnClick([this, ok = args[3].AsFunction()] {
-            if (IsHastyTap()) return;
+        btOk->OnClick([this, tmplId, ok = args[3].AsFunction()] {
             if (chosen <= 0) return FloatMsg("物品不存在", false);
+            if (!CostMgr::CheckCost(DROP_TYPE::Item, tmplId, chosen, true).ok) return;
             CloseSecondaryView(*this);
             ok(chosen);
         });
