@@ -153,8 +153,12 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
     if (!fight) return TellNoFight(lord);
     if (isOpen) {
         const bool isGivenUp = result == battle::RESULT::GIVEUP;
-        if (!isGivenUp) fight->CompareRound(checkValue);
-        if (!isGivenUp) fight->CompareEnd(result, request);
+        if (!isGivenUp) {
+            const std::vector<ToldTeam> teams = ReadLosses(request);
+            fight->FightMissedRounds(teams);
+            fight->CompareRound(checkValue);
+            fight->CompareEnd(result, teams);
+        }
         fight->Settle(isGivenUp, checkValue);
     }
     fight->TellEnd(checkValue);

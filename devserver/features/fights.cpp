@@ -27,6 +27,19 @@ uint32_t SeedOf(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wante
 
 }  // namespace
 
+std::vector<ToldTeam> ReadLosses(const TqrNetMsg& message) {
+    std::vector<ToldTeam> teams;
+    for (int count = message.ReadCount(); count > 0; --count) {
+        ToldTeam& team = teams.emplace_back();
+        team.id = message.ReadLLong();
+        for (int stacks = message.ReadCount(); stacks > 0; --stacks) {
+            const int64_t kind = message.ReadLLong(), lost = message.ReadLLong();
+            team.stacks.push_back({kind, lost, message.ReadInt()});
+        }
+    }
+    return teams;
+}
+
 void TellNoFight(Lord& lord) { lord.Send(End(0, {}, {})); }
 
 OpenFight::OpenFight(Lord& lord, const Fight& fight)
@@ -75,7 +88,16 @@ void OpenFight::CompareRound(int64_t checkValue) {
     lord_.Send(push);
 }
 
-void OpenFight::CompareEnd(battle::RESULT result, const TqrNetMsg& losses) {
+void OpenFight::FightMissedRounds(const std::vector<ToldTeam>& teams) {
+    for (size_t i = Fought(); i < teams.size() && FrontStacks(); ++i) {
+        std::vector<int> slots;
+        for (const ToldTeam::Stack& stack : teams[i].stacks) slots.push_back(stack.startSlot);
+        slots.resize(FrontStacks());
+        FightRound(slots);
+    }
+}
+
+void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
         if (own != said)
             base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), base::Harm::None);
@@ -83,16 +105,12 @@ void OpenFight::CompareEnd(battle::RESULT result, const TqrNetMsg& losses) {
     const bool isDecided = field_ && field_->m_bBattleEnd;
     differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));
     if (!isDecided) return;
-    const int teams = losses.ReadCount();
-    differs("the number of teams that fought is", static_cast<int64_t>(Fought()), teams);
-    for (size_t i = 0; i < std::min(Fought(), static_cast<size_t>(teams)); ++i) {
+    differs("the number of teams that fought is", static_cast<int64_t>(Fought()), std::ssize(teams));
+    for (size_t i = 0; i < std::min(Fought(), teams.size()); ++i) {
         const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
-        differs("the team is", team.info->teamId, losses.ReadLLong());
-        for (int k = 0, stacks = losses.ReadCount(); k < stacks; ++k) {
-            const auto place = static_cast<size_t>(k);
-            const int64_t kind = losses.ReadLLong(), lost = losses.ReadLLong();
-            losses.ReadLLong();  // its slot, which the check value holds
-            if (place >= team.info->soldiers.size()) continue;
+        differs("the team is", team.info->teamId, teams[i].id);
+        for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size()); ++place) {
+            const auto& [kind, lost, slot] = teams[i].stacks[place];  // the check value holds the slot
             differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
             differs("a stack lost", static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count), lost);
         }

@@ -8,6 +8,17 @@
 
 namespace dev {
 
+// One of his teams as the client says it fought.
+struct ToldTeam {
+    struct Stack {
+        int64_t kind, lost;
+        int startSlot;
+    };
+    int64_t id = 0;
+    std::vector<Stack> stacks;
+};
+std::vector<ToldTeam> ReadLosses(const TqrNetMsg& message);
+
 class OpenFight {
   public:
     OpenFight(Lord& lord, const Fight& terms);
@@ -31,7 +42,9 @@ class OpenFight {
 
     // What the client says of its own run. A difference is an error, and the client hears the server's lines.
     void CompareRound(int64_t checkValue);
-    void CompareEnd(battle::RESULT result, const TqrNetMsg& losses);
+    void CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams);
+    // The line may have been cut when a round began: he says at the end where his stacks stood.
+    void FightMissedRounds(const std::vector<ToldTeam>& teams);
 
     // Losses, experience, rewards and what follows for the place: once.
     void Settle(bool isGivenUp, int64_t checkValue);

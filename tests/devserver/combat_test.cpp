@@ -211,6 +211,18 @@ TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
     EXPECT_EQ(Held(2), coins + 700);
 }
 
+TEST_F(CombatOnline, ARoundThatTheServerHasNotHeardOfIsFoughtAtTheEnd) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    const int64_t coins = Held(2);
+    honest = false;  // nothing to compare yet
+    server.RefuseNext(MSG_TAG::Combat_RoundStart, "");
+    FightOn();
+    End();
+    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
 TEST_F(CombatOnline, WhoIsCutOffBeforeTheFirstRoundHasHisPointsBack) {
     const auto points = [] { return Held(CURRENCY_TYPE::ActionPt); };
     const auto before = points();
