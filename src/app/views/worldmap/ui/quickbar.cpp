@@ -178,10 +178,10 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
 }
 
-// On the war map the player is in his country already; from elsewhere the war's gate comes first.
+// On the war map the player is in his country already, until its season ends; from elsewhere the war's gate comes first.
 void QuickBar::OpenCountry() {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
-    if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
+    if (isOnWarMap_ && CampaignMapMgr::CountryId()) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
         // Whatever the server answers: it only notes that he was there.
         MsgDelegate.SendSimpleWaitingMsg(
