@@ -132,19 +132,20 @@ void TapOn(Vec2 place) {
     struct Finger {
         int id;
         Vec2 place;
-        NodePtr wish = WidgetAt(place);
+        NodePtr wish = WidgetAt(place), pressed = wish;
     };
     constexpr Vec2 aside{35, 0};
     const std::vector<Finger> one{{1, place}}, two{{1, place - aside}, {2, place + aside}};
-    const std::vector<Finger> fingers = Any(3) ? one : two;
+    std::vector<Finger> fingers = Any(3) ? one : two;
     const int beat = 4 + static_cast<int>(Any(26)), rhythm = beat * static_cast<int>(fingers.size());  // frames
     const size_t last = fingers.size() - 1;
     for (size_t tap = 0; tap < 8 + last; ++tap) {
-        const Finger& comes = fingers[tap % fingers.size()];
+        Finger& comes = fingers[tap % fingers.size()];
+        comes.pressed = WidgetAt(comes.place);
         TheEngine().touches.Began(comes.id, comes.place);
         if (tap >= last) {
             const Finger& leaves = fingers[(tap - last) % fingers.size()];
-            watch->Tapped(leaves.place, WidgetAt(leaves.place) != leaves.wish && rhythm < looks);
+            watch->Tapped(leaves.place, leaves.pressed != leaves.wish && rhythm < looks);
             TheEngine().touches.Ended(leaves.id, leaves.place);
         }
         Run(beat);

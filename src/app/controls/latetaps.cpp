@@ -11,13 +11,12 @@ using namespace engine;
 namespace {
 
 struct UnheardTap {
-    int finger = 0;
     Vec2 place;
     double time = 0;
     std::weak_ptr<Widget> target;
     std::string words;  // that he read
-    bool hasEnded = false;
 };
+std::map<int, UnheardTap> begun;  // by finger
 std::deque<UnheardTap> unheard;
 int framesSince = 0;  // the wait
 LateTap told = LateTap::No;
@@ -35,41 +34,29 @@ std::string WordsBeside(const Widget& button) {
 }
 
 void BeganUnheard(const Touch& touch) {
-    const auto target = WidgetAt(touch.start);
-    if (!target) return;
-    std::erase_if(unheard,
-                  [&touch](const UnheardTap& tap) { return tap.finger == touch.id && !tap.hasEnded; });
-    if (!unheard.empty() && unheard.back().target.lock() == target) unheard.pop_back();  // he is impatient
-    unheard.push_back({.finger = touch.id,
-                       .place = touch.start,
-                       .time = base::TheClock().Monotonic(),
-                       .target = target,
-                       .words = WordsBeside(*target)});
+    begun.erase(touch.id);
+    if (const auto target = WidgetAt(touch.start))
+        begun[touch.id] = {touch.start, base::TheClock().Monotonic(), target, WordsBeside(*target)};
 }
 
 void EndedUnheard(const Touch& touch) {
     constexpr float slip = 20;
-    const auto tap = std::ranges::find_if(
-        unheard, [&touch](const UnheardTap& each) { return each.finger == touch.id && !each.hasEnded; });
-    if (tap == unheard.end()) return;
-    tap->hasEnded = true;
-    if (touch.position.Distance(tap->place) > slip) unheard.erase(tap);
+    const auto ended = begun.extract(touch.id);
+    if (!ended || touch.position.Distance(ended.mapped().place) > slip) return;
+    const auto target = ended.mapped().target.lock();
+    if (target != WidgetAt(touch.position)) return;
+    if (!unheard.empty() && unheard.back().target.lock() == target) unheard.pop_back();  // he is impatient
+    unheard.push_back(ended.mapped());
 }
 
 void TellFirst() {
     constexpr double longest = 1;
     constexpr int itsFinger = 99;
-    const auto isTooLate = [now = base::TheClock().Monotonic()](const UnheardTap& tap) {
-        return now - tap.time > longest;
-    };
-    std::erase_if(unheard, [&](const UnheardTap& tap) { return !tap.hasEnded && isTooLate(tap); });
-    const auto first = std::ranges::find_if(unheard, &UnheardTap::hasEnded);
-    if (first == unheard.end()) return;
-    const UnheardTap tap = std::move(*first);
-    unheard.erase(first);
+    const UnheardTap tap = std::move(unheard.front());
+    unheard.pop_front();
     const auto target = tap.target.lock();
     if (!target || target->IsPressed() || target != WidgetAt(tap.place)) return;
-    if (isTooLate(tap)) return ShakeRefused(*target);
+    if (base::TheClock().Monotonic() - tap.time > longest) return ShakeRefused(*target);
     told = tap.words == WordsBeside(*target) ? LateTap::AsRead : LateTap::Changed;
     TheEngine().touches.Began(itsFinger, tap.place);
     TheEngine().touches.Ended(itsFinger, tap.place);
