@@ -44,6 +44,25 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     EXPECT_TRUE(Until([&] { return isTold; }));
 }
 
+TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    Table("openfuncs/20",
+          "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
+    Sync();
+    ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
+    HoldScreen(*place);
+    functions.Set("value0", 4 | 1 << 19);
+    Sync();
+    bool isTold = false;
+    AskForScreen(Turn::News, [&] { isTold = true; });
+    engine::TheEngine().Step(0.02);  // with the next frame they look whether it is free
+    ReleaseScreen(*place);
+    Step(0.2);
+    EXPECT_TRUE(Shows("guide.uiguideopenfunc"));
+    EXPECT_FALSE(isTold);
+    EXPECT_TRUE(Until([&] { return isTold; }));
+}
+
 TEST_F(GuideSources, NoHandLeadsWhereHeIsAlready) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20", "{viewName='worldmap.mapscene', leadsTo='base.view.uiemptyview'}");

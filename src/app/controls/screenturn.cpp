@@ -21,6 +21,7 @@ struct {
     std::vector<Request> waiting;  // the most urgent first
     std::vector<std::function<void()>> listeners;
     bool looks = false;
+    int frames = 0;  // until it looks
 } screen;
 
 auto HolderOf(const engine::Node& node, Turn upTo) {
@@ -50,14 +51,25 @@ void Serve() {
     for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
 }
 
-// The next frame is the guides'.
+// The frame after a change is the guides', also when news were to come then.
+constexpr int guidesFrames = 2;
+
+void Look() {
+    if (--screen.frames > 0) return CallLater(Look);
+    Serve();
+}
+
 void ServeSoon() {
-    if (!std::exchange(screen.looks, true)) CallLater([] { CallLater(Serve); });
+    if (std::exchange(screen.looks, true)) return;
+    screen.frames = guidesFrames;
+    CallLater(Look);
 }
 
 void Changed(Turn upTo) {
-    if (upTo >= Turn::Guide)
+    if (upTo >= Turn::Guide) {
         for (const auto& listener : screen.listeners) listener();
+        screen.frames = guidesFrames;
+    }
     ServeSoon();
 }
 

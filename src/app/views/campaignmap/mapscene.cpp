@@ -171,8 +171,10 @@ void WarMapScene::AfterEnter(double elapsed) {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {
-        OpenFeature("war.season.uiseasontargetnew");
-        MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
+        AskForScreen(Turn::News, *this, [] {
+            OpenFeature("war.season.uiseasontargetnew");
+            MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
+        });
     }
     LessonSteps().enterGuideWar();
     LessonSteps().onCityChanged();
