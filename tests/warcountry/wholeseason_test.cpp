@@ -59,6 +59,7 @@ struct WholeSeason : WarMap {
         for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i) {  // somebody has attacked where they stand
             ClosePopups();
             WaitUntil(ServerTime() + 20);
+            ClosePopups();  // it may have been won
             Open("war.uiwardispatchteam", city, 1);  // proposes who is free now
             Step(0.5);
         }
