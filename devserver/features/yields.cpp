@@ -6,6 +6,7 @@
 #include "rules/city/citywork.h"
 #include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/world/gathering.h"
 
 namespace dev {
@@ -81,6 +82,16 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
         for (const Drop& drop : drops) reply.Write(drop.param).Write(drop.amount);
     }
     lord.Send(reply);
+}};
+
+// Who hasn't seen his city yet can't fetch anything there, and may have spent all that he had.
+const OnLogin bring{[](Lord& lord) {
+    if (IsFuncOpen(FuncDef_City)) return;
+    for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
+        if (Row& waiting = CountYield(lord, currency); waiting.Int("amount") > 0) {
+            Give(lord, {{DROP_TYPE::Currency, currency, waiting.Number("amount")}});
+            waiting.Set("amount", 0);
+        }
 }};
 
 }  // namespace
