@@ -213,10 +213,20 @@ bool PlayedLord::IsArmed() {
 
 // He looks where the enemy will come from, and who has to stand before the gap in the stakes, or at the river's ford.
 void PlayedLord::Arrange() {
+    const int board = Combats().field->m_tMap->m_tConfig->id;
+    int& defeats = defeats_[board];
+    defeats += Combats().wasBeaten || Combats().lostBefore;
+    if (defeats) {  // another formation each time
+        constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), stride = 5, apart = 2;
+        const int first = stride * (defeats - 1) % slots;
+        Deploy(0, first + 1);
+        Deploy(1, (first + apart) % slots + 1);
+        return;
+    }
     constexpr int footmen = 1101, archers = 1102;
     static const std::map<int, std::map<int, int>> formations{{307, {{footmen, 15}, {archers, 17}}},
                                                               {308, {{footmen, 11}, {archers, 8}}}};
-    const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
+    const auto found = formations.find(board);
     if (found == formations.end()) return;
     const auto stacks = Combats().field->GetTeam(false)->m_tSoldiers;
     for (size_t i = 0; i < stacks.size(); ++i)

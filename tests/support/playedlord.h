@@ -40,7 +40,7 @@ class PlayedLord : public Game {
     void LetTheGreatOneLead();
     void TakeTheFirstGift();
     static bool IsArmed();
-    static void Arrange();  // his soldiers, before a fight
+    void Arrange();  // his soldiers, before a fight
     static void Deploy(size_t stack, int slot);
     bool Deploys();
 
@@ -80,4 +80,5 @@ class PlayedLord : public Game {
     double thought_ = 0;  // seconds
     double away_ = 0;  // minutes
     bool giftWaits_ = false;
+    std::map<int, int> defeats_;  // by board
 };
