@@ -199,7 +199,8 @@ bool TeamManager::IsHalfFull(const RecordPtr& team) {
 }
 
 bool TeamManager::IsAnyHalfFull() {
-    return std::ranges::any_of(GetAllTeams(), [this](const RecordPtr& team) { return IsHalfFull(team); });
+    return std::ranges::any_of(GetAllTeams(),
+                               [this](const RecordPtr& team) { return !PostOf(*team) && IsHalfFull(team); });
 }
 
 RecordPtr TeamManager::Foremost() {

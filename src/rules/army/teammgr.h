@@ -53,7 +53,7 @@ class TeamManager final : public ManagerBase {
     static RecordPtr BestOnceFilled();  // of those who wait; null: nobody does
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
-    bool IsAnyHalfFull();
+    bool IsAnyHalfFull();  // of those who don't guard his wall
     RecordPtr Foremost();  // the strongest with full ranks, unless it guards his wall; null: he has no team
     // Whom that one lacks most, beyond those at home, also at its free places; 0: its ranks can be filled.
     int64_t MissingType();
