@@ -45,9 +45,9 @@ struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>
     int64_t NextPause() override { return 3600; }  // in which recruits come
     void GoAstray() override {
         static const std::map<int64_t, std::string> deviations{
-            {10002, "wall"},  {50007, "weak"},  {50120, "weak"},    {50109, "wall"},
-            {50130, "weak"},  {50008, "weak"},  {50133, "disband"}, {50140, "wall"},
-            {50114, "empty"}, {50208, "march"}, {50217, "wall"}};
+            {10002, "wall"},  {50007, "weak"},  {50120, "weak"},  {50109, "wall"},
+            {50113, "fiefs"}, {50130, "weak"},  {50008, "weak"},  {50133, "disband"},
+            {50140, "wall"},  {50114, "empty"}, {50208, "march"}, {50217, "wall"}};
         const auto found = deviations.find(Task());
         if (found == deviations.end()) return;
         StayAway(0, [&, &lord = *server.FirstLord()] {
