@@ -124,7 +124,6 @@ class Newcomer : Wayward {
         const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
         if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
-        if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
         if (const WarTreasure box = WarTreasure::Of()) all += base::Format(", box %d in city %d", box.current, box.city);
         const int64_t enemy = War().NearestEnemyCity();
         for (const RecordPtr& team : Teams().GetAllTeams()) {
