@@ -59,7 +59,8 @@ Widget::Touching& Widget::NeedTouching() {
         if (const auto button = heldButton()) button->touching_->steps(step, touch);
     };
     listener.began = [this, tell, swallows](const Touch& touch) {
-        if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
+        if (!enabled_ || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
+        if (touching_->touch >= 0) return touching_->listener->swallow;  // another finger's: what lies behind isn't meant
         touching_->touch = touch.id;
         touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
         touching_->listener->swallow = swallows() && !touching_->isInList;
@@ -69,12 +70,13 @@ Widget::Touching& Widget::NeedTouching() {
     };
     auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
     listener.moved = [this, tell, slidOff, heldButton](const Touch& touch) {
-        if (pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
+        if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
         bool takesTapsOnly = touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow;
         if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
     listener.ended = [this, tell, slidOff, swallows](const Touch& touch) {
+        if (touching_->touch != touch.id) return false;
         bool tapped = pressed_ && !slidOff(touch);
         touching_->touch = -1;
         tell(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
@@ -82,6 +84,7 @@ Widget::Touching& Widget::NeedTouching() {
         return tapped && Click() && swallows();  // not a tap on the list's row as well
     };
     listener.cancelled = [this, tell](const Touch& touch) {
+        if (touching_->touch != touch.id) return;
         touching_->touch = -1;
         SetPressed(false);
         tell(TouchStep::Cancelled, touch);

@@ -135,6 +135,18 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
     }
 }
 
+TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
+    int front = 0, behind = 0;
+    Add(here, [&] { ++behind; });
+    Add(here, [&] { ++front; });
+    Step(1);
+    TheEngine().touches.Began(2, here);
+    Poke(here);
+    TheEngine().touches.Ended(2, here);
+    EXPECT_EQ(behind, 0);
+    EXPECT_EQ(front, 1);
+}
+
 // Each of a list's lines asks the server.
 TEST_F(QuickTaps, ATapDuringAShortWaitCountsAfterwards) {
     std::vector<int> heard(4);
