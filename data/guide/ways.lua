@@ -272,7 +272,7 @@ end
 function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), close()}}) end
 function ways.barrier()
     local way = city({"barrier"}, {
-        ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT"), leave()},
+        ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at({"departure"}, "LEFT"), leave()},
         [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, leave()}, ["war.season.uiseason"] = leavesSeason(),
     })
     table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it

@@ -106,7 +106,7 @@ void Tire(Lord& lord, Row& team, int64_t points) {
     team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
 }
 
-void NeedRested(const Row& team) { Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动"); }
+void NeedRested(const Row& team) { Need(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
 
 int64_t StarOf(Lord& lord, int64_t soldier) {
     const Row* type = lord.One("soldier", {{"tmplId", soldier}});

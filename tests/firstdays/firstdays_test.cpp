@@ -129,7 +129,7 @@ struct FirstDays : PlayedLord {
             {"worldmap.ui.uiattrschool: btLearn", "lesson"},
             {"campaignmap.uiwarcitypower: claim ", "fief"},
             {"war.season.uiseason: btTake", "box"},
-            {"war.uiwardispatchteampathbreak: btDispatch", "barrier"}};
+            {"war.uiwardispatchteampathbreak: departure ", "barrier"}};
         const auto more = [this](size_t now, size_t& before, const char* name) {
             if (now > std::exchange(before, now)) adventure.emplace_back(Minutes(), name);
         };

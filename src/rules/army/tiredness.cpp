@@ -4,11 +4,14 @@
 
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 int64_t TiredPoints(const Record& team) {
     int64_t each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
     return std::max<int64_t>(0, (team.Int("tiredTime") - ServerTime() + each - 1) / each);
 }
+
+bool IsTooTired(const Record& team) { return TiredPoints(team) >= War().GetWarCityCofig().Int("tired"); }
 
 int TiredLevel(double points) {
     int level = 0;

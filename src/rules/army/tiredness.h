@@ -3,4 +3,5 @@
 #include "rules/records/record.h"
 
 int64_t TiredPoints(const Record& team);  // 0 for a rested one
+bool IsTooTired(const Record& team);      // to act in the war
 int TiredLevel(double points);            // how hard it weighs on its fights: 0 not at all, up to 6

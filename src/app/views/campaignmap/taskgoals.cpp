@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/tiredness.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -76,12 +77,13 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     return War().ClosedRoads().contains(road) ? road : 0;
 }
 
-// The strongest team clears it; it is called home, and filled up, before.
+// The strongest rested team clears it; it is called home, and filled up, before.
 enum class Clearing { Never, AfterMuster, Now };
 Clearing ClearingOfFirstRoad(int64_t home) {
     const int64_t road = FirstRoadIfClosed(home);
-    const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams()),
-                    army = team ? WarArmyOf(*team) : nullptr;
+    RecordList teams = Teams().GetIdleTeams();
+    std::erase_if(teams, [](const RecordPtr& team) { return IsTooTired(*team); });
+    const RecordPtr team = TeamManager::StrongestOf(teams), army = team ? WarArmyOf(*team) : nullptr;
     if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
     const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
     if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;  // nobody is left

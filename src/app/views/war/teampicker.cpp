@@ -8,7 +8,9 @@
 #include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
+#include "rules/army/tiredness.h"
 #include "rules/war/warrecords.h"
 
 using namespace engine;
@@ -49,6 +51,11 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
         const RecordPtr strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
         return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
+    });
+    OfferGuidePlace(*this, "departure", [this](int64_t) {  // of a rested team in which there is somebody
+        const RecordPtr team = GetRecord("team", selTeamId);
+        const bool canGo = team && !IsTooTired(*team) && CombatTeams().GetTeamInfoByData(selTeamId);
+        return canGo ? GuidePlace{btDispatch->Self()} : GuidePlace{};
     });
 }
 

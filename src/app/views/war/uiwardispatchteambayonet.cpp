@@ -33,8 +33,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
 
     void Assassinate() {
         const RecordPtr team = GetRecord("team", selTeamId), city = War().City(cityId);
-        if (team && TiredPoints(*team) >= War().GetWarCityCofig().Int("tired"))
-            return FloatMsg("所选部队疲劳度超上限，不能行动", false);
+        if (team && IsTooTired(*team)) return FloatMsg("所选部队疲劳度超上限，不能行动", false);
         if (OneRecord("warcitybattle", {{"cityId", cityId}}) || !city || city->Int("durable") <= 0)
             return FloatMsg("已不在城门战，不能进行刺杀", false);
         if (!team) return;
