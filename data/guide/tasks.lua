@@ -12,6 +12,7 @@ local function least(field, value) return {[field] = {opt = ">=", value = value}
 local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- by steps: 3 is shown as 1(+2), 4 as 2
 local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
+local wolfDen = 1060001
 local expBook, fineBook, greatBook, ticket, starStone = 195, 196, 197, 174, 1001
 local gold, soldierium, honour, merit, silver = 1, 10, 11, 12, 13
 local function currency(id, amount) return {type = 1, param = id, value = amount} end
@@ -53,6 +54,7 @@ local chapters = {
         {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), kings = true},
         {50013, "建造第三座集市", "Build a third Market", fields(market, 1), 3, ways.field(market), func = 10},
         {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
+        {50027, "击败狼穴的野兽", "Beat the Wolf Den's beasts", count("mapMonster", {tmplId = wolfDen}), 1, ways.lair(wolfDen)},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
     }, {

@@ -167,6 +167,11 @@ function ways.school(id)
     way.views["worldmap.ui.uiattrschool"] = {at("btLearn", "UP", "held")}
     return way
 end
+function ways.lair(id)
+    local way = ways.place(id)
+    way.views["worldmap.ui.hintmonster"] = {at("btnCombat", "LEFT")}
+    return way
+end
 
 -- Towards a place of the lands: to the first gate that still bars the way. Whoever is on another land reads where to travel.
 T("请先前往{1}", "Travel to {1} first")

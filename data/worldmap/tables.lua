@@ -65,7 +65,7 @@ function kinds.monster(land, place, row)
         local book = land.id - 1
         table.insert(row.firstDropList, item(63000 + floor(book / 12) * 1000 + (floor(book / 3) % 4 + 1) * 100 + book % 3 + 1, 1))
     end
-    local spirit = currency(soldierium, 3 + floor(level / 4))
+    local spirit = currency(soldierium, 5 + floor(level / 4))  -- two victories pay a type's second rank
     spirit.randamount = 2
     row.dropList = {currency(coin, 2 * b), spirit}
     place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})

@@ -120,7 +120,7 @@ TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
 }
 
 TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
-    constexpr int64_t archers = 1102, before = 50014, toTrain = 50024, academy = 103;
+    constexpr int64_t archers = 1102, before = 50027, toTrain = 50024, academy = 103;
     Lord& lord = world->lord;
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 10000},
                 {DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 10000}});
