@@ -175,6 +175,10 @@ class Life {
                 StepUp(lord_, Strongest(Teams().GetIdleTeams(), 1)))
                 FightOut(lord_);
             Enter(place);
+            if (const Row* lost = lord_.One("building", {{"tmplId", place}}); lost && !lost->Int("status"))
+                lord_.realm().Do(lord_, [&] {  // he has tried again
+                    lord_.Must("building", {{"tmplId", place}}).Set("status", BUILDING_STATUS::OCCUPIED);
+                });
         }
     }
 
@@ -203,14 +207,14 @@ class Life {
         Explore();
         Shop();
         Train();
-        Build();
+        BuildAll();
         RaiseHeroes();
         RaiseSoldiers();
         Train();
         if (today_.castles == 0) TryCastles();
         LookForFights();
         if (style_.bent == Style::Builder) {
-            for (int fights = 2; fights > 0; --fights) FightOnce();
+            FightOnce();
         } else {
             Conquer();
             Climb();
@@ -218,7 +222,8 @@ class Life {
         }
         LookForFights();
         TakeRewards();
-        Build();
+        BuildAll();
+        Unlock();
         Train();
         LookForWorks();
         if (style_.bent != Style::Builder) {
@@ -268,7 +273,7 @@ class Life {
                                  MSG_TAG::WarCam_UpgradeWarLevel};
         for (int tag : plain) Does(5, tag);
         TakeGoals();
-        for (int64_t task : Ids("task")) Does(5, MSG_TAG::Task_Complete, task);
+        TakeTasks();
         while (Does(5, MSG_TAG::Task_ChapterTake)) {}
         for (int64_t mail : Ids("mail")) Does(4, MSG_TAG::Mail_Take, mail);
         for (int64_t kind = 1; kind <= 3; ++kind)
@@ -285,6 +290,11 @@ class Life {
         Does(5, MSG_TAG::Building_CurrencyGather, Shortest());
     }
 
+    bool TakeTasks() {
+        bool isPaid = false;
+        for (int64_t task : Ids("task")) isPaid = Does(5, MSG_TAG::Task_Complete, task) || isPaid;
+        return isPaid;
+    }
     // Of the first seven days. Those that he had met before their day began are worth nothing to him.
     void TakeGoals() {
         const Row* day = lord_.One("aimTask");
@@ -342,11 +352,16 @@ class Life {
         const std::vector<int64_t> asked = BuildingsAskedFor(lord_);
         return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
     }
+    void BuildAll() {
+        do Build();  // and what the next task names
+        while (TakeTasks());
+    }
     // What his army needs is two levels ahead of the rest.
     void Build() {
         LookForWorks();
-        constexpr int64_t storehouse = 108;
-        static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110};
+        static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110},
+            forArmy{108, 111, 112, 113,
+                    125, 129};  // a storehouse that holds its price, schools, a smithy, crystal for heroes
         std::vector<std::pair<int64_t, int64_t>> order;
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
             const int64_t id = entry.key.Int();
@@ -357,7 +372,7 @@ class Life {
         std::erase_if(order, [&](const auto& building) {
             const int64_t id = building.second;
             return !IsWanted(id) ||
-                   (style_.bent == Style::Fighter && id != storehouse && !first.contains(id));
+                   (style_.bent == Style::Fighter && !forArmy.contains(id) && !first.contains(id));
         });
         if (IsSaving()) return;
         for (const auto& [rank, id] : order)
@@ -415,8 +430,7 @@ class Life {
             if (missing > 0 &&
                 lord_.Must("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
                 Does(5, MSG_TAG::Home_BarrackExchange, item, missing);
-            if (Does(10, MSG_TAG::Soldier_Buy, type))
-                IsNew(GetDesc(Soldiers().GetSoldierTemplate(type).Text("name")));
+            Does(10, MSG_TAG::Soldier_Buy, type);
         }
     }
     // The hand leads to their next level before a hard fight only.
@@ -605,6 +619,7 @@ class Life {
         std::set<int64_t> tooStrong;
         while (left_ > forTheRest && HasSoldiers()) {
             Explore();
+            LookForFights();
             const int64_t next = Next(tooStrong);
             if (!next) break;
             const bool isLair = KindOf(next) == "monster";
@@ -619,14 +634,19 @@ class Life {
             while (lord_.Must("player").Int("actionpt") > 60 &&
                    Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
     }
+    // What nobody guards on his way he takes, too.
     void FightOnce() {
-        Explore();
-        const int64_t next = HasSoldiers() ? Next({}) : 0;
-        lord_.fight = nullptr;
-        if (next &&
-            Does(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next) &&
-            (!lord_.fight || Fight()))
-            Enter(next);
+        constexpr double forTheRest = 120;
+        for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
+            Explore();
+            const int64_t next = Next({});
+            lord_.fight = nullptr;
+            if (!next ||
+                !Does(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
+                return;
+            hasFought = lord_.fight != nullptr;
+            if (!hasFought || Fight()) Enter(next);
+        }
     }
     // When half of them have fallen, he waits until others are trained. Who comes for ten minutes fights with those he has.
     bool HasSoldiers() {
@@ -640,6 +660,7 @@ class Life {
     // The strongest guards whom he surely beats lead him on; when there are none, he tries the weakest.
     int64_t Next(const std::set<int64_t>& tooStrong) {
         constexpr double sure = 1.5;
+        if (const int64_t led = LedTo(); led && !tooStrong.contains(led)) return led;
         const auto own = Strongest(Teams().GetIdleTeams(), 3);
         int64_t next = 0;
         double best = 0;
@@ -656,6 +677,21 @@ class Life {
             if (worth > best) next = id, best = worth;
         }
         return next;
+    }
+    // Where his tasks lead him: the first gate on the way that bars it.
+    int64_t LedTo() {
+        if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
+        constexpr int64_t mapUnit = 1000000;
+        for (const Row* row : lord_.All("task")) {
+            const script::Table task =
+                row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+            const int64_t place = task ? task.Int("place") : 0,
+                          way = place ? discovery::WayTo(place / mapUnit, place) : 0;
+            if (const Row* found = way ? lord_.One("building", {{"tmplId", way}}) : nullptr;
+                found && IsOpen(*found))
+                return way;
+        }
+        return 0;
     }
     void Explore() {
         int64_t land = lord_.Must("map").Int("mapId");
@@ -839,6 +875,8 @@ class Life {
         if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) IsNew("Arena");
         if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
             IsNew(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
+        for (const Row* type : lord_.All("soldier"))  // badges and the barracks' levels bring them
+            IsNew(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
         today_.level = lord_.Must("player").Int("level");
         today_.hall = BuildingLevel(lord_, 101);
         for (int64_t team : Ids("team")) today_.power += Power(team);

@@ -55,11 +55,9 @@ local Hall, MaxLevel = 101, 10
 local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; the last five minutes of a work can be ended for nothing
 
 -- From the fifth level on he saves for these, some hours or a day; their last levels are no dearer than others.
-local dear = {[Hall] = 4, [106] = 6, [107] = 6}
-local function price(id, level)
-    return 200 * (dear[id] and level >= 4 and dear[id] * 2.1 ^ 4 * 1.6 ^ (level - 4) or 2.1 ^ level)
-end
-local lordNeeded = {1, 4, 6, 8, 11, 14, 17, 20, 23}  -- by the hall's level
+local dear = {[Hall] = 4, [106] = 8, [107] = 7}
+local function price(id, level) return 200 * math.max(2.1 ^ level, dear[id] and level >= 4 and dear[id] * 2.1 ^ 4 * 1.4 ^ (level - 4) or 0) end
+local lordNeeded = {1, 4, 6, 7, 9, 11, 12, 16, 20}  -- by the hall's level
 
 -- Row L is the step from level L to L + 1; without row 0 the building stands from the start at level 1.
 local function steps(id, shownAt, weight)
@@ -76,7 +74,7 @@ local function steps(id, shownAt, weight)
         local amount = weight * price(id, level)
         local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * 0.8)}}
         if level >= 2 then table.insert(cost, {type = 1, param = 4, value = math.floor(amount * 0.5)}) end
-        if level >= 5 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end
+        if level >= 6 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end
         rows[level] = {
             cost = cost, buildTime = math.floor(minutes[level + 1] * 60 * weight), condition = condition,
             playerExp = math.floor(10 * 1.6 ^ level), costReduceWarLevel = 5,

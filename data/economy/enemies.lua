@@ -109,8 +109,8 @@ function enemies.ruler(land, level, strike, size)
     local spells, passives = learned(land)
     local hero = enemies.hero(ruler, size and level or leads(level),
         {{5, spells[1]}, {12, spells[2]}, {8, passives[1]}, {16, passives[2]}, {24, passives[3]}, strike and {1, strike, 1}})
-    local isLast = land == #enemies.lands  -- he holds out against all who come before their time
-    size = size or floor(count(level) * (isLast and 1.1 or 1))
+    local isLast = land == #enemies.lands  -- he holds out against all who come before their time; the first one is for the second or third day
+    size = size or floor(count(level) * (isLast and 1.1 or land == 1 and 0.7 or 1))
     if strike then hero.soldiers = strikingForce(hero, size) end
     return {hero = hero, soldiers = enemies.stacks(types, 2 + floor(level / 3), 1, level, floor(level / 20), size), weapons = {}}
 end

@@ -114,18 +114,24 @@ local chapters = {
 
 -- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
-local cave, gryphonRider, knight = 1060002, 1103, 1104
+local cave, gryphonRider, knight, crusader, ballista, priest = 1060002, 1103, 1104, 1105, 1106, 1107
 local function badges(type) return item(2000 + type, 20) end  -- all that it takes
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks
 local lands = {
     fifth,
-    journey(50401, "占领第六座据点", "Take the sixth outpost", currency(gold, 20), held(1051006), 1, ways.land(1051006)),
-    journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
-    journey(50403, "占领第七座据点", "Take the seventh outpost", badges(gryphonRider), held(1051007), 1, ways.land(1051007)),
+    journey(50401, "占领第六座据点", "Take the sixth outpost", badges(gryphonRider), held(1051006), 1, ways.land(1051006)),
+    journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", badges(knight), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
+    journey(50403, "占领第七座据点", "Take the seventh outpost", badges(crusader), held(1051007), 1, ways.land(1051007)),
 }
--- Then to each next land, and to its hermit.
+-- Then to each next land, and to its hermit. In the second one also to what serves him there: a lord stays for some days.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
+local wheatwave = {
+    journey(50491, "探索麦浪佣兵营地", "Explore the Wheatwave Mercenary Camp", item(expBook, 8), held(2070001), 1, ways.land(2070001)),
+    journey(50492, "占领麦浪丘陵第六座据点", "Take the sixth outpost of the Wheatwave Hills", badges(ballista), held(2051006), 1, ways.land(2051006)),
+    journey(50493, "探索麦浪贤者之塔", "Explore the Wheatwave Tower of Sages", item(expBook, 8), held(2080001), 1, ways.land(2080001)),
+    journey(50494, "探索麦浪试炼之塔", "Explore the Wheatwave Tower of Trials", item(ticket, 1), held(2090001), 1, ways.land(2090001)),
+}
 for land, row in ipairs(require "lands") do
     if land > 1 then
         local name, english = row.name[1], row.name[2]:gsub("^The ", "")
@@ -135,6 +141,7 @@ for land, row in ipairs(require "lands") do
             count("mapOpen", {mapId = land}), 1, ways.land(gate)))
         table.insert(lands, journey(id + 1, ("拜访%s的隐士"):format(name), ("Visit the %s hermit"):format(row.short or first),
             land == 2 and item(expBook, 8) or land < 14 and item(fineBook, 2 * land - 2) or item(greatBook, math.floor(land / 2) - 2), held(hermit), 1, ways.land(hermit)))
+        for _, place in ipairs(land == 2 and wheatwave or {}) do table.insert(lands, place) end
     end
 end
 
@@ -153,9 +160,9 @@ local works = {
     work(50505, "将仓库升到3级", "Raise the Storehouse to level 3", storehouse, 3, soldiers(1101, 60)),
     work(50506, "将主城大厅升到5级", "Raise the Great Hall to level 5", hall, 5, item(ticket, 1)),
     work(50507, "建造铁匠铺", "Build the Smithy", smithy, 1, item(expBook, 8)),
-    work(50508, "将校场升到5级", "Raise the Drill Ground to level 5", drillGround, 5, soldiers(1102, 100)),
+    work(50508, "将校场升到5级", "Raise the Drill Ground to level 5", drillGround, 5, badges(priest)),
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
-    work(50510, "将兵营升到5级", "Raise the Barracks to level 5", barracks, 5, badges(knight)),
+    work(50510, "将兵营升到5级", "Raise the Barracks to level 5", barracks, 5, soldiers(1102, 100)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
     work(50512, "将仓库升到4级", "Raise the Storehouse to level 4", storehouse, 4, item(fineBook, 2)),
     work(50513, "将主城大厅升到6级", "Raise the Great Hall to level 6", hall, 6, item(ticket, 1)),
@@ -163,8 +170,8 @@ local works = {
     work(50515, "将校场升到6级", "Raise the Drill Ground to level 6", drillGround, 6, soldiers(1102, 100)),
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
     work(50517, "将兵营升到6级", "Raise the Barracks to level 6", barracks, 6, soldiers(1101, 100)),
-    work(50518, "将仓库升到5级", "Raise the Storehouse to level 5", storehouse, 5, item(fineBook, 4)),
     work(50519, "将主城大厅升到7级", "Raise the Great Hall to level 7", hall, 7, item(ticket, 2)),
+    work(50518, "将仓库升到5级", "Raise the Storehouse to level 5", storehouse, 5, item(fineBook, 4)),
     work(50520, "建造飞行学校", "Build the Flight School", flightSchool, 1, item(fineBook, 4)),
     work(50521, "将校场升到7级", "Raise the Drill Ground to level 7", drillGround, 7, item(greatBook, 2)),
     work(50522, "将主城大厅升到8级", "Raise the Great Hall to level 8", hall, 8, item(ticket, 3)),

@@ -13,8 +13,9 @@ function guards.bounty(level) return 150 + 250 * level end  -- the coin of one c
 local function lordOf(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end  -- the lord's level that fits a guard
 
 -- How many guards stand at a place beside the usual ones, and the numbers of their teams. Gates hold up a lord who is ahead of the others;
--- every third one is a stronghold, which costs also him dearly who takes his time.
-local plain, gate, stronghold = {times = 1, 1, 2, 3}, {times = 2.1, 4, 5, 6}, {times = 2.7, 7, 8, 0}
+-- every third one is a stronghold, which costs also him dearly who takes his time. Fields and lairs are for whom the usual ones are too weak and the next gate
+-- is too strong.
+local crowds = {usual = {times = 1, 1, 2, 3}, field = {times = 1.45, 2001, 2002, 2003}, gate = {times = 2, 4, 5, 6}, stronghold = {times = 2.45, 7, 8, 0}}
 
 -- A land's teams, each written once: all places share them. The ruler's own is number 9.
 local leaders = {}  -- by team
@@ -57,13 +58,12 @@ local function firstTeam(id, level)
     return 100000 + id, 300 + row[1]
 end
 
--- Gives the hero who leads the first team. board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, the rank of what a `gate`
--- opens.
+-- Gives the hero who leads the first team. board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, its `crowd`.
 function guards.post(land, id, level, board, more)
     more = more or {}
     local teams, lord = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), lordOf(level)
     local row = {level = level, fieldId = 10 * land + board, heroExp = 15 + 5 * lord + floor(0.75 * lord * lord), playerExp = 8 + floor(experience[math.min(#experience, lord)] / 100), dropList = more.drops}
-    local crowd = not more.gate and plain or more.gate % 3 == 0 and stronghold or gate
+    local crowd = crowds[more.crowd or "usual"]
     for i = 1, 3 do
         local variant = (id + i) % 3 + 1  -- neighbours differ
         row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or crowd[variant], variant, crowd.times) or 0
@@ -84,6 +84,7 @@ function guards.outpost(land, outpost, isRuler)
     local drops = lessons[land * 1000000 + 51000 + outpost.number]
         or isRuler and {currency(coin, 5 * b), currency(food, 2.5 * b), currency(crystal, b / 2), currency(gold, 50)}
         or outpost.opens and {currency(coin, 2 * b), currency(food, b), currency(iron, b / 4)} or {currency(coin, b), currency(food, b / 2)}
-    guards.post(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2, {drops = drops, isRuler = isRuler, gate = not isRuler and outpost.opens and outpost.opens.rank})
+    guards.post(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2,
+        {drops = drops, isRuler = isRuler, crowd = not isRuler and outpost.opens and (outpost.opens.rank % 3 == 0 and "stronghold" or "gate") or nil})
 end
 return guards

@@ -51,7 +51,7 @@ function kinds.respoint(land, place, row)
     local kind = ({coin, food, stone, iron})[(i - 1) % 4 + 1]
     local yield = floor(({60, 50, 40, 25})[(i - 1) % 4 + 1] * 1.12 ^ (land.id - 1) + 0.5)
     row.param, row.monsterId = 100 * land.id + i, land.id * 10000 + 2020 + i
-    guards.post(land.id, row.monsterId, place.district.level, 1)
+    guards.post(land.id, row.monsterId, place.district.level, 1, {crowd = "field"})
     writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 18 * yield)}})  -- of three hours
 end
 function kinds.monster(land, place, row)
@@ -68,7 +68,7 @@ function kinds.monster(land, place, row)
     local spirit = currency(soldierium, 5 + floor(level / 4))  -- two victories pay a type's second rank
     spirit.randamount = 2
     row.dropList = {currency(coin, 2 * b), spirit}
-    place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})
+    place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil, crowd = not isLast and "field" or nil})
     writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
 end
 function kinds.bootcamp(land, _, row)  -- soldiers at once, for coin alone
