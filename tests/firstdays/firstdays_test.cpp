@@ -642,13 +642,21 @@ struct Defeat : FirstDays {
         FirstDays::TearDown();
     }
     void Challenge(int64_t place) {
-        Watch(1);
-        LeaveAll();  // a new level is celebrated
         const script::Value way = place;
-        FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
-        for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
-        ASSERT_TRUE(Opens("combat.uisingleprepare")) << Top();
+        for (int tries = 0; tries < 5 && Top() != "combat.uisingleprepare"; ++tries) {
+            Watch(3);
+            LeaveAll();  // a new level is celebrated
+            FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
+            for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
+            Opens("combat.uisingleprepare");
+        }
+        ASSERT_EQ(Top(), "combat.uisingleprepare");
         Press(Kind("refill"));
+        dev::Lord& lord = *server.FirstLord();
+        for (dev::Row* stack : lord.All("teamsoldier"))  // few enough to lose
+            stack->Set("amount", stack->Int("amount") * 9 / 10);
+        lord.Sync();
+        Watch(0.5);
         Press("btnCombat");
         if (Shows("base.view.uialert")) Press("btSure");  // he is warned
     }
@@ -664,9 +672,8 @@ struct Defeat : FirstDays {
     void FightBadly() {
         ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
         Watch(2);
-        constexpr int footmen = 11, archers = 10;
-        Deploy(0, footmen);
-        Deploy(1, archers);
+        constexpr int footmen = 1101, archers = 1102;
+        DeployAll({{footmen, 11}, {archers, 10}});
         Press("btnStart");
         for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) Watch(0.5);
         ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::LOSE);

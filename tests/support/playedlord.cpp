@@ -227,11 +227,13 @@ void PlayedLord::Arrange() {
     static const std::map<int, std::map<int, int>> formations{{307, {{footmen, 15}, {archers, 17}}},
                                                               {308, {{footmen, 11}, {archers, 8}}}};
     const auto found = formations.find(board);
-    if (found == formations.end()) return;
+    if (found != formations.end()) DeployAll(found->second);
+}
+
+void PlayedLord::DeployAll(const std::map<int, int>& slots) {
     const auto stacks = Combats().field->GetTeam(false)->m_tSoldiers;
     for (size_t i = 0; i < stacks.size(); ++i)
-        if (const auto slot = found->second.find(static_cast<int>(stacks[i]->info.tmplid));
-            slot != found->second.end())
+        if (const auto slot = slots.find(static_cast<int>(stacks[i]->info.tmplid)); slot != slots.end())
             Deploy(i, slot->second);
 }
 

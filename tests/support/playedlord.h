@@ -41,6 +41,7 @@ class PlayedLord : public Game {
     void TakeTheFirstGift();
     static bool IsArmed();
     void Arrange();  // his soldiers, before a fight
+    static void DeployAll(const std::map<int, int>& slots);  // by type
     static void Deploy(size_t stack, int slot);
     bool Deploys();
 

@@ -147,8 +147,11 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         if (TeamToFill() || (team && Teams().OutgrownPlace(team)))
             return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
         if (!RunningTrainings().empty()) {
-            const GuidePlace meanwhile = remedy(place);
-            return meanwhile ? meanwhile : GuidePlace{.show = [] {}};
+            if (const GuidePlace meanwhile = remedy(place)) return meanwhile;
+            const NodePtr map = TopView(true);  // there may wait the first day's sword
+            const GuidePlace gift =
+                map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
+            return gift ? gift : GuidePlace{.show = [] {}};
         }
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
         constexpr int64_t troop = 20;
