@@ -115,6 +115,26 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
 }
 
+// The one beside the button took the other one's wish for its own.
+TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
+    const auto scene = Show("bag.uiequiprand", "equip:1");
+    const Node& button = Find("btRand_1");
+    const Vec2 on = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}),
+               beside = on - Vec2{button.GetSize().width / 2 + 40, 0};
+    const auto cover = New<Node>();
+    cover->ListenTouch({.began = [](const Touch&) { return true; },
+                        .ended = [&cover](const Touch&) { return cover->RemoveFromParent(), false; }});
+    scene->AddChild(cover, 1000);
+    TheEngine().touches.Began(1, beside);
+    for (int tap = 0; tap < 6; ++tap) {
+        const bool isFirst = tap % 2;
+        TheEngine().touches.Began(isFirst ? 1 : 2, isFirst ? beside : on);
+        TheEngine().touches.Ended(isFirst ? 2 : 1, isFirst ? on : beside);
+        Watch(0.1);
+    }
+    EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttr], 0);
+}
+
 // Whatever he has used, he knows what is left before he can use more.
 TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
     constexpr int book = 195, some = 50;

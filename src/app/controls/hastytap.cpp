@@ -43,8 +43,12 @@ void Ended(const Touch& touch) {
     const auto target = touch.target.lock();
     taps.isQuick = Now() - taps.time < rest;
     if (!taps.isQuick) taps.wishes.clear();
-    const auto former =
-        std::ranges::find_if(taps.wishes, [&touch](const Wish& wish) { return GoesOn(touch, wish); });
+    auto former = taps.wishes.end();  // the nearest: of two fingers, its own
+    for (auto wish = taps.wishes.begin(); wish != taps.wishes.end(); ++wish)
+        if (GoesOn(touch, *wish) &&
+            (former == taps.wishes.end() ||
+             touch.position.Distance(wish->place) < touch.position.Distance(former->place)))
+            former = wish;
     taps.isHasty = ToldLate() == LateTap::Changed;
     Wish wish{touch.position, target};
     if (former != taps.wishes.end()) {
