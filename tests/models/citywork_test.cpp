@@ -89,8 +89,8 @@ TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
     Build(church, 3);
     EXPECT_EQ(UnmetCondition(StateOf(church)), "将主城大厅升至4级");
     EXPECT_EQ(UnmetBuilding(StateOf(church)), hall);
-    Build(hall, 6);
-    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到14级");
+    Build(hall, 8);
+    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
 }
 
 TEST_F(CityWork, WhoFoughtInHigherWarsPaysHalf) {
