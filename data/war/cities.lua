@@ -69,7 +69,7 @@ return function(land, write)
     end
     write("war/warcityarmy/" .. outpost.army, {{teamId = outpost.team, amount = outpost.amount}})
     writeTeam(outpost.team, 3, 0, outpost.least)
-    local fiefDevotion = {50, 100, 200, 1500, 100, 4000, 6000}  -- only capitals have level 5: the first fief is theirs
+    local fiefDevotion = {50, 100, 200, 1500, 50, 4000, 6000}  -- only capitals have level 5: the first fief is theirs
     for _, map in ipairs(land.maps) do
         local levels = {}
         for level = 1, 7 do
