@@ -208,7 +208,7 @@ function ways.defend()  -- a handful will do
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         [defence] = goes, ["war.uiwarresultguide"] = {leave()},
     }, inWar(war, "gotoCity", 1, 5))
-    way.takesAnybody = true
+    way.muster = "levy"
     return way
 end
 -- The king's next city waits while an army is at work.
@@ -242,14 +242,14 @@ function ways.outing()  -- while all enemies are protected, one of his country's
     local way = ways.enemy()
     table.insert(way.views[war], at({"station"}, "LEFT"))
     table.insert(way.views[hint], at("Button_1", "LEFT"))
-    way.takesAnybody = true
+    way.muster = "levy"
     return way
 end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT"), unpack(attackOpen)}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     table.insert(way.views[war], at({"breakout"}, "LEFT"))
-    way.takesAnybody = true
+    way.muster = "escort"
     return way
 end
 -- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go: not of the silver that he `keeps` for his own.
@@ -330,7 +330,7 @@ local function stepsOf(way)
         end
         if way.army then
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
-            table.insert(views[map], 1, first(at {way.takesAnybody and "levy" or "rally", way.guards or way.besieged}))
+            table.insert(views[map], 1, first(at {way.muster or "rally", way.guards or way.besieged}))
             if way.pastime and map == war then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end

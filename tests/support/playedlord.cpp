@@ -1,5 +1,6 @@
 #include "support/playedlord.h"
 
+#include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
@@ -146,9 +147,13 @@ bool PlayedLord::Deploys() {
     return true;
 }
 
-// What he has been shown before: to set out with full ranks, to leave a fight that is over, and to end a work for nothing.
+// What he has been shown before: to set out with full ranks, to leave a fight that is over, and to end a work for nothing. A treasure
+// that he can't reach may lie elsewhere.
 bool PlayedLord::GoesOnByHimself() {
     const std::string top = Top();
+    const auto* question = dynamic_cast<AlertView*>(&TopView());
+    if (question && question->replaceTag == "treasureBox" && Press("btSure"))
+        return Note("lets his treasure move"), true;
     if (Deploys()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
     if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;

@@ -92,7 +92,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
         const WarTreasure box = WarTreasure::Of();
         const bool waits =
-            box && WarLessons().Original(box.city) == WarLessons().Original(cityId) && !box.HasArmy();
+            isOwn && WarLessons().Original(box.city) == WarLessons().Original(cityId) && !box.HasArmy();
         return waits ? GuidePlace{Button[MOVE].Root().Self()} : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();

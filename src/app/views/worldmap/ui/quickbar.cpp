@@ -31,6 +31,7 @@
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 
@@ -173,6 +174,12 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
     OfferGuidePlace(bar, "levy",
                     [=](int64_t) { return TeamManager::IsNobodyLeft() ? rally(0) : GuidePlace{}; });
+    OfferGuidePlace(bar, "escort", [=](int64_t) {  // to his treasure, whose city he may have to win back
+        const WarTreasure box = WarTreasure::Of();
+        const RecordPtr city = box && !box.inLessons ? War().City(box.city) : nullptr;
+        const bool isLost = city && city->Int("countryId") != CampaignMapMgr::CountryId();
+        return (isLost ? NeedsSoldiersFor(0) : TeamManager::IsNobodyLeft()) ? rally(0) : GuidePlace{};
+    });
     // While all guards who leave such a currency are too strong for him.
     OfferGuidePlace(bar, "growth", [=](int64_t currency) {
         const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
