@@ -306,7 +306,8 @@ bool GoesBackToTheMap(dev::Server& server) {
         if (isNew) tries = 0;
         if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
         const std::vector<Vec2> ways = WaysOn();
-        Tap(ways[times->second++ / 2 % ways.size()]);  // one tap may be too early
+        const size_t turn = times->second++ / 2;  // one tap may be too early
+        Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);  // the way out may have been covered
     }
     return false;
 }
