@@ -1,7 +1,7 @@
 -- luajit generate.lua FOLDER: tasks, their guides, chapters and stories, below FOLDER. Lists of steps, conditions and triggers
 -- are written by hand in res/config/.
 local here = arg[0]:match("(.*)/") or "."
-package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua;" .. here .. "/../tags/?.lua;" .. here .. "/../../tools/?.lua"
+package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua;" .. here .. "/../war/?.lua;" .. here .. "/../tags/?.lua;" .. here .. "/../../tools/?.lua"
 local writer = require "writer"
 writer.folder = arg[1]
 

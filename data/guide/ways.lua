@@ -4,7 +4,7 @@
 -- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
 -- In each view the first step that finds its place shows; buttons that take no taps are passed over. `below` and `from` are {building, level}: the step is for
 -- lords whose building hasn't reached it, or has; `idle`: while nobody works at that building.
-local goals, settled, literal = require "goals", require "settled", require("writer").literal
+local goals, settled, silverFor, literal = require "goals", require "settled", require "worksilver", require("writer").literal
 local ways = {}
 
 local home, world, war = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene"
@@ -268,7 +268,7 @@ function ways.fief(place, keeps)
     return place[1] == "capital" and way or earn(way, keeps, 1)
 end
 function ways.fiefBuilding(currency, level)  -- with a season its fiefs have gone: then first comes another one
-    local way = ways.fief({"unclaimed"}, 50 * level ^ 2)  -- what it costs (data/war/buildings.lua)
+    local way = ways.fief({"unclaimed"}, silverFor(level))
     table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
     way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}
     way.go = inWar(war, "LeadTo", "plot", currency)

@@ -3,6 +3,7 @@ local produced = {{2, 300}, {3, 260}, {13, 20}}  -- currency and hourly yield at
 local levels = 10
 local monuments = {{"人类丰碑", "Human Monument"}, {"亡灵丰碑", "Undead Monument"}, {"精灵丰碑", "Elf Monument"}, {"兽人丰碑", "Orc Monument"}}
 local rare = 5
+local silverFor = require "worksilver"
 
 return function(land, write)
     for _, map in ipairs(land.maps) do
@@ -25,7 +26,7 @@ return function(land, write)
         local list = {}
         for level = 1, levels do
             list[level] = fill(level)
-            list[level].exp, list[level].costVal, list[level].icon = 100 * level ^ 2, 50 * level ^ 2, "campaign/build" .. kind .. ".png"
+            list[level].exp, list[level].costVal, list[level].icon = 100 * level ^ 2, silverFor(level), "campaign/build" .. kind .. ".png"
         end
         write("war/warbuild/" .. kind .. "_" .. param, list)
     end

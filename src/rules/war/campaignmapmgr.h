@@ -73,6 +73,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t GetNearestEnemySmallCity();
     int64_t NearestEnemyCity(bool isLargeMeant = false);  // else a large one only while no small one is open
     int64_t NearestOwnCity();  // to which an army could march
+    bool IsReachable(int64_t cityId);  // from his capital
 
     int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce
     struct Truce {
@@ -102,7 +103,6 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
   private:
     RecordList StrongestArmies();  // by their heroes' levels
     int64_t NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test, bool testStart);
-    bool IsReachable(int64_t cityId);
 
     std::shared_ptr<WarMapConfig> m_tMapConfig;
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;

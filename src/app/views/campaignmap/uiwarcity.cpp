@@ -43,13 +43,11 @@ float SiegeScale(const std::string& icon) {
 // The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
 float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterScale(cameraScale))); }
 
-// A way leads there from the player's capital.
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
     return own && record && record->Int("countryId") != own && AttackRefusal(*record, own).empty() &&
-           !city.isLost && !IsAtTruce(*record, own) &&
-           War().GetMovePath(War().GetPlayerHomeCityIdNew(), city.tmplid, own);
+           !city.isLost && !IsAtTruce(*record, own) && War().IsReachable(city.tmplid);
 }
 
 const ViewClass warCityView{
