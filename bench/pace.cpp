@@ -16,12 +16,12 @@ void Print(const Day& day) {
     std::string stores;
     for (double store : day.stores) stores += base::Format(" %5.1f", store);
     std::printf(
-        "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %d/%d %d/%d %d | %2d %4.2f %4.2f | %d-%d | %s\n",
+        "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %s | %d-%d | %d/%d %d/%d %d | %2d %4.2f %4.2f | %d-%d | %s\n",
         day.number, static_cast<int>(day.level), static_cast<int>(day.hall), day.power, day.odds,
         day.lands.won, day.lands.dear, day.lands.lost, day.unfit, static_cast<int>(day.places),
-        stores.c_str(), day.prizes, day.cities.c_str(), day.layers, day.repelled, day.plundered, day.raids,
-        day.beatable, day.castles, day.filled, day.place, day.others, day.strongest, day.goals, day.metBefore,
-        day.news.c_str());
+        stores.c_str(), day.prizes, day.cities.c_str(), day.war.c_str(), day.layers, day.repelled,
+        day.plundered, day.raids, day.beatable, day.castles, day.filled, day.place, day.others, day.strongest,
+        day.goals, day.metBefore, day.news.c_str());
     if (!day.week.empty()) std::printf("    a day, and days' worth unspent: %s\n", day.week.c_str());
     std::fflush(stdout);
 }
@@ -50,7 +50,7 @@ void Play(const Style& style, int days, int run, const Beginning& beginning, bas
     constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
                 "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
-                "prizes | cities | abyss | raids castles filled | place middle first | goals | new");
+                "prizes | cities | war | abyss | raids castles filled | place middle first | goals | new");
     Fights fights;
     int castles = 0, beatable = 0;
     Live(style, days, run, beginning, clock, [&](const Day& day) {

@@ -6,6 +6,7 @@
 #include "base/scheduler.h"
 #include "bench/pace/finds.h"
 #include "devserver/economy.h"
+#include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/raids.h"
@@ -800,6 +801,7 @@ class Life {
     void GoToWar() {
         if (!lord_.One("warjoiner")) return;
         if (!AreLessonsOver(lord_)) return GoToLessons();
+        WeighCities();
         for (int i = 0; i < 12; ++i) ServeCountry(lord_);
         Spend(30);
         FetchBox();
@@ -808,6 +810,20 @@ class Life {
         for (const Row* army : IdleArmies())
             if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
                 March(*army);  // one stays at home
+    }
+    // His fresh teams beside the garrisons that he may meet today.
+    void WeighCities() {
+        if (!today_.war.empty()) return;
+        std::vector<double> odds;
+        double own = 0;
+        for (int64_t team : Ids("team")) own = std::hypot(own, Power(team));
+        for (const Row* city : CitiesToAttack(lord_))
+            if (const double guards = PowerAt(lord_, *city, true))
+                odds.push_back(own / guards);  // else it has just fallen
+        if (odds.empty()) return;
+        std::ranges::sort(odds, std::greater());
+        today_.war = base::Format("%d at %d: %.1f to %.1f", static_cast<int>(odds.size()),
+                                  lord_.Must("wartime").Int("oreLevel"), odds.front(), odds.back());
     }
     void GoToLessons() {
         for (const Row* city : CitiesToAttack(lord_))

@@ -41,6 +41,8 @@ struct Day {
         stores{};  // coin, food, stone and iron in days of income, crystal in days of recruits
     double prizes = 0;  // percent of the day's coin
     std::string cities;
+    std::string
+        war;  // enemy cities that he can reach, and the odds against the weakest and the strongest of them
     int layers = 0, repelled = 0;  // of the abyss
     int raids = 0, plundered = 0;
     int castles = 0, beatable = 0;  // that he is offered, and could plunder with all his soldiers

@@ -69,8 +69,8 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
                            {"startTime", now},
                            {"seasonTime", now},
                            {"endTime", season.DayOf(now) + campaign.Int("days") * aDay + closing},
-                           {"warStatus", 1},
-                           {"oreLevel", 1}});
+                           {"warStatus", 1}});
+    RenewWorldLevel(season);
     AddCountries(season, campaign);
     AddCities(season, campaign);
     CountForces(season);
@@ -203,6 +203,20 @@ void LeaveWar(Lord& lord) {
     DeleteOwnRows(lord);
     for (Room::Kind kind : {Room::Country, Room::Season})
         if (const auto room = lord.RoomOf(kind)) lord.Leave({kind, *room});
+}
+
+void RenewWorldLevel(World& season) {
+    constexpr int64_t part = 3;
+    const script::Table campaign = Campaign(season);
+    const int64_t first = War().GetWarCampaignlvTmplByWarlevel(campaign.Int("warLevel") - 1).Int("playerMaxLevel") / part,
+                  days = campaign.Int("days");
+    const auto lords = LordsOf(season);
+    int64_t sum = 0;
+    for (Lord* lord : lords) sum += lord->Must("player").Int("level");
+    Row& time = season.Must("wartime");
+    const int64_t mean = lords.empty() ? first : sum / std::ssize(lords),
+                  day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / aDay;
+    time.Set("oreLevel", std::max<int64_t>(1, first + (mean - first) * std::min(day, days) / days));
 }
 
 void CountForces(World& season) {

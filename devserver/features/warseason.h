@@ -16,6 +16,9 @@ Row& Profile(Lord& lord);                   // "dsplayerinfo": what a lord is to
 void JoinWar(Lord& lord, int64_t country);  // of the season that he was shown, with all his teams; 0: any
 void LeaveWar(Lord& lord);                  // for whatever reason; his teams come home
 
+// That of its garrisons: on the first day a third of the highest level that lords bring from the war level below, so that the weaker ones find a city to take
+// and the stronger ones a fight; with its end the mean level of the season's lords.
+void RenewWorldLevel(World& season);
 void CountForces(World& season);  // of its countries, and the levels that follow: once cities have changed hands
 
 // What a feature does when a season begins, and at its `endTime`, while all its rows are still there. After
@@ -35,7 +38,7 @@ struct LeavesWar {
 };
 
 std::vector<Lord*> LordsOf(World& season);  // who fight in it; others may look at its countries
-Row& Joiner(Lord& lord);   // throws beside the war
+Row& Joiner(Lord& lord);  // throws beside the war
 Row& Country(Lord& lord);  // of the player
 script::Table Campaign(World& world);
 script::Table WarTitle(World& world, int64_t title);  // none above the highest

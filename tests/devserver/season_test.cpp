@@ -108,6 +108,21 @@ TEST_F(Seasons, PutAWarTeamBeforeAnyAlliance) {
     EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));
 }
 
+TEST_F(Seasons, BeginWithGarrisonsForThoseWhoCome) {
+    dev::Lord& lord = server.LordOf("lord25");
+    Pass(0);
+    const auto level = [&lord] { return lord.Must("wartime").Int("oreLevel"); };
+    EXPECT_EQ(level(), 1);
+    Pass(6 * day);
+    EXPECT_GT(level(), 10);
+    Pass(2 * day);
+    ASSERT_EQ(Of(lord, "warLevel"), 2);
+    EXPECT_GT(level(), 5) << "he has left the beginners behind";
+    EXPECT_LT(level(), 10) << "and finds a city to take";
+    Pass(13 * day);
+    EXPECT_GT(level(), 20);
+}
+
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     dev::Lord& lord = Arrive("first");
     const int64_t season = Of(lord, "warCampaignId");
