@@ -8,12 +8,13 @@ struct Wayward : PlayedLord {
     virtual void GoAstray() = 0;  // before each task
     virtual void IsDone() {}  // one, and he is about to be paid
     virtual std::string Holdings() { return ""; }
-    // That it may take: for whoever has spent everything on something else the price is a night's yield, and for whoever has lost
-    // everybody the recruits are.
+    // That it may take.
     virtual int Nights(int64_t task) const {
-        static const std::set<int64_t> dear{50122, 50019, 50021, 50031, 50141},
-            fought{10002, 50007, 50008, 50120, 50130, 50150};
-        return dear.contains(task) || fought.contains(task);
+        static const std::set<int64_t> works{50019, 50021, 50022},  // dearer than what guards leave him
+            ranks{50023, 50122, 50141},  // as is what soldiers take
+            silver{50216, 50219},  // more than he wins with cities in an evening
+            fought{10002, 50007, 50008, 50120, 50130, 50150};  // until he has other recruits
+        return works.contains(task) || ranks.contains(task) || silver.contains(task) || fought.contains(task);
     }
     virtual int64_t NextPause() { return 12 * 3600; }  // for whom nothing is left to do
     virtual void IsStuck(int64_t task) {
@@ -22,12 +23,12 @@ struct Wayward : PlayedLord {
     }
 
     static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
-    // Ten minutes for a task, and some more each morning: a large city may take several armies.
+    // A large city may take several armies, and a gift another city's silver.
     bool Ends(int64_t task) {
-        constexpr double patience = 10, morning = 15;
+        constexpr double patience = 15;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         bool isEnded = FollowHand(patience, isDone);
-        for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(morning, isDone)) {
+        for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(patience, isDone)) {
             printf("%6.2f  %lld  sleeps\n%s%s", Minutes(), static_cast<long long>(task), Holdings().c_str(),
                    Guides().Explain().c_str());
             const int64_t pause = NextPause();

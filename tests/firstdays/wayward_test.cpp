@@ -21,8 +21,6 @@ struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }
-    // He has nothing at all at the beginning: what a task costs is a night's yield.
-    int Nights(int64_t) const override { return 1; }
     // Only a task like the next one takes these, and is done then: he has them from the task before.
     void IsDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;

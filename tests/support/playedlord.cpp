@@ -8,8 +8,11 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/mapscene.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamcreatenode.h"
+#include "app/views/worldmap/mapscene.h"
 #include "base/clock.h"
 #include "base/format.h"
 #include "devserver/people.h"
@@ -106,7 +109,7 @@ bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone)
             }
             continue;
         }
-        if (++idle % hesitation) continue;
+        if (CameraFlies() || ++idle % hesitation) continue;
         Note("nothing to do in " + Top());
         IsIdle();
         if (LeavePopup()) continue;
@@ -283,6 +286,15 @@ std::string PlayedLord::HandAt() {
             return at.AsTable() ? at.AsTable().Text(1) + " " + at.AsTable().Text(2) : at.Text();
         }
     return "";
+}
+
+bool PlayedLord::CameraFlies() {
+    auto* world = dynamic_cast<MapScene*>(&TopView());
+    auto* war = dynamic_cast<WarMapScene*>(&TopView());
+    const engine::Vec2 now = world ? world->Camera().Current().pos
+                             : war ? war->mapView->Camera().Current().pos
+                                   : camera_;
+    return std::exchange(camera_, now) != now;
 }
 
 script::Value PlayedLord::Kind(const std::string& kind, int64_t which) {

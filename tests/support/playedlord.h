@@ -53,6 +53,7 @@ class PlayedLord : public Game {
     std::string Top() { return TopView().Name(); }
     bool Opens(const char* view);
     std::string HandAt();
+    bool CameraFlies();  // since he looked last
     static script::Value Kind(const std::string& kind, int64_t which = 0);  // of a guide's place
     static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test);
 
@@ -81,5 +82,6 @@ class PlayedLord : public Game {
     double thought_ = 0;  // seconds
     double away_ = 0;  // minutes
     bool giftWaits_ = false;
+    engine::Vec2 camera_;
     std::map<int, int> defeats_;  // by board
 };
