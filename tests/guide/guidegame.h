@@ -25,6 +25,7 @@ class GuideGame : public Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
+        Guides(), Tasks();  // they hear of all that follows, also in a test that runs alone
         DispatchPlayerDataChangeImmediately("playerReset");
         Step(0.1);
     }
