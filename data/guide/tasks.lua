@@ -48,7 +48,7 @@ local chapters = {
         {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2, 2), kings = true},
     }, {
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
-        {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
+        {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106), soldiers(1102, 60)},
         {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
         {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100), currency(silver, 300)},
         {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), kings = true},
@@ -72,7 +72,7 @@ local chapters = {
         {50107, "训练一名英雄", "Train a hero", requests(heroCrash), 1, ways.trainHero(), item(expBook, 4), kings = true},
         {50120, "占领第二座城市", "Take the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true, kings = true},
         {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), currency(soldierium, 20), func = 12, kings = true},
-        {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102), kings = true},
+        {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102), soldiers(1101, 60), soldiers(1102, 60), kings = true},
         {50130, "占领第三座城市", "Take the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true, kings = true},
     }, {
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
