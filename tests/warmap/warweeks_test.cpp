@@ -1,6 +1,7 @@
 // Two weeks of war between the lords whom the server plays and one player with his own taps; what counts is what his screens say.
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/marchplan.h"
@@ -261,7 +262,9 @@ struct WarWeeks : WarMap {
         Step(0.5);
     }
     void MoveIn() {
-        ASSERT_TRUE(Pass(hour, [&] { return !IsAttacked(castle); }, 20));
+        // Others may have cut the way there.
+        const auto refusal = [this] { return ResidenceRefusal(*War().City(castle)); };
+        ASSERT_TRUE(Pass(4 * hour, [&] { return refusal().empty(); }, 20)) << refusal();
         OpenDetails(castle);
         Tap("btMove");
         ASSERT_TRUE(Until([&] { return Shows("btTrans"); }));
@@ -359,18 +362,22 @@ struct WarWeeks : WarMap {
         ClosePopups();
     }
 
-    // The first season has ended meanwhile. Another country may be quicker: then he marches again.
+    // The first season has ended meanwhile. Others may be quicker, also those of his own country: then he marches again.
     void FightInTheNextSeason() {
         EnterNextSeason();
-        const int64_t next = 100 * War().CountryId() + 13;
         int64_t won = 0;
-        for (int tries = 0; tries < 5 && won == 0; ++tries) {
+        for (int tries = 0; tries < 8 && won == 0; ++tries) {
+            const int64_t next = War().NearestEnemyCity();
+            const auto isOurs = [next] { return HolderOf(next) == War().CountryId(); };
             AwaitGate(next);
+            if (isOurs()) continue;
             Choose(next, Attack, "btAutoAdd");
             Tap("btAutoAdd");
             Step(1);
             ClosePopups();
-            Pass(2 * hour, [next] { return CanMarch(next); }, 20);
+            Pass(2 * hour, [&] { return CanMarch(next) || isOurs(); }, 20);
+            AwaitGate(next);
+            if (isOurs()) continue;
             Send(next);
             const int64_t sent = server.realm.Now();
             if (!Pass(hour, [next] { return IsAttacked(next); })) {
@@ -379,7 +386,7 @@ struct WarWeeks : WarMap {
             }
             Watch(next);
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
-            won = Number("lbSelfWin");
+            won = Shows("lbSelfWin") ? Number("lbSelfWin") : 0;
             LeaveResult();
         }
         EXPECT_GT(won, 0);
