@@ -5,6 +5,7 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
@@ -75,6 +76,17 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EnterCity();
     EXPECT_EQ(CityViews().lastBgInfo->x, left.x);
     EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
+}
+
+TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
+    CityViews().lastBgInfo.reset();
+    const ViewPtr city = AppStatic->MakeView("city.uicity", {});
+    city->showWithScene();
+    EXPECT_TRUE(HoldsScreen(*city));
+    constexpr int64_t hall = 101;
+    dynamic_cast<CityFocus&>(*city).FocusToBuilding(hall, {});
+    Step(3);
+    EXPECT_FALSE(HoldsScreen(*city));
 }
 
 TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {

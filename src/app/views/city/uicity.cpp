@@ -120,9 +120,17 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         HoldScreen(*this);
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
-        map->ScaleTo(introPoint, introScale, [this] {
-            ReleaseScreen(*this);
-            WarnOfAttacks();
+        FlyTo(introPoint, introScale);
+    }
+
+    // Another flight may take the place of the first one, which held the screen.
+    void FlyTo(Vec2 point, float scale, std::function<void()> arrived = nullptr) {
+        map->ScaleTo(point, scale, [this, arrived = std::move(arrived)] {
+            if (HoldsScreen(*this)) {
+                ReleaseScreen(*this);
+                WarnOfAttacks();
+            }
+            if (arrived) arrived();
         });
     }
 
@@ -297,7 +305,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 OpenFeature(dialog, City().GetBuildingTmpl(id));
             if (options.done) options.done();
         };
-        if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);
+        if (!options.instant) return FlyTo(FocusPoint(id), scale, arrived);
         map->SetScaleTo(FocusPoint(id), scale);
         arrived();
     }
@@ -327,9 +335,6 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 
     void SetScaleTo(Vec2 point, float scale) { map->SetScaleTo(point, scale); }
-    void ScaleTo(Vec2 point, float scale, std::function<void()> done) {
-        map->ScaleTo(point, scale, std::move(done));
-    }
 
     void onScaleUpdate() { map->Follow(); }
 
@@ -346,7 +351,7 @@ class CityScene final : public ViewBase, public CityFocus {
              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
              {"FocusToBuilding", script::Method<&CityScene::FocusByText>},
              {"SetScaleTo", script::Method<&CityScene::SetScaleTo>},
-             {"ScaleTo", script::Method<&CityScene::ScaleTo>},
+             {"ScaleTo", script::Method<&CityScene::FlyTo>},
              {"onScaleUpdate", script::Method<&CityScene::onScaleUpdate>},
              {"onUpdate", script::Method<&CityScene::Refresh>}},
             ViewBase::ScriptMethods()};
