@@ -116,6 +116,23 @@ TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     EXPECT_EQ(paid, 1);
 }
 
+TEST_F(QuickTaps, WhatHeTappedOnDuringAWaitIsWhatHeWants) {
+    int paid = 0;
+    LockTouch("answer", true);
+    const auto former = Add(here, [] {});
+    Step(1);
+    Poke(here, 0.1);
+    former->SetVisible(false);
+    Add(here, [&] { paid += Pays(10); });
+    LockTouch("answer", false);
+    Step(0.05);
+    for (int i = 0; i < 4; ++i) Poke(here);
+    EXPECT_EQ(paid, 0);
+    Step(0.2);
+    Poke(here);
+    EXPECT_EQ(paid, 1);
+}
+
 TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
     Add(here, [&] {
         if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});

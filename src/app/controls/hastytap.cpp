@@ -19,6 +19,7 @@ double Now() { return base::TheClock().Monotonic(); }
 struct Wish {
     Vec2 place;
     std::weak_ptr<Node> target;  // also while something lies over it
+    bool isHeard = true;
 };
 
 struct {
@@ -39,25 +40,35 @@ bool GoesOn(const Touch& touch, const Wish& wish) {
     return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(target->ToLocal(wish.place));
 }
 
-void Ended(const Touch& touch) {
-    const auto target = touch.target.lock();
-    taps.isQuick = Now() - taps.time < rest;
-    if (!taps.isQuick) taps.wishes.clear();
-    auto former = taps.wishes.end();  // the nearest: of two fingers, its own
+// The nearest: of two fingers, its own.
+auto FormerWish(const Touch& touch) {
+    auto former = taps.wishes.end();
     for (auto wish = taps.wishes.begin(); wish != taps.wishes.end(); ++wish)
         if (GoesOn(touch, *wish) &&
             (former == taps.wishes.end() ||
              touch.position.Distance(wish->place) < touch.position.Distance(former->place)))
             former = wish;
-    taps.isHasty = ToldLate() == LateTap::Changed;
-    Wish wish{touch.position, target};
-    if (former != taps.wishes.end()) {
-        wish.target = former->target;
-        taps.wishes.erase(former);
-        if (ToldLate() != LateTap::No || !target || target != wish.target.lock()) taps.isHasty = true;
-    }
+    return former;
+}
+
+void Keep(const Wish& wish) {
     taps.wishes.push_front(wish);
     if (taps.wishes.size() > 2) taps.wishes.pop_back();
+}
+
+void Ended(const Touch& touch) {
+    const auto target = touch.target.lock();
+    taps.isQuick = Now() - taps.time < rest;
+    if (!taps.isQuick) taps.wishes.clear();
+    taps.isHasty = ToldLate() == LateTap::Changed;
+    Wish wish{touch.position, target};
+    if (const auto former = FormerWish(touch); former != taps.wishes.end()) {
+        wish.target = former->target;
+        const bool isSecond = ToldLate() != LateTap::No && former->isHeard;
+        if (isSecond || !target || target != wish.target.lock()) taps.isHasty = true;
+        taps.wishes.erase(former);
+    }
+    Keep(wish);
     taps.time = Now();
     taps.frame = TheEngine().FrameCount();
     taps.target = target;
@@ -84,6 +95,9 @@ void InstallHastyTaps() {
 
 bool IsHastyTap() { return IsRefused(taps.isHasty); }
 bool IsHastyAnswer() { return IsRefused(taps.isQuick); }
+void WishUnheard(const Touch& touch) {
+    if (FormerWish(touch) == taps.wishes.end()) Keep({touch.position, touch.target, false});
+}
 void BringsUnseen() {
     if (!taps.wishes.empty()) taps.wishes.front().target.reset();
 }

@@ -6,9 +6,11 @@
 //
 //     btDelete->OnClick([this] { if (!IsHastyTap()) AskServer(...); });
 #pragma once
+#include "engine/touch.h"
 
 void InstallHastyTaps();  // once, when the application starts
 bool IsHastyTap();  // the tap that is being told
 bool IsHastyAnswer();  // the same for a question, which may have come by itself: it is read first, wherever the finger was
+void WishUnheard(const engine::Touch& touch);  // during a wait, on its target
 void BringsUnseen();  // the same tap again won't be the same: what it brings is drawn by lot, or the next offer
 void RestFinger();  // whoever taps next has looked: tests are quicker than people

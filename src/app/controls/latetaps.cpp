@@ -1,5 +1,6 @@
 #include "app/controls/latetaps.h"
 
+#include "app/controls/hastytap.h"
 #include "app/controls/pressaction.h"
 #include "base/clock.h"
 #include "engine/engine.h"
@@ -44,6 +45,9 @@ void EndedUnheard(const Touch& touch) {
     const auto ended = begun.extract(touch.id);
     if (!ended || touch.position.Distance(ended.mapped().place) > slip) return;
     const auto target = ended.mapped().target.lock();
+    Touch felt = touch;
+    felt.target = target;
+    WishUnheard(felt);
     if (target != WidgetAt(touch.position)) return;
     if (!unheard.empty() && unheard.back().target.lock() == target) unheard.pop_back();  // he is impatient
     unheard.push_back(ended.mapped());
