@@ -1,6 +1,7 @@
 // A finger that is quicker than the screen.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
@@ -150,6 +151,23 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
         Step(0.5);
         EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << manners;
     }
+}
+
+TEST_F(QuickTaps, WhoIsLedElsewhereStillWaitsForHisPurse) {
+    Add(here, [&] {
+        if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
+    });
+    server.manners = dev::Manners("later:3");
+    Step(1);
+    const int64_t gold = NeedPlayer()->Int("gold");
+    Poke(here, 0.5);
+    AppStatic->enterScene("hero.uiherolist");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !scenestack.IsChanging(); }));
+    Step(0.5);
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold);
+    EXPECT_FALSE(TheEngine().touches.IsEnabled());
+    ASSERT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
+    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
 }
 
 TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
