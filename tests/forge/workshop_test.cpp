@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/hero/heroequipment.h"
+#include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
@@ -133,6 +134,27 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     Tap("btMake");
     ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
     EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one for one";
+}
+
+// Late news of an earlier gain doesn't tell what is left.
+TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
+    OpenPage("bag.uiequipshoprunic");
+    const script::Table rune = Vendor().getVendorList(1).back();
+    for (int column = 2; column <= VendorMgr::columns; ++column)
+        if (const Cost cost = VendorMgr::CostOf(rune, column); cost.type)
+            dev::Give(*server.FirstLord(), {{cost.type, cost.param, cost.value * 3}});
+    SyncWorld();
+    const Cost material = VendorMgr::CostOf(rune, 2);
+    const int64_t before = Stack(material.param);
+    server.manners = dev::Manners("later:3");
+    World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
+    server.FirstLord()->Sync();
+    Step(1);
+    Tap("btMake");
+    Step(0.5);
+    EXPECT_EQ(Stack(material.param), before);
+    ASSERT_TRUE(Until([] { return engine::TheEngine().touches.IsEnabled(); }));
+    EXPECT_LT(Stack(material.param), before);
 }
 
 TEST_F(Workshop, MaterialsStandWhereTheTableHasThem) {

@@ -42,6 +42,33 @@ std::function<bool()> IsPaid(const Cost& price) {
     };
 }
 
+// How much of each; a hero is one.
+std::map<int64_t, int64_t> Held(const char* goods) {
+    std::map<int64_t, int64_t> held;
+    for (const RecordPtr& record : AllRecords(goods)) {
+        const Datum* stack = record->Find("stack");
+        held[record->dataId()] = stack ? stack->Whole() : 1;
+    }
+    return held;
+}
+
+// The same for a request that doesn't say what it takes.
+std::function<bool()> IsTaken(const char* goods) {
+    return [goods, before = Held(goods)]() mutable {
+        const std::map<int64_t, int64_t> now = Held(goods);
+        return std::ranges::any_of(std::exchange(before, now), [&](const auto& former) {
+            const auto same = now.find(former.first);
+            return same == now.end() || same->second < former.second;
+        });
+    };
+}
+
+std::function<bool()> IsTold(const char* records) {
+    static const std::set<std::string_view> goods{"item", "hero", "heroSoul"};
+    if (goods.contains(records)) return IsTaken(records);
+    return [records, before = LastChange(records)] { return LastChange(records) != before; };
+}
+
 }  // namespace
 
 void UsesUp(const char* records) { OfThisFrame().records.push_back(records); }
@@ -57,8 +84,7 @@ std::function<void()> StillUses(std::function<void()> agreed) {
 std::function<bool()> HasHeardOfUse() {
     std::vector<std::function<bool()>> signs;
     for (const Cost& price : OfThisFrame().prices) signs.push_back(IsPaid(price));
-    for (const char* records : OfThisFrame().records)
-        signs.push_back([records, before = LastChange(records)] { return LastChange(records) != before; });
+    for (const char* records : OfThisFrame().records) signs.push_back(IsTold(records));
     if (signs.empty()) return nullptr;
     return [signs]() mutable {
         std::erase_if(signs, [](const auto& isHeard) { return isHeard(); });
