@@ -38,6 +38,7 @@
 #include "engine/scene.h"
 #include "engine/unheard.h"
 #include "engine/widget.h"
+#include "native/tags/refusals.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
@@ -113,6 +114,7 @@ bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() &
 Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
 
 void Tap(Vec2 place) {
+    if (const auto widget = WidgetAt(place)) printInfo("he taps on %s", PathTo(*widget));
     watch->Tapped(place);
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
@@ -242,13 +244,17 @@ void EndTrouble(dev::Server& server) {
 // What a day brings beside the taps.
 void MakeTrouble(dev::Server& server) {
     EndTrouble(server);
-    const auto request = std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(Any(server.requests.size())));  // sent before
-    constexpr double aDay = 86400;
+    std::vector<int> asked;  // before; what the client only tells comes in its order, and nobody refuses it
+    for (const auto& [tag, times] : server.requests)
+        if (!OnlyTells(tag)) asked.push_back(tag);
+    if (asked.empty()) return;
+    const int request = asked[Any(asked.size())];
+    constexpr double aDay = 86400, aWhile = 3;
     switch (Any(7)) {
         case 0: last = "a lost connection", server.DropConnections(); break;
-        case 1: last = base::Format("a refusal of %d", request->first), server.RefuseNext(request->first, "不行"); break;
-        case 2: last = base::Format("silence about %d", request->first), server.Delay(request->first, 40); break;
-        case 3: last = "a device that hung", TheEngine().Frame(3); break;
+        case 1: last = base::Format("a refusal of %d", request), server.RefuseNext(request, "不行"); break;
+        case 2: last = base::Format("silence about %d", request), server.Delay(request, 40); break;
+        case 3: last = "a device that hung", steppedClock.Advance(aWhile), TheEngine().Frame(aWhile); break;
         case 4: last = "a cut line", server.CutLines(); break;
         case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + aDay); break;
         default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - aDay);
@@ -274,7 +280,7 @@ bool ComesBack(dev::Server& server) {
 // Buttons of the map and its bars lead away from whatever holds it.
 bool IsOfMap(const Node& button) {
     const Node* node = &button;
-    while (node && !dynamic_cast<const ViewBase*>(node)) node = node->Parent();
+    while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview")) node = node->Parent();
     const std::set<std::string> bars{"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency", scenestack.rootScene};
     return node && bars.contains(node->Name());
 }
@@ -417,7 +423,7 @@ int main(int count, char** arguments) {
                 break;
             }
             constexpr int peace = 25, stay = 40, calm = 8;  // taps between two troubles, ways back and news
-            if (played % peace == peace - 1 && !server.requests.empty()) MakeTrouble(server);
+            if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
                 if (!GoesBackToTheMap(server))
                     Tell("no way on");
