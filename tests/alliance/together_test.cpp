@@ -75,7 +75,8 @@ TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
     Step(0.5);
     ReadLetters();
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}) != nullptr; }));
+    EXPECT_TRUE(Until([] { return Tells("您已加入联盟"); }));
+    EXPECT_TRUE(OneRecord("guildmember", {{"memPlayerId", PlayerId()}}));
 }
 
 TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {

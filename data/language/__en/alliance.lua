@@ -6,7 +6,7 @@ return {
     ["说说你的联盟"] = "What your alliance is about", ["更换旗帜"] = "Change flag", ["免费创建"] = "Free", ["创建联盟"] = "Create alliance", ["联盟旗帜"] = "Alliance flag",
     ["简称必须为3个字符"] = "The short name must have 3 characters", ["不合法的字符"] = "Not allowed: {1}", ["名称已被使用"] = "This name is taken", ["简称已被使用"] = "This short name is taken",
 
-    ["联盟信息"] = "Alliance", ["留言板"] = "Guestbook", ["查看玩家信息还没做"] = "This player has no page to show yet", ["申请加入"] = "Apply", ["申请成功"] = "Application sent", ["你已经有联盟了"] = "You are in an alliance already",
+    ["联盟信息"] = "Alliance", ["留言板"] = "Guestbook", ["查看玩家信息还没做"] = "This player has no page to show yet", ["申请加入"] = "Apply", ["您已加入联盟"] = "You have joined the alliance", ["申请成功"] = "Application sent", ["你已经有联盟了"] = "You are in an alliance already",
     ["禁止申请"] = "Closed", ["等级不足"] = "Your level is too low", ["联盟人数已满"] = "The alliance is full", ["不是相同国家联盟"] = "This alliance belongs to another country",
     ["任何人都可以加入"] = "Anyone may join", ["任何人都可以申请"] = "Anyone may apply", ["需要{1}级以上可加入"] = "Open from level {1}", ["需要{1}级以上可申请"] = "Applications from level {1}",
     ["与盟友并肩作战"] = "Fight beside allies", ["联盟里的领主互相帮助，一起壮大。"] = "Lords of an alliance help each other and grow together.", ["加入联盟"] = "Join one",

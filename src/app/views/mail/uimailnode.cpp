@@ -120,7 +120,7 @@ void UIMailNode::Join() {
     size_t comma = text.find(',');
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
     int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
-    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second});
+    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second}, [] { FloatMsg("您已加入联盟", true); });
 }
 
 namespace {
