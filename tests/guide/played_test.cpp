@@ -47,6 +47,26 @@ struct FirstSteps : Game {
              engine::TheEngine().ScreenPixels());
     }
 
+    // Coin in his purse, and what his city has yielded.
+    void HasOnly(int64_t coin, int64_t waiting) {
+        dev::Lord& lord = *server.FirstLord();
+        lord.Must("player").Set("coin", coin);
+        dev::Row& yield = lord.Must("calcore", {{"currencyType", 2}});
+        yield.Set("amount", waiting);
+        yield.Set("refreshTime", server.realm.Now());
+        lord.Sync();
+        Until([&] { return NeedPlayer()->Int("coin") == coin; });
+    }
+    enum Hand { Away, Yields, Building, Gathering };
+    static Hand HandAt() {
+        const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+        if (!overlay) return Away;
+        if (overlay->tmpl().Sub("at").Text(1) == "gathering") return Gathering;
+        const engine::NodePtr place =
+            FindGuidePlace(*FindSceneView("city.uicity"), overlay->tmpl()["at"]).node;
+        return place && place->IsNamed("collectContainer") ? Yields : Building;
+    }
+
     dev::Server server;
 };
 
@@ -124,27 +144,10 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     dev::Lord& lord = *server.FirstLord();
     lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
     lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-    const auto hasOnly = [&](int64_t coin, int64_t waiting) {
-        lord.Must("player").Set("coin", coin);
-        dev::Row& yield = lord.Must("calcore", {{"currencyType", 2}});
-        yield.Set("amount", waiting);
-        yield.Set("refreshTime", server.realm.Now());
-        lord.Sync();
-        Until([&] { return NeedPlayer()->Int("coin") == coin; });
-    };
-    enum Hand { Away, Yields, Building, Gathering };
-    const auto hand = [&] {
-        const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-        if (!overlay) return Away;
-        if (overlay->tmpl().Sub("at").Text(1) == "gathering") return Gathering;
-        const engine::NodePtr place =
-            FindGuidePlace(*FindSceneView("city.uicity"), overlay->tmpl()["at"]).node;
-        return place && place->IsNamed("collectContainer") ? Yields : Building;
-    };
-    hasOnly(0, 500);
-    EXPECT_TRUE(Until([&] { return hand() == Yields; }));
-    hasOnly(0, 0);
-    ASSERT_TRUE(Until([&] { return hand() == Building; }));
+    HasOnly(0, 500);
+    EXPECT_TRUE(Until([&] { return HandAt() == Yields; }));
+    HasOnly(0, 0);
+    ASSERT_TRUE(Until([&] { return HandAt() == Building; }));
     Step(1);
     Tap("touchArea");
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
@@ -153,10 +156,10 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     Step(1);
     for (int i = 0; i < 5; ++i) {
         Step(1);
-        EXPECT_EQ(hand(), Gathering) << "there he could do nothing";
+        EXPECT_EQ(HandAt(), Gathering) << "there he could do nothing";
     }
-    hasOnly(1000000, 0);
-    EXPECT_TRUE(Until([&] { return hand() == Building; }));
+    HasOnly(1000000, 0);
+    EXPECT_TRUE(Until([&] { return HandAt() == Building; }));
 
     const auto pointsOut = [] {
         const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
@@ -167,6 +170,25 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     TapAt({5, 320});
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_FALSE(Until(pointsOut, 2)) << "he looks there by himself";
+}
+
+TEST_F(FirstSteps, TheWayThatGoGivesLeadsToWhatAWorkCosts) {
+    LogIn();
+    server.FirstLord()->DeleteAll("task");
+    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    HasOnly(0, 0);
+    Guides().AddClientGuide(script::Evaluate(
+        "{['city.uicity'] = {{at = {'building', 106}, gate = 'any', sortId = 1}}, ['city.uihallbuilding'] = {{at = {'raise', 106}, gate = 'any', sortId = 1}}}",
+        "way"));
+    ASSERT_TRUE(Until([&] { return HandAt() == Building; }));
+    Step(1);
+    Tap("touchArea");
+    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    Step(4);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return HandAt() == Gathering; }));
+    HasOnly(1000000, 0);
+    EXPECT_TRUE(Until([&] { return HandAt() == Building; })) << "and back";
 }
 
 TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {

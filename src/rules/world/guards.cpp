@@ -69,6 +69,7 @@ bool StandThere(int64_t place, const script::Table& tmpl) {
 }  // namespace
 
 int64_t GuardsWith(int64_t land, int64_t currency) {
+    if (Teams().GetIdleTeams().empty()) return 0;
     int64_t weakest = 0;
     double best = 0;
     for (const int64_t id : discovery::WithinReach(land)) {

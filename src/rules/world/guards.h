@@ -5,7 +5,7 @@
 // The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
 // goes by. Infinite where nobody stands guard.
 double OddsAgainstGuards(int64_t place);
-// Of those on a land whom the player can get to, the weakest who leave such a currency; 0: there are none.
+// Of those on a land whom the player can get to, the weakest who leave such a currency; 0: there are none, or all his teams are busy.
 int64_t GuardsWith(int64_t land, int64_t currency);
 // What a fight's forecast would tell him, once his teams are filled up. Place 0 is neither.
 bool IsHardToTake(int64_t place);

@@ -55,6 +55,7 @@ void GuideMgr::init() {
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
         sight_.Forget();  // its camera stands elsewhere
+        client_.looks = mostLooks;
         Trigger();
     });
 

@@ -187,6 +187,7 @@ void GuideMgr::AddClientGuide(const script::Value& guide) {
     if (!client_.steps) return;
     client_.sortId = 0;
     client_.looks = mostLooks;
+    lack_.Forget();  // of what he did before
     Trigger();
 }
 
@@ -202,12 +203,13 @@ void GuideMgr::LookAgain(int& left) {
 
 script::Value GuideMgr::TriggerClientGuide() {
     if (!client_.steps) return {};
-    StepMatch match = _triggerGuideInfoByTmpl(client_.steps);
+    // Until he has what he lacks no step of his way helps him.
+    StepMatch match = lack_.Source() ? ToSource() : _triggerGuideInfoByTmpl(client_.steps);
     if (!match.view && client_.looks > 0) {
         LookAgain(client_.looks);
         return _openGuide(match);
     }
-    int64_t sortId = match ? match.info.Int("sortId") : -1;
+    const int64_t sortId = !match ? -1 : lack_.Source() ? client_.sortId : match.info.Int("sortId");
     if (sortId == client_.sortId || sortId == client_.sortId + 1) {
         client_.sortId = sortId;
         client_.looks = mostLooks;
