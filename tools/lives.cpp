@@ -6,9 +6,6 @@
 // otherwise, and how long he is away then. 50107-7.log tells the rest, and the file stays as it is.
 //
 // JOBS=8 live at once, else four. Seed 0 does as he is shown, and keeps the world before each task.
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -29,6 +26,7 @@
 #include "rules/war/wartreasure.h"
 #include "firstdays/wayward.h"
 #include "tools/deviations.h"
+#include "tools/livesapart.h"
 
 namespace {
 
@@ -156,64 +154,24 @@ class Newcomer : Wayward {
     std::string excuse_;  // why nothing could lead him on
 };
 
-// In a process of its own, with the world in the folder.
-pid_t Begin(unsigned seed, const fs::path& folder, const std::function<std::string(Newcomer&)>& live) {
-    std::fflush(nullptr);
-    if (const pid_t child = fork()) return child;
-    const int screen = dup(STDOUT_FILENO);
-    if (!std::freopen((folder.string() + ".log").c_str(), "w", stdout)) std::_Exit(1);
-    setenv("KEPT", (folder / "now.world").c_str(), 1);
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "none", 1);  // music costs as much as a tenth of a life
-    bool isHeld = true;
-    std::string end;
-    try {
-        Newcomer newcomer(seed, folder);
-        end = live(newcomer);
-        isHeld = newcomer.isHeld;
-    } catch (const std::exception& error) {
-        end = error.what();
-    }
-    dprintf(screen, "%s: %s\n", folder.filename().c_str(), end.c_str());
-    fs::remove_all(folder);
-    base::Files::RemovePath(base::TheFiles().WritablePath());
-    std::fflush(stdout);
-    std::_Exit(isHeld);
-}
-
-// False: it held him, or he ended otherwise.
-bool AwaitEnd() {
-    int status = 0;
-    wait(&status);
-    if (WIFSIGNALED(status)) printf("one of them has crashed\n");
-    return status == 0;
-}
-
 }  // namespace
 
 int main(int count, char** arguments) {
     const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
+    const auto live = [](const auto& way) {
+        return [way](unsigned seed, const fs::path& folder) {
+            Newcomer newcomer(seed, folder);
+            const std::string end = way(newcomer);
+            return Life{end, newcomer.isHeld};
+        };
+    };
     const std::string first = argument(1, "1");
     if (fs::is_regular_file(first)) {
         const fs::path folder = fs::path(first).replace_extension();
         fs::create_directories(folder);
         CopyWorld(first, folder / "now.world");
-        Begin(1, folder, [&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); });
-        return AwaitEnd() ? 0 : 1;
+        return LiveApart(folder, 1, live([&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); }));
     }
-    const fs::path folder = argument(3, fs::temp_directory_path() / "lives");
-    const unsigned from = std::stoul(argument(2, "1")), until = from + std::stoul(first);
-    const char* jobs = std::getenv("JOBS");
-    const unsigned most = jobs ? std::stoul(jobs) : 4;
-    bool isHeld = false;
-    for (unsigned begun = from, ended = from; ended < until;)
-        if (begun < until && begun - ended < most) {
-            fs::create_directories(folder / std::to_string(begun));
-            Begin(begun, folder / std::to_string(begun), [](Newcomer& lord) { return lord.Live(); });
-            ++begun;
-        } else {
-            isHeld = !AwaitEnd() || isHeld;
-            ++ended;
-        }
-    return isHeld;
+    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), argument(3, fs::temp_directory_path() / "lives"),
+                     live([](Newcomer& lord) { return lord.Live(); }));
 }

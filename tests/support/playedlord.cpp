@@ -140,10 +140,14 @@ bool PlayedLord::Act() {
     return false;
 }
 
+bool PlayedLord::IsDeploying() {
+    constexpr int deployment = 1;
+    return Top() == fight && TopView().ScriptGet("m_nSceneStatus").Int() == deployment;
+}
+
 // Where no hand hurries him into a fight he does as he was told: archers and footmen change places.
 bool PlayedLord::Deploys() {
-    constexpr int deployment = 1;
-    if (Top() != fight || TopView().ScriptGet("m_nSceneStatus").Int() != deployment) return false;
+    if (!IsDeploying()) return false;
     Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
     Note(std::string(fight) + ": btnStart");
     Touch("btnStart");

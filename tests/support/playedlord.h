@@ -43,6 +43,7 @@ class PlayedLord : public Game {
     void Arrange();  // his soldiers, before a fight
     static void DeployAll(const std::map<int, int>& slots);  // by type
     static void Deploy(size_t stack, int slot);
+    bool IsDeploying();
     bool Deploys();
 
     // ---- what he sees

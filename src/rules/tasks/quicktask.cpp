@@ -42,7 +42,8 @@ TaskMgr::QuickTask TaskMgr::PickQuickTask() {
         quick.anyComplete |= completed > 0 && (!isBeside || isResting);
         bool runs = task->Int("value") >= 0;
         script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
-        const std::tuple place{runs && (isResting || !chapter) ? TurnOf(own, isResting) : Now, isBeside, own.Int("sort")};
+        const std::tuple place{runs && (isResting || !chapter) ? TurnOf(own, isResting) : Now, isBeside,
+                               own.Int("sort")};
         if (!shown || place >= first) continue;
         first = place;
         quick.tmpl = shown;

@@ -1,0 +1,211 @@
+// A lord after his first evening: what players do by themselves in the war, and whatever else the bar offers.
+#pragma once
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/team/uiteamsoldier.h"
+#include "rules/army/teammgr.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/marches.h"
+#include "rules/war/marchplan.h"
+#include "rules/war/warpause.h"
+#include "rules/war/wartreasure.h"
+#include "support/playedlord.h"
+
+struct SeasonLord : PlayedLord {
+    static constexpr int64_t march = 300;  // seconds, to any city of the country
+
+    void Collect() {
+        Press("btnEnterCity");
+        ComeToRest();
+        PressAny([](engine::Node& node) {  // a bubble that no bar covers
+            const engine::Rect box = node.WorldBox();
+            return node.IsNamed("collectContainer") &&
+                   engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
+        });
+        ComeToRest();
+        Press("btnTransfer");
+        ComeToRest();
+    }
+    void Train() {
+        Press("func_7");
+        if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
+                auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
+                return card && card->IsVeteran();
+            }) &&
+            Press("btnUpgrade"))
+            for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
+        LeaveAll();
+        Press("func_6");
+        const int64_t footmen = 1101, archers = 1102;
+        if (Press(
+                Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers)))
+            Press("btnTrain");
+        LeaveAll();
+    }
+    // To a city, with whatever its tooltip offers.
+    bool GoTo(int64_t city, const char* option) {
+        if (city) Campaign().GoToCity(city);
+        if (!city || !Opens("war.uihintcitywar")) return false;
+        Watch(0.75);
+        return Press(option);
+    }
+    void FetchBox() {
+        const WarTreasure box = WarTreasure::Of();
+        if (box.IsSmallTaken() || box.HasArmy() || !GoTo(box.city, "Button_1")) return;
+        Press(Kind("refill"));
+        if (Press("btTrans") || Press("btDispatch")) Pass(march);
+    }
+    void ServeCountry() {
+        if (GoTo(War().GetNotPowerNearestBigCity(), "Button_2")) Press(Kind("claim"));
+        LeaveAll();
+        if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
+        LeaveAll();
+    }
+    // For his treasure: those who have marched may be cut off from it for days.
+    void KeepOneAtHome() {
+        size_t row = 0;
+        PressAny(
+            [&row](engine::Node& node) { return node.Name() == "war.uiwardispatchteamnode" && row++ == 2; });
+    }
+    void March() {
+        const int64_t box = WarTreasure::Of().city;
+        const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
+        if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
+            Press(Kind("refill")), KeepOneAtHome(), Press("btDispatch");
+        if (Shows("btSure")) Press("btSure");  // the city may be strong
+        ComeToRest();
+        LeaveAll();
+    }
+    void TakeRewards() {
+        for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")},
+                                           {"btTab_3", Kind("chest")},
+                                           {"btTab_2", Kind("reward")}}) {
+            Press("btSeason");
+            Press(page);
+            for (int i = 0; i < 5 && Press(reward); ++i)
+                if (Top() == "bag.uibagget")
+                    LeavePopup(), Watch(0.5);
+                else
+                    Opens("war.season.uiseason");  // what came fades by itself
+            ComeToRest();
+        }
+        Press("func_0");
+        if (Press("btTab_2")) Press("btUpgrade");  // his title
+        ComeToRest();
+        LeaveAll();
+        Press("btTask");
+        for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
+        LeaveAll();
+    }
+    // He waits so many seconds for each of his sieges.
+    void SpendEvening(int marches, int64_t pause) {
+        Collect();
+        Train();
+        FetchBox();
+        TakeRewards();
+        ServeCountry();
+        for (int i = 0; i < marches; ++i) {
+            March(), Pass(pause);
+            if (WarTreasure::Of().CanOpen()) TakeRewards();  // he has retaken the box's city
+        }
+        if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1"))
+            Press("btTrans");  // else they may be cut off by night
+        LeaveAll();
+    }
+
+    // ---- the bar
+
+    std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
+    bool IsForecastGood() {
+        const std::string forecast = Text("labelDifficulty");
+        return forecast != "艰难" && forecast != "极难";
+    }
+    // Recruits join only soldiers of their own level: a tap on older ones offers to raise them.
+    void FillRanks() {
+        do Press(Kind("refill"));
+        while (RaiseVeterans());
+    }
+    bool RaiseVeterans() {
+        bool areRaised = false;
+        for (size_t card = 0; card < Formation::places && !areRaised; ++card) {
+            size_t at = 0;
+            const auto isNext = [&](engine::Node& node) {
+                return node.IsNamed("bgContainer") && at++ == card;
+            };
+            if (!PressAny(isNext)) return false;
+            if (Shows("btnUpgrade") && Press("btnUpgrade"))
+                while (Press(Kind("veterans"))) areRaised = true;  // first may come another team's
+            else
+                TapAt({10, 10});
+            Watch(0.3);
+            while (Top() != "combat.uisingleprepare" && LeavePopup()) {}
+        }
+        return areRaised;
+    }
+    // With full ranks, and with another team where the first one is too weak. False: none has a chance.
+    bool SetOut() {
+        FillRanks();
+        for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
+            size_t card = 0;
+            const auto isNext = [&](engine::Node& node) {
+                return node.IsNamed("panelBG") && card++ == other;
+            };
+            if (!PressAny(isNext)) LeavePopup();
+            FillRanks();
+        }
+        Note("sets out: " + Text("labelDifficulty"));
+        if (!IsForecastGood()) return LeavePopup(), false;
+        Press("btnCombat");
+        if (Shows("btSure")) Press("btSure");
+        return true;
+    }
+    bool DoesWhatATooltipOffers() {
+        return std::ranges::any_of(
+            std::array{"btnCombat", "btnTransfer", "btnOccupy", "btnVisit", "btnActive"},
+            [this](const char* button) {
+                return Top().starts_with("worldmap.ui.hint") && Shows(button) && Press(button);
+            });
+    }
+    // What the bar offers, with the hand that its "Go" brings, until the morning's tasks are all that is left.
+    struct Evening {
+        int tasks = 0, fights = 0;  // that he has seen to their end
+        bool isTooWeak = false;  // for the next one
+    };
+    virtual bool HasEnough(const script::Table& task) { return TaskMgr::WaitsForWar(task); }
+    Evening FollowTheBar() {
+        Evening evening;
+        constexpr int patience = 4000, hesitation = 8;  // looks at the screen without a hand
+        for (int idle = 0; again < 30 && idle < patience; idle = Act() ? 0 : idle + 1) {
+            Watch(0.25);
+            if (idle % hesitation != hesitation - 1) continue;
+            if (Top() == "combat.uisingleprepare") {
+                if (SetOut()) continue;
+                evening.isTooWeak = true;
+                return evening;
+            } else if (Top() == fight) {
+                if (IsDeploying()) Arrange(), Press("btnStart");
+                if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
+                const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
+                if (Shows("btnSwitch")) ++evening.fights, Note(isWon ? "won" : "lost");
+                Tap("btnClose");
+            } else if (Top() == "base.view.uialert") {
+                Press("btSure");
+            } else if (!DoesWhatATooltipOffers() && !LeavePopup()) {
+                const TaskMgr::QuickTask next = Tasks().PickQuickTask();
+                if (!next.complete && IsWarResting())
+                    EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
+                if (!next.tmpl || (!next.complete && HasEnough(next.tmpl))) return evening;
+                evening.tasks += next.complete;
+                Note((next.complete ? "is paid: " : "goes: ") + next.tmpl.Text("name"));
+                Think(20);
+                Press("taskQuick");
+                for (int looks = 0; !next.complete && looks < 80 && IsMap(Top()) && !Shows("btnCombat");
+                     ++looks)
+                    Watch(0.25), Act();  // he may walk far, and be told a story there
+            }
+        }
+        ADD_FAILURE() << "stuck after " << last;
+        return evening;
+    }
+};

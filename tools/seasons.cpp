@@ -1,0 +1,284 @@
+// seasons [COUNT] [SEED] [FOLDER] [MISFORTUNE]: lords who live through four seasons of the war, a visit a day, by hand and bar. One misfortune strikes each
+// at some moment; those with an odd number have a friend in their alliance. Prints a line a life, by days: what held him, which goal he didn't get over, what
+// was gone when he came back, and texts that nobody has filled. FOLDER keeps what each did and read (7.log), the world after the first evening, with which
+// all begin, and those in which something held somebody (32-7.world). Ends with 1 when there are such.
+//
+// seasons WORLD: that day once more. JOBS=8 live at once, else four.
+#include <random>
+
+#include "app/controls/scenestack.h"
+#include "app/models/guide/guidemgr.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "devserver/features/alliance.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
+#include "devserver/features/raids.h"
+#include "devserver/played.h"
+#include "native/tags/war.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/warpause.h"
+#include "firstdays/seasonlord.h"
+#include "tools/livesapart.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int64_t hour = 3600, day = 24 * hour;
+
+class Veteran : SeasonLord {
+  public:
+    Veteran(unsigned seed, const fs::path& folder) : seed_(seed), lots_(seed), folder_(folder) {
+        base::SetPrintFunc([](const std::string&) {});
+        SetUp();
+    }
+    ~Veteran() override { TearDown(); }
+
+    void LiveTheFirstEvening() {
+        Begin();
+        if (!FollowHand(1000, [] { return HasCome(50301); })) throw std::runtime_error("the king's tasks don't end: " + last);
+    }
+    Life LiveThroughSeasons(const std::string& misfortune, bool hasFriend) {
+        constexpr int seasons = 4;
+        server.realm.Shuffle(lots_());
+        Begin();
+        KeepSomeOthers();
+        if (hasFriend) Befriend();
+        const Misfortune* const struck = Find(misfortune);
+        const int64_t when = server.realm.Now() + static_cast<int64_t>(lots_() % (45 * day));
+        told_ = struck->name;
+        while (Profile().Int("warCount") < seasons) {
+            const bool isStruck = !hasBeenStruck_ && server.realm.Now() > when;
+            if (isStruck && struck->strike) Strike(*struck);
+            Visit();
+            Sleep();
+        }
+        return {told_, isHeld_};
+    }
+
+    Life LiveADay() {
+        Begin();
+        Visit();
+        return {told_.empty() ? "; gets on" : told_, isHeld_};
+    }
+
+  private:
+    struct Misfortune {
+        const char* name;
+        void (Veteran::*strike)();
+    };
+    const Misfortune* Find(const std::string& name) {
+        static constexpr Misfortune all[] = {{"castles", &Veteran::LoseCastles},   {"country", &Veteran::LoseCountry}, {"away", &Veteran::GoAway},
+                                             {"soldiers", &Veteran::LoseSoldiers}, {"road", &Veteran::MarchAtTheEnd},  {"none", nullptr}};
+        const auto* found = std::ranges::find(all, name, &Misfortune::name);
+        return found == std::end(all) ? &all[seed_ % (std::size(all) - 1)] : found;
+    }
+
+    void TestBody() override {}
+    dev::Lord& Lord() {
+        for (dev::Lord* lord : server.realm.Lords())
+            if (lord->account == "anna") return *lord;
+        throw std::logic_error("he is gone");
+    }
+    dev::Row& Profile() { return dev::Profile(Lord()); }
+    int64_t Today() { return (server.realm.Now() - created) / day + 1; }
+
+    // ---- who is there
+
+    void KeepSomeOthers() {  // days pass quicker with fewer
+        size_t number = 0;
+        for (dev::Lord* other : server.realm.Lords())
+            if (other->One("played") && number++ % 6) other->DeleteAll("played");
+    }
+    void Befriend() {
+        friend_ = &server.LordOf("lord20");
+        dev::Row& guild = Lord().Add("guild", {{"name", "Friends"}, {"level", 1}});
+        for (dev::Lord* lord : {&Lord(), friend_}) {
+            if (dev::MembershipOf(*lord)) continue;
+            server.realm.Do(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
+        }
+    }
+
+    // ---- what strikes him
+
+    void Strike(const Misfortune& misfortune) {
+        if (!dev::Profile(Lord()).Int("countryId")) return;  // on a day of war
+        Tell(misfortune.name);
+        hasBeenStruck_ = true;
+        (this->*misfortune.strike)();
+    }
+    void LoseCastles() {  // strangers besiege them while he sleeps
+        const int64_t country = dev::CountryOf(Lord());
+        StayAway(8 * hour, [&] {
+            dev::World season = Season();
+            ReadsFrom his(season);
+            for (dev::Row* city : season.All("warcity", {{"countryId", country}})) {
+                if (!War().IsWarBigCity(city->Int("cityId")) || War().IsCityHomePlace(city->Int("cityId"))) continue;
+                for (const char* guard : {"durable", "isRecover"}) city->Set(guard, 0);
+                city->Set("durRecoverTime", server.realm.Now());
+                constexpr int64_t elite = 11017;
+                dev::Attack(season, *city, country % 3 + 1, std::vector<int64_t>(12, elite));
+            }
+        });
+    }
+    void LoseCountry() {
+        const int64_t country = dev::CountryOf(Lord()), other = country % 3 + 1;
+        StayAway(8 * hour, [&] {
+            dev::World season = Season();
+            const int64_t capital = season.Must("warcountry", {{"countryId", country}}).Int("homeCity");
+            season.Must("warcity", {{"cityId", capital}}).Set("countryId", other);
+            server.realm.Do(season, [&] { dev::CountryTook(season, other, capital); });
+        });
+    }
+    dev::World Season() { return dev::SeasonOf(server.realm, Profile().Int("warCampaignId")); }
+    void GoAway() { StayAway(15 * day); }
+    void LoseSoldiers() {
+        for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
+        Lord().DeleteAll("homesoldier");
+        Lord().Sync();
+    }
+    // The game is open as his season ends.
+    void MarchAtTheEnd() {
+        const int64_t end = Lord().Must("wartime").Int("endTime");
+        StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
+        ComeToRest();
+        const int64_t enemy = War().NearestEnemyCity();
+        for (const dev::Row* team : Lord().All("team"))
+            dev::Ask(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1, team->id(), enemy);
+        Pass(300);
+    }
+
+    // ---- a day
+
+    void Visit() {
+        constexpr double minutes = 8;
+        constexpr int patience = 2;  // looks for something to do, until he asks the bar
+        server.keeper->Save();
+        fs::remove(Before());
+        server.keeper->CopyTo(Before());
+        steps_.clear(), goals_.clear();
+        idle_ = 0;
+        FollowHand(minutes, [this] { return idle_ >= patience; });
+        const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
+        FollowTheBar();
+        LeaveAll();
+        if (WarNow() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
+        const auto most = std::ranges::max_element(steps_, {}, &std::pair<const std::string, int>::second);
+        constexpr int often = 25, days = 6;
+        if (most != steps_.end() && most->second >= often) {
+            isHeld_ = true;
+            Tell("HELD by " + most->first);
+            printf("%s", Guides().Explain().c_str());
+            fs::copy_file(Before(), folder_.parent_path() / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+        }
+        waited_ = goal == std::exchange(goal_, goal) ? waited_ + 1 : 0;
+        if (waited_ == days) Tell("for days " + Tasks().GetTaskTmpl(goal).Text("name"));
+    }
+    void GoToWar() {
+        if (Top() != "campaignmap.mapscene") Press("btnTransfer");
+        ComeToRest();
+    }
+    bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 2; }
+    void Sleep() {
+        const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
+        const auto before = Belongings();
+        StayAway(tomorrow + (9 + static_cast<int64_t>(lots_() % 11)) * hour - now);  // seasons end at ten
+        for (const auto& [what, amount] : Belongings())
+            if (amount < before.at(what)) Tell(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
+        const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) && dev::CountryOf(*friend_) &&
+                               dev::CountryOf(Lord()) != dev::CountryOf(*friend_);
+        if (areParted && !areParted_) Tell("his friend fights for others");
+        areParted_ = areParted;
+    }
+    // What nobody takes from him while he sleeps.
+    std::map<std::string, int64_t> Belongings() {
+        std::map<std::string, int64_t> all;
+        for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
+        for (const dev::Row* item : Lord().All("item")) all["items"] += item->Int("stack");
+        for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
+        for (const char* purse : {"gold", "crystal", "silver", "honor", "achieve", "soldierium", "skillExp"})
+            all[purse] = Lord().Must("player").Int(purse);
+        return all;
+    }
+
+    // ---- what he does and reads
+
+    void Note(const std::string& what) override {
+        PlayedLord::Note(what);
+        if (what == "story" || what.starts_with("nothing to do")) return;
+        ++steps_[what];
+    }
+    void IsIdle() override {
+        ++idle_;
+        const TaskMgr::QuickTask task = Tasks().PickQuickTask();
+        printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty", Guides().Explain().c_str());
+    }
+    void Watched(double frame) override {
+        constexpr double glance = 0.75;
+        if ((sinceRead_ += frame) < glance) return;
+        sinceRead_ = 0;
+        Read(Scene(), false);
+    }
+    void Read(engine::Node& node, bool matters) {
+        static const std::set<std::string> news{"plot.uiplot", "base.view.uialert",   "base.view.uibasefloatmsg",
+                                                "mail.uimail", "war.uiwarseasonover", "war.uiwarnextseason"};
+        if (!node.IsVisible() || node.Opacity() == 0) return;
+        matters = matters || news.contains(node.Name());
+        auto* widget = dynamic_cast<engine::Widget*>(&node);
+        const std::string text = widget ? widget->ScriptText() : "";
+        const bool isUnfilled = text.find("{1}") != std::string::npos || text.find("nil") != std::string::npos;
+        if ((matters || isUnfilled) && text.size() > 6 && read_.insert(text).second) {
+            printf("        reads on day %lld: %s\n", static_cast<long long>(Today()), text.c_str());
+            if (isUnfilled) Tell("reads " + text);
+        }
+        for (size_t i = 0; i < node.Children().size(); ++i) Read(*node.Children()[i], matters);
+    }
+    void Tell(const std::string& what) {
+        printf("%6.2f  ==== %s\n", Minutes(), what.c_str());
+        told_ += base::Format("; %d: %s", Today(), what);
+    }
+
+    fs::path Before() const { return folder_ / "before.world"; }
+
+    const unsigned seed_;
+    std::mt19937 lots_;
+    const fs::path folder_;
+    dev::Lord* friend_ = nullptr;
+    std::map<std::string, int> steps_;  // of this visit
+    std::set<std::string> read_;
+    double sinceRead_ = 0;
+    std::map<int64_t, int> goals_;  // that the bar has named in this visit
+    int idle_ = 0;
+    int64_t goal_ = 0;  // what the bar said when he came,
+    int waited_ = 0;  // and for how many days
+    bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
+    std::string told_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
+    const std::string first = argument(1, "1");
+    if (fs::is_regular_file(first)) {
+        const fs::path own = fs::path(first).replace_extension();
+        fs::create_directories(own);
+        fs::copy_file(first, own / "now.world", fs::copy_options::overwrite_existing);
+        return LiveApart(own, 1, [](unsigned seed, const fs::path& his) { return Veteran(seed, his).LiveADay(); });
+    }
+    const fs::path folder = argument(3, fs::temp_directory_path() / "seasons"), grown = folder / "grown.world";
+    fs::create_directories(folder / "first");
+    if (!fs::exists(grown) && LiveApart(folder / "first", 1, [&](unsigned seed, const fs::path& his) {
+            { Veteran(seed, his).LiveTheFirstEvening(); }
+            fs::copy_file(his / "now.world", grown);
+            return Life{"the king's tasks are done"};
+        }))
+        return 1;
+    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), folder, [&](unsigned seed, const fs::path& his) {
+        fs::copy_file(grown, his / "now.world");
+        return Veteran(seed, his).LiveThroughSeasons(argument(4, ""), seed % 2);
+    });
+}
