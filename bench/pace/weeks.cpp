@@ -303,7 +303,6 @@ class Life {
         for (int64_t id : Ids("task")) {
             const int64_t goal = lord_.Must("task", {{"dataId", id}}).Int("completeTmplId");
             if (!TaskMgr::IsAimTask(goal) || !Does(5, MSG_TAG::Task_Complete, id)) continue;
-            ++today_.goals;
             today_.metBefore += isNew;
         }
     }
@@ -897,6 +896,8 @@ class Life {
         today_.hall = BuildingLevel(lord_, 101);
         for (int64_t team : Ids("team")) today_.power += Power(team);
         CompareWithOthers();
+        for (const Row* task : lord_.All("task"))  // also those whose reward he hasn't taken
+            today_.goals += TaskMgr::IsAimTask(task->Int("tmplId")) && task->Int("value") == -1;
         today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
             return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
         });
