@@ -10,7 +10,7 @@ namespace {
 
 enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
-// How well the player can do a task now. While the war runs only guards who are far too strong matter.
+// How well the player can do a task now. While the war runs only guards who are too strong matter.
 Turn TurnOf(const script::Table& task, bool isResting) {
     constexpr int64_t mapUnit = 1000000;
     if (isResting && (TaskMgr::WaitsForWar(task) || task.Truth("takesHours"))) return InTheMorning;
@@ -19,8 +19,8 @@ Turn TurnOf(const script::Table& task, bool isResting) {
     // He may well win; perhaps also while some of his soldiers stay in reserve.
     constexpr double few = 0.75;
     const double odds = OddsAgainstGuards(guarded);
-    if (!isResting) return ForecastFight(odds, 1).isHopeless ? Hardly : Now;
     const auto mayWin = [](double own) { return ForecastFight(own, 1).warning.empty(); };
+    if (!isResting) return mayWin(odds) ? Now : Hardly;
     return mayWin(few * odds) ? Now : mayWin(odds) ? Perhaps : Hardly;
 }
 
