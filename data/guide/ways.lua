@@ -246,7 +246,7 @@ function ways.outing()  -- while all enemies are protected, one of his country's
     return way
 end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT"), unpack(attackOpen)}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT"), unpack(attackOpen)}, [dispatch] = {at {"refill"}, at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     table.insert(way.views[war], at({"breakout"}, "LEFT"))
     way.muster = "escort"

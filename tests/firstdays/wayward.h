@@ -8,13 +8,13 @@ struct Wayward : PlayedLord {
     virtual void GoAstray() = 0;  // before each task
     virtual void IsDone() {}  // one, and he is about to be paid
     virtual std::string Holdings() { return ""; }
-    // That it may take.
+    // That it may take for whoever has spent everything on something else.
     virtual int Nights(int64_t task) const {
-        static const std::set<int64_t> works{50019, 50021, 50022},  // dearer than what guards leave him
+        static const std::set<int64_t> works{50016, 50019, 50021, 50022,
+                                             50026},  // dearer than what guards leave him
             ranks{50023, 50122, 50141},  // as is what soldiers take
-            silver{50216, 50219},  // more than he wins with cities in an evening
-            fought{10002, 50007, 50008, 50120, 50130, 50150};  // until he has other recruits
-        return works.contains(task) || ranks.contains(task) || silver.contains(task) || fought.contains(task);
+            silver{50216, 50219};  // more than he wins with cities in an evening
+        return works.contains(task) || ranks.contains(task) || silver.contains(task);
     }
     virtual int64_t NextPause() { return 12 * 3600; }  // for whom nothing is left to do
     virtual void IsStuck(int64_t task) {
