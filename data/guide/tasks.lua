@@ -197,6 +197,7 @@ local evenings = {
     evening(50388, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(expBook, 4)),
     evening(50389, "用召唤券招募一次", "Recruit once with a Summoning Ticket", requests(recruiting), 1, ways.recruit(), soldiers(1102, 60)),
 }
+evenings[#evenings].takes = item(ticket, 1)  -- without which nobody is sent there
 
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
@@ -216,7 +217,7 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.unled and go or nil,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, takesHours = row.takesHours, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, takesHours = row.takesHours, takes = row.takes, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id

@@ -3,6 +3,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "guide/guidegame.h"
+#include "rules/war/warpause.h"
 
 namespace {
 
@@ -67,6 +68,18 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     main.Set("completeTmplId", 0);
     Sync();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
+}
+
+TEST_F(TaskModel, WhileTheWarRestsNobodyIsSentToRecruitWithoutATicket) {
+    constexpr int recruit = 50389, barracks = 50388, ticket = 174;
+    Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
+    for (int task : {recruit, barracks}) Add("task", {{"tmplId", task}});
+    Sync();
+    ASSERT_TRUE(IsWarResting());
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
+    Add("item", {{"tmplId", ticket}, {"stack", 1}});
+    Sync();
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
 }
 
 TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {

@@ -1,4 +1,5 @@
 #include "rules/army/forecast.h"
+#include "rules/economy/costmgr.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
 #include "rules/world/discovery.h"
@@ -14,6 +15,8 @@ enum Turn { Now, Perhaps, InTheMorning, Hardly };
 Turn TurnOf(const script::Table& task, bool isResting) {
     constexpr int64_t mapUnit = 1000000;
     if (isResting && (TaskMgr::WaitsForWar(task) || task.Truth("takesHours"))) return InTheMorning;
+    if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
+        return Hardly;
     const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
     if (!guarded) return Now;
     // He may well win; perhaps also while some of his soldiers stay in reserve.
