@@ -1,6 +1,7 @@
-// lives [COUNT] [SEED] [FOLDER]: newcomers who do up to three things otherwise at each of the king's tasks, or stay away for days, and then
-// follow the hand again. Prints a line a life: the tasks over which he waited for an hour, or slept, and those that held him for good. FOLDER
-// keeps what each did (7.log) and the world before such a task (50107-7.world). Ends with 1 when a task held somebody.
+// lives [COUNT] [SEED] [FOLDER]: newcomers who do up to three things otherwise before each of the king's tasks, or stay away for days, and then
+// follow the hand again; at half of the tasks a habit takes them elsewhere on the way, too. Prints a line a life: the tasks over which he waited
+// for an hour, or slept, those that held him for good, and what was reported. FOLDER keeps what each did (7.log) and the world before such a task
+// (50107-7.world). Ends with 1 when a task held somebody, or something was reported.
 //
 // lives WORLD [DEVIATIONS] [SECONDS]: one task of such a world once more, as in "lives 50107-7.world learn+disband 28800": what he does
 // otherwise, and how long he is away then. 50107-7.log tells the rest, and the file stays as it is.
@@ -10,14 +11,18 @@
 #include <random>
 #include <sstream>
 
+#include "app/controls/scenestack.h"
+#include "app/models/login/loginmanager.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/economy.h"
+#include "engine/widget.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/tiredness.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/marchplan.h"
@@ -46,6 +51,10 @@ class Newcomer : Wayward {
     // What became of him.
     std::string Live() {
         LiveUntil(lastTask);
+        for (const std::string& error : TakeErrors()) {
+            news_ += "; REPORTED " + error.substr(0, error.find('\n'));
+            isHeld = true;
+        }
         if (HasCome(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
         isHeld = true;  // a hand that points at one place for ever
         KeepWorld();
@@ -69,10 +78,13 @@ class Newcomer : Wayward {
     // An hour brings what he waits for: recruits, or what his city yields.
     int64_t NextPause() override {
         const RecordPtr joiner = War().Joiner();
-        if (WarNow() != WarState::Runs)
+        if (WarNow() != WarState::Runs) {
             excuse_ = ", no war";
-        else if (joiner && joiner->Int("occupyColdTime") > server.realm.Now())
-            excuse_ = ", gave a fief up";
+            // Whose country has fallen waits for days.
+            const int64_t rest = server.FirstLord()->Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
+            if (slept > 0 && rest > 0) return rest + Wayward::NextPause();
+        }
+        if (joiner && joiner->Int("occupyColdTime") > server.realm.Now()) excuse_ = ", gave a fief up";
         return slept == 0 ? 3600 : Wayward::NextPause();
     }
     void GoAstray() override {
@@ -85,24 +97,126 @@ class Newcomer : Wayward {
         static const std::vector<std::string> all = Deviations();
         std::string deviations = all[lots_() % all.size()];
         for (auto more = lots_() % 3; more > 0; --more) deviations += "+" + all[lots_() % all.size()];
+        if (lots_() % 2) deviations += std::string("+") + Habits()[lots_() % Habits().size()].name;
         constexpr int64_t hour = 3600, day = 24 * hour;
         constexpr std::array pauses{hour, 8 * hour, 8 * hour, day, day, day, 4 * day, 15 * day};
         Deviate(deviations, lots_() % 6 ? 0 : pauses[lots_() % pauses.size()]);
     }
     void Deviate(const std::string& deviations, int64_t away) {
-        dev::Lord& lord = *server.FirstLord();
         did_ = base::Format("%s %d", deviations, away);
+        moments_.seed(static_cast<unsigned>(task_) + seed_);
+        habit_ = nullptr;
+        std::vector<std::string> before;
+        std::stringstream names(deviations);
+        for (std::string name; std::getline(names, name, '+');)
+            if (const auto habit = std::ranges::find(Habits(), name, &Habit::name); habit != Habits().end())
+                habit_ = habit->act, left_ = 5;
+            else
+                before.push_back(name);
+        ComeBack(before, away);
+    }
+    void ComeBack(const std::vector<std::string>& deviations, int64_t away) {
+        dev::Lord& lord = *server.FirstLord();
         StayAway(away, [&] {
             dev::Listener otherDevice(lord);
             lord.listener = &otherDevice;
             dev::Server::Arrive(lord);
-            std::stringstream names(deviations);
-            for (std::string name; std::getline(names, name, '+');)
-                printf("        does otherwise: %s %d\n", name.c_str(), ::Deviate(lord, task_, name));
+            for (const std::string& name : deviations) printf("        does otherwise: %s %d\n", name.c_str(), ::Deviate(lord, task_, name));
             lord.listener = nullptr;
         });
         printf("        was away: %lld s\n", static_cast<long long>(away));
     }
+
+    // ---- what he does at any moment while the hand leads him
+
+    struct Habit {
+        const char* name;
+        void (Newcomer::*act)();
+    };
+    static const std::vector<Habit>& Habits() {
+        static const std::vector<Habit> habits{{"closes", &Newcomer::Close},          {"strolls", &Newcomer::Stroll},
+                                               {"looks", &Newcomer::LookAround},      {"asks", &Newcomer::AskTheBar},
+                                               {"taps", &Newcomer::TapAround},        {"flees", &Newcomer::Flee},
+                                               {"ends", &Newcomer::EndProgram},       {"line", &Newcomer::LoseLine},
+                                               {"language", &Newcomer::TurnLanguage}, {"device", &Newcomer::ChangeDevice}};
+        return habits;
+    }
+    size_t Any(size_t size) { return moments_() % size; }
+
+    void Close() { LeavePopup(); }
+    void Stroll() {  // to another map
+        constexpr std::array doors{"btnTransfer", "btnEnterCity", "btOutCity"};
+        Press(doors[Any(doors.size())]);
+    }
+    void LookAround() { Press(base::Format("func_%d", Any(8))); }
+    void AskTheBar() { Press("taskQuick"); }
+    void TapAround() {  // whatever takes touches there
+        for (size_t taps = 1 + Any(4); taps > 0; --taps) {
+            std::vector<engine::NodePtr> places;
+            FindBelow(TopView(), [&](engine::Node& node) {
+                const auto* widget = dynamic_cast<engine::Widget*>(&node);
+                if (widget && widget->IsTouchEnabled() && IsOnScreen(node)) places.push_back(node.Self());
+                return false;
+            });
+            if (places.empty()) return;
+            engine::Node& place = *places[Any(places.size())];
+            printf("        taps %s in %s\n", place.Name().c_str(), Top().c_str());
+            TapMiddle(place);
+        }
+    }
+    void Flee() {
+        for (const char* way : {"btnGiveup", "btnSkip", "btnRestart"}) Press(way);
+    }
+    // At some moment of what follows his tap.
+    void BreakOff() {
+        if (Shows("touchArea")) Touch("touchArea");
+        Watch(static_cast<double>(Any(40)) / 20);
+    }
+    void EndProgram() {
+        constexpr std::array pauses{0, 60, 3600, 12 * 3600, 86400, 9 * 86400};
+        BreakOff();
+        StayAway(pauses[Any(pauses.size())]);
+    }
+    void LoseLine() {
+        BreakOff();
+        server.DropConnections();
+        const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
+        Until([&] { return !isBack(); }, 1);
+        for (int looks = 0; looks < 20 && !Until(isBack, 5); ++looks)
+            for (const char* button : {"btAlertSure", "btLogin"})
+                if (Shows(button)) Tap(button);
+    }
+    void TurnLanguage() {
+        BreakOff();
+        localization.SetMultiLanguage(Localization::LANGUAGES[Any(Localization::LANGUAGES.size())].tag);
+        AppStatic->ClearConstView();
+        GetManager<LoginManager>().DoReturnToLoginScene();
+        Until([this] { return !server.FirstLord(); });
+        LogIn();
+    }
+    void ChangeDevice() {  // and does otherwise there
+        static const std::vector<std::string> all = ::Deviations();
+        BreakOff();
+        ComeBack({all[Any(all.size())]}, 60);
+    }
+
+    bool DoesOtherwise() override {
+        if (!habit_ || left_ == 0 || Any(4)) return false;
+        --left_;
+        printf("        does otherwise in %s\n", Top().c_str());
+        (this->*habit_)();
+        return true;
+    }
+    void Acted() override {
+        if (last == "story" || last == "opens" || last == "names himself") DoesOtherwise();
+    }
+    void IsIdle() override {
+        if (Top() == fight) Press("btnContinue");
+        for (const char* panel : {"btPushIn", "btnClose"})  // that he has opened on a map
+            if (IsMap(Top())) Press(panel);
+        DoesOtherwise();
+    }
+
     void IsStuck(int64_t task) override {
         printf("HELD by %lld after %s\n%s%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
         isHeld = isStuck_ = true;
@@ -144,6 +258,9 @@ class Newcomer : Wayward {
     std::string Before() const { return folder_ / "before.world"; }
     void KeepWorld() const { CopyWorld(Before(), folder_.parent_path() / base::Format("%d-%d.world", task_, seed_)); }
 
+    void (Newcomer::*habit_)() = nullptr;
+    int left_ = 0;  // so often he follows it yet
+    std::mt19937 moments_;
     const unsigned seed_;
     std::mt19937 lots_;
     const fs::path folder_;
@@ -170,7 +287,9 @@ int main(int count, char** arguments) {
         const fs::path folder = fs::path(first).replace_extension();
         fs::create_directories(folder);
         CopyWorld(first, folder / "now.world");
-        return LiveApart(folder, 1, live([&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); }));
+        const std::string name = folder.filename();  // "50107-7"
+        const unsigned seed = std::stoul("0" + name.substr(name.find('-') + 1));
+        return LiveApart(folder, seed, live([&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); }));
     }
     return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), argument(3, fs::temp_directory_path() / "lives"),
                      live([](Newcomer& lord) { return lord.Live(); }));
