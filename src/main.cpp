@@ -86,7 +86,7 @@ std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
     LoadSettings();
     localization.DefaultLanguage();
     localization.InitLanguage();
-    engine::ShowMessageBox("game", GetDesc("游戏无法打开窗口：{1}", error.what()));
+    engine::ShowMessageBox("game", GetDesc("游戏无法打开窗口：{1}", std::string("\n") + error.what()));
     throw;
 }
 
