@@ -285,7 +285,7 @@ bool IsOfMap(const Node& button) {
     return node && bars.contains(node->Name());
 }
 
-// What closes a screen, from the front to the back, then where the hand points, then all else.
+// What closes a screen, from the front to the back, then where the hand points, then what lies beside a popup, then all else.
 std::vector<Vec2> WaysOn() {
     const Sight sight;
     std::vector<Vec2> ways, others;
@@ -295,8 +295,8 @@ std::vector<Vec2> WaysOn() {
         else if (!IsOfMap(**widget))
             others.push_back(MiddleOf(**widget));
     if (const auto hand = HandsPlace()) ways.push_back(*hand);
-    ways.insert(ways.end(), others.begin(), others.end());
     ways.push_back({5, designSize.height / 2});  // beside a popup
+    ways.insert(ways.end(), others.begin(), others.end());
     return ways;
 }
 
