@@ -31,6 +31,7 @@ struct Widget::Touching {
     std::shared_ptr<TouchListener> listener;
     bool swallows = true, isInList = false;
     int touch = -1;  // the one that presses the widget
+    int next = -1;   // of two thumbs in turn: it presses once the other has left
 };
 
 Widget::Widget() = default;
@@ -53,14 +54,18 @@ Widget::Touching& Widget::NeedTouching() {
         const auto button = theButton();
         return touching_->swallows && (!button || button->touching_->swallows);
     };
+    const auto takesTapsOnly = [this, heldButton] { return touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow; };
     auto tell = [this, heldButton](TouchStep step, const Touch& touch) {
         if (touching_->feedback) touching_->feedback(step);
         if (touching_->steps) touching_->steps(step, touch);
         if (const auto button = heldButton()) button->touching_->steps(step, touch);
     };
-    listener.began = [this, tell, swallows](const Touch& touch) {
+    listener.began = [this, tell, swallows, takesTapsOnly](const Touch& touch) {
         if (!enabled_ || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
-        if (touching_->touch >= 0) return touching_->listener->swallow;  // another finger's: what lies behind isn't meant
+        if (touching_->touch >= 0) {  // another finger's: what lies behind isn't meant
+            if (takesTapsOnly()) touching_->next = touch.id;
+            return touching_->listener->swallow;
+        }
         touching_->touch = touch.id;
         touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
         touching_->listener->swallow = swallows() && !touching_->isInList;
@@ -69,26 +74,27 @@ Widget::Touching& Widget::NeedTouching() {
         return true;
     };
     auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
-    listener.moved = [this, tell, slidOff, heldButton](const Touch& touch) {
+    listener.moved = [this, tell, slidOff, takesTapsOnly](const Touch& touch) {
         if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
-        bool takesTapsOnly = touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow;
-        if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
+        if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
-    listener.ended = [this, tell, slidOff, swallows](const Touch& touch) {
-        if (touching_->touch != touch.id) return false;
-        bool tapped = pressed_ && !slidOff(touch);
-        touching_->touch = -1;
-        tell(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
+    const auto leave = [this, tell](TouchStep step, const Touch& touch) {
+        if (touching_->next == touch.id) touching_->next = -1;
+        if (touching_->touch != touch.id) return;
+        touching_->touch = std::exchange(touching_->next, -1);
+        tell(step, touch);
         SetPressed(false);
+        if (touching_->touch < 0) return;
+        SetPressed(true);
+        if (touching_->feedback) touching_->feedback(TouchStep::Began);
+    };
+    listener.ended = [this, leave, slidOff, swallows](const Touch& touch) {
+        const bool tapped = touching_->touch == touch.id && pressed_ && !slidOff(touch);
+        leave(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
         return tapped && Click() && swallows();  // not a tap on the list's row as well
     };
-    listener.cancelled = [this, tell](const Touch& touch) {
-        if (touching_->touch != touch.id) return;
-        touching_->touch = -1;
-        SetPressed(false);
-        tell(TouchStep::Cancelled, touch);
-    };
+    listener.cancelled = [leave](const Touch& touch) { leave(TouchStep::Cancelled, touch); };
     touching_->listener = ListenTouch(std::move(listener));
     return *touching_;
 }
@@ -128,14 +134,14 @@ void Widget::SetPressed(bool pressed) {
 }
 
 void Widget::Exited() {
-    if (touching_) touching_->touch = -1;
+    if (touching_) touching_->touch = touching_->next = -1;
     SetPressed(false);
 }
 
 bool Widget::IsTouchable(Vec2 world) const {
-    if (!Hits(world) && !HitsCaption(*this, world)) return false;
+    if (!IsVisible() || (!Hits(world) && !HitsCaption(*this, world))) return false;
     for (const Node* node = Parent(); node; node = node->Parent())
-        if (node->ClipsTouches() && !node->Hits(world)) return false;
+        if (!node->IsVisible() || (node->ClipsTouches() && !node->Hits(world))) return false;
     return true;
 }
 

@@ -182,6 +182,28 @@ TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
     EXPECT_EQ(front, 1);
 }
 
+TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
+    int taps = 0;
+    std::shared_ptr<Button> button;
+    button = Add(here, [&] { button->SetVisible(++taps != 7); });
+    Step(1);
+    TheEngine().touches.Began(1, here);
+    for (int tap = 0; tap < 6; ++tap) {  // one is down before the other leaves
+        const int comes = tap % 2 ? 1 : 2, leaves = 3 - comes;
+        TheEngine().touches.Began(comes, here);
+        TheEngine().touches.Ended(leaves, here);
+        Step(0.1);
+    }
+    EXPECT_EQ(taps, 6);
+    TheEngine().touches.Began(2, here);
+    TheEngine().touches.Ended(1, here);
+    TheEngine().touches.Ended(2, here);
+    EXPECT_EQ(taps, 7) << "the first has hidden it";
+    button->SetVisible(true);
+    Poke(here);
+    EXPECT_EQ(taps, 8);
+}
+
 // Each of a list's lines asks the server.
 TEST_F(QuickTaps, ATapDuringAShortWaitCountsAfterwards) {
     std::vector<int> heard(4);
