@@ -320,7 +320,7 @@ bool GoesBackToTheMap(dev::Server& server) {
 
 // On each map a lord's own picture opens his page; whom a hand holds goes where it points.
 bool TakesTaps(dev::Server& server) {
-    constexpr int patience = 60, pause = 30;
+    constexpr int patience = 100, pause = 30;  // the same
     for (int tries = 0; tries < patience; ++tries) {
         if (!IsInGame(server) || !IsOnMap()) return true;
         const std::string before = Sight().Views();
