@@ -193,14 +193,13 @@ class Veteran : SeasonLord {
         if (areParted && !areParted_) Tell("his friend fights for others");
         areParted_ = areParted;
     }
-    // What nobody takes from him while he sleeps.
+    // What no raid takes from him while he sleeps.
     std::map<std::string, int64_t> Belongings() {
         std::map<std::string, int64_t> all;
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
         for (const dev::Row* item : Lord().All("item")) all["items"] += item->Int("stack");
         for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
-        for (const char* purse : {"gold", "crystal", "silver", "honor", "achieve", "soldierium", "skillExp"})
-            all[purse] = Lord().Must("player").Int(purse);
+        for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"}) all[purse] = Lord().Must("player").Int(purse);
         return all;
     }
 
