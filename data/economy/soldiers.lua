@@ -144,7 +144,7 @@ return function(write)
         for level = 1, #ranks do
             local coin, food = ranks.training(grade, level)
             soldier.buildCost[level] = {{type = 1, param = 2, value = coin}, {type = 1, param = 3, value = food}}
-            soldier.buildTime[level] = grade * (1 + math.floor(level / 10))
+            soldier.buildTime[level] = grade * (1 + math.floor(level / 10)) / 2
         end
         for star = 0, 4 do
             soldier.upgradeStar[star] = {

@@ -132,9 +132,13 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
     Pay(lord, TrainingPrice(tmplId, level, amount));
     const int64_t ready = TakeReady(type, amount), rest = amount - ready;
     AddReserve(lord, tmplId, level, ready);
-    const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
+    const double seconds = std::ceil(Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Number(level) * static_cast<double>(rest));
     if (rest > 0)
-        lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
+        lord.Add("trainsoldier", {{"tmplId", tmplId},
+                                  {"level", level},
+                                  {"amount", rest},
+                                  {"bgTime", lord.Now()},
+                                  {"endTime", lord.Now() + static_cast<int64_t>(seconds)}});
     CountDone(lord, request.ReadType(), amount);
     lord.Reply(request, "");
 }};

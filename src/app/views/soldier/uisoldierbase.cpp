@@ -69,8 +69,8 @@ class UISoldierBase final : public ViewBase {
         if (costs.empty()) return;
         amount = chosen;
         ShowCostRow(*costNode, costs);
-        if (int64_t seconds = TemplateOf(soldier).Sub("buildTime").Int(soldier["level"].Int()))
-            trainTime->SetText(ClockTime(seconds * chosen));
+        if (const double seconds = TemplateOf(soldier).Sub("buildTime").Number(soldier["level"].Int()))
+            trainTime->SetText(ClockTime(std::ceil(seconds * chosen)));
     }
 
     void Train() {
