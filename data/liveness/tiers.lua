@@ -1,6 +1,6 @@
 -- What the score earns, what is in the chests, and the daily reward by a country's force. Two victories reach the first mark; fights alone
 -- lead near the last one but one.
-local tiers = {{30, 1, 1}, {120, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, how many
+local tiers = {{30, 1, 1}, {100, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, how many
 local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
     {{1, 13, 500}, {1, 2, 5000}, {1, 7, 40}, {1001, 0, 20}},
     {{1, 13, 1500}, {1, 5, 4000}, {1, 7, 60}, {1001, 0, 60}},

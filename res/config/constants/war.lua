@@ -6,11 +6,11 @@
     War_CityShadowAmount = 1, War_CityPowerShadowAmount = 2,
     War_Mini_Map_Icon = {"minicity1.png", "minicity1.png", "minicity2.png", "minicity2.png", "minicity3.png", "minicity3.png", "minicity4.png"},
     War_GiveupCityPowerReturndSiver = 0.5,  -- share of the silver that was spent there
-    War_Upgradebuild_CostSilver = 100, War_Upgradebuild_ClearColdtime = 60, War_Citybuild_MaxColdTime = 3600,
+    War_Upgradebuild_CostSilver = 100, War_Upgradebuild_ClearColdtime = 60, War_Citybuild_MaxColdTime = 6000,
     War_Upgradebuild_AddExp = 10, War_Upgradebuild_CityDevote = 10, War_Upgradebuild_CountryDevote = 10,
     WarTreasure_BoxLimitTime = 3600,
     War_Upgradebuild_AddColdtime = 600,
-    War_CityMoveTime = 3600, War_OccupyColdTime = 3600,  -- rests after a move of residence and after a fief given up
+    War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- rests after a move of residence and after a fief given up
     War_IncomeMaxTime = 43200,  -- a fief's buildings gather no longer than that
 
     -- Battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a stone thrown at
