@@ -9,6 +9,7 @@
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
@@ -238,6 +239,26 @@ TEST_F(TeamScreens, TheWallIsDefended) {
     Shot("team_wall");
     Tap("btnOpt_2");
     EXPECT_TRUE(Until([] { return OneRecord("dsArmyteam") == nullptr; }));
+}
+
+TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
+    Tap("btTab_5");
+    Tap("btnOpt_1");
+    Step(0.5);
+    Tap("panelBG");
+    ASSERT_TRUE(Until([] { return OneRecord("dsArmyteam") != nullptr; }));
+    const int64_t posted = OneRecord("dsArmyteam")->Int("teamId");
+    constexpr int64_t beginner = 1, veteran = 50;
+    for (const dev::Row* team : World().All("team"))
+        World()
+            .Must("hero", {{"dataId", team->Int("heroId")}})
+            .Set("level", team->id() == posted ? veteran : beginner);
+    SyncWorld();
+    for (const bool isHopeless : {false, true}) {
+        Teams().isHardPressed = isHopeless;
+        EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord("team", posted) : nullptr);
+    }
+    Teams().isHardPressed = false;
 }
 
 TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {

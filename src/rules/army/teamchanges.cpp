@@ -68,13 +68,22 @@ RecordPtr TeamToFill() {
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
 
+// By one that guards his wall, before a fight that is hopeless without it.
+static bool IsOutshone(const RecordPtr& team) {
+    return Teams().isHardPressed &&
+           std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {
+               return PostOf(*other) && Teams().SlotSize(other) > 2 * Teams().SlotSize(team);
+           });
+}
+
 RecordPtr TeamToCallBack() {
     RecordPtr first;
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const RecordPtr army = WarArmyOf(*team);
         const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
         const bool isPosted = PostOf(*team) != nullptr;
-        if (!isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0) return nullptr;
+        const bool canFight = !isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0;
+        if (canFight && !IsOutshone(team)) return nullptr;
         const bool isFree = isPosted || (left > 0 && (RevivesFree() || Teams().GetReliveCost(left) == 0));
         if (isFree && !first) first = team;
     }

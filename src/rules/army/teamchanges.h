@@ -9,5 +9,5 @@ bool TakesSoldiers(const RecordPtr& team);  // at home, dead or on a march
 Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team);  // as its page's button does
 RecordPtr TeamToFill();  // the first that soldiers at home may join now
 bool RevivesFree();  // a beginner's dead team does
-// At once and for nothing, from the dead or from his wall, while no other one can fight.
+// At once and for nothing, from the dead or from his wall, while no other one can fight, or only a far smaller one.
 RecordPtr TeamToCallBack();

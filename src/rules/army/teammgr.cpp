@@ -220,21 +220,22 @@ int64_t TeamManager::MissingType() {
     const RecordPtr team = Foremost();
     if (!team) return 0;
     int64_t missing = 0, most = 0;  // of equals the first: archers before riders
-    const auto count = [&](int64_t type, int64_t amount) {
+    const auto count = [&](int64_t type, int64_t amount, int64_t level) {
         int64_t gap = SlotSize(team) - amount;
         for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
-            gap -= waiting->Int("amount");
+            if (waiting->Int("level") >= level) gap -= waiting->Int("amount");
         if (gap > most) most = gap, missing = type;
         return gap <= 0;
     };
     const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
-    for (const RecordPtr& stack : stacks) count(stack->Int("tmplId"), stack->Int("amount"));
+    for (const RecordPtr& stack : stacks)
+        count(stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"));
     int64_t places = City().GetTeamSoldierTmplLimit() - static_cast<int64_t>(stacks.size());
     if (missing || places <= 0) return missing;
     for (const RecordPtr& type : AllRecords("soldier"))
         if (const int64_t id = type->Int("tmplId");
             !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
-            places -= count(id, 0);  // they wait for one
+            places -= count(id, 0, 0);  // they wait for one
     return places > 0 ? missing : 0;
 }
 
