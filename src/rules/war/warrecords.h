@@ -6,6 +6,10 @@
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
 }
+inline bool HasFallen(const RecordPtr& team) {  // until it lives again
+    const RecordPtr army = WarArmyOf(*team);
+    return army && army->Int("deadTime") > ServerTime();
+}
 namespace CityStage {  // a city's `status`
 enum : int64_t { Peace, AtGate, Inside };
 }

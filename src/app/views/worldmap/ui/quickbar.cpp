@@ -31,6 +31,7 @@
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
@@ -129,11 +130,12 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToCallBack() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
-    // What his best team lacks, before a hard fight and after a lost one.
+    // What his best team lacks, before a hard fight and after a lost one, in the war until its dead live again.
     const auto remedy = [this](int64_t place) {
         const RecordPtr team = Teams().Foremost();
         if (!team) return GuidePlace{};
-        const bool isHard = Combats().wasBeaten || IsHardToTake(place);
+        const bool isHard = Combats().wasBeaten || IsHardToTake(place) ||
+                            std::ranges::any_of(Teams().GetAllTeams(), HasFallen);
         if (isHard && (BetterLeader(team) || Teams().OutgrownPlace(team)))
             return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
         const bool canArm = (isHard || !IsEasyToTake(place)) && CanWearMore(team->Int("heroId"));
