@@ -267,10 +267,10 @@ function ways.fief(place, keeps)
     way.views["war.season.uiseason"] = leavesSeason()
     return place[1] == "capital" and way or earn(way, keeps, 1)
 end
-function ways.fiefBuilding(currency, level)  -- with a season its fiefs have gone: then first comes another one
+function ways.fiefBuilding(currency, level)  -- 0: any; with a season its fiefs have gone: then first comes another one
     local way = ways.fief({"unclaimed"}, silverFor(level))
     table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
-    way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}
+    way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), leave()}
     way.go = inWar(war, "LeadTo", "plot", currency)
     return way
 end

@@ -106,14 +106,14 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
 TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
-    constexpr int64_t thirdFief = 50217, capitalOfOthers = 2, smallerCity = 102;
+    constexpr int64_t secondFief = 50114, capitalOfOthers = 2, smallerCity = 102;
     server.realm.Do(lord, [&] {
         for (dev::Row* army : lord.All("wararmy")) army->Set("cityId", capitalOfOthers);
         lord.Add("warplyPowerCity", {{"cityId", home}});
         lord.Must("warjoiner").Set("devote", 100);  // too little for the stronghold
     });
     ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
-    EXPECT_EQ(Go(Tasks().GetTaskTmpl(thirdFief)), "war.uihintcitywar");
+    EXPECT_EQ(Go(Tasks().GetTaskTmpl(secondFief)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, smallerCity);
 }
 

@@ -29,13 +29,13 @@ using namespace engine;
 
 namespace {
 
-// Of the lord's fiefs, one that yields the currency and passes.
+// Of the lord's fiefs, one that yields the currency, or anything for 0, and passes.
 int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
         for (const script::Table& row :
              War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
             if (const int64_t plot = row.Int("tmplid");
-                War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency &&
+                (!currency || War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency) &&
                 passes(Fief(plot)))
                 return plot;
     return 0;
@@ -64,12 +64,8 @@ int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open) {  // 0: th
     return found == cities.end() ? 0 : *found;
 }
 
-// Whoever has one in all large cities of his country needs another of these.
-int64_t EnemyForFiefs() {
-    const bool isAnyLeft =
-        std::ranges::any_of(CitiesForFiefs(), [](int64_t city) { return FiefClaim::Of(city).hasWay; });
-    return War().NearestEnemyCity(!isAnyLeft);
-}
+// Whoever has one in all large cities of his country needs another of these. Where enemies cut one off he fights for the way.
+int64_t EnemyForFiefs() { return War().NearestEnemyCity(CitiesForFiefs().empty()); }
 
 int64_t FirstRoadIfClosed(int64_t cityId) {
     const WarMapConfig::City* city = War().GetCityConfig(cityId);
