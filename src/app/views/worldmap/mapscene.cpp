@@ -25,8 +25,10 @@
 #include "engine/tilemap.h"
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/army/teammgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
 #include "rules/world/guards.h"
 
@@ -76,7 +78,8 @@ void MapScene::onCreate(CallArgs) {
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) {
-        return NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
+        const bool awaitsTeams = !Teams().HaveTeamIdle() && !Buildings().IsBuildingOccupied(building);
+        return awaitsTeams || NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
         const int64_t weakest = GuardsWith(m_nMapId, currency);
