@@ -25,6 +25,7 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
+#include "rules/war/fiefclaim.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/warpause.h"
 #include "rules/war/warrecords.h"
@@ -231,12 +232,24 @@ class Newcomer : Wayward {
         std::string all = base::Format("has: level %d", lord.Must("player").Int("level"));
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
             all += base::Format(", %d %s", lord.Must("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
-        all += count("teamsoldier", "amount") + count("homesoldier", "amount") + count("trainsoldier", "amount");
+        for (const char* soldiers : {"teamsoldier", "homesoldier", "trainsoldier"}) {
+            all += base::Format("\n%s", soldiers);
+            for (const dev::Row* row : lord.All(soldiers)) {
+                all += base::Format(" %d of %d (level %d", row->Int("amount"), row->Int("tmplId"), row->Int("level"));
+                if (soldiers == std::string("trainsoldier")) all += base::Format(", %d s", row->Int("endTime") - server.realm.Now());
+                all += ")";
+            }
+        }
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
         const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
         if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
         if (const WarTreasure box = WarTreasure::Of()) all += base::Format(", box %d in city %d", box.current, box.city);
+        for (const int64_t city : War().OwnBigCities()) {
+            const FiefClaim claim = FiefClaim::Of(city);
+            all += base::Format("\nlarge city %d: fief %d, devotion %d of %d, way %d", city, static_cast<int>(claim.state), claim.devotion,
+                                claim.devotionNeeded, claim.hasWay);
+        }
         const int64_t enemy = War().NearestEnemyCity();
         for (const RecordPtr& team : Teams().GetAllTeams()) {
             const RecordPtr army = WarArmyOf(*team);
