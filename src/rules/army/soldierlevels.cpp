@@ -97,6 +97,13 @@ bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
     return row && CostMgr::CanPay(ReadCosts(row));
 }
 
+bool SoldierManager::LevelTakes(const RecordPtr& type, int64_t currency) {
+    const script::Table row = GetSoldierUpLvTmpl(type->Int("tmplId"), type->Int("level"));
+    return row && std::ranges::any_of(ReadCosts(row), [currency](const Cost& cost) {
+               return cost.type == DROP_TYPE::Currency && cost.param == currency;
+           });
+}
+
 bool SoldierManager::CanSoldierUpgrade(const script::Value& soldier) {
     if (CanRaiseLevel(soldier)) return true;
     script::Table barrack = GetBarrackTmpl();

@@ -250,10 +250,11 @@ bool TeamManager::IsOneSided() {
     return std::ranges::count_if(all, [half](const auto& kind) { return kind.second >= half; }) < 2;
 }
 
-int64_t TeamManager::TypeToRaise() {
+int64_t TeamManager::TypeToRaise(int64_t saved) {
     if (!RunningTrainings().empty()) return 0;
     for (const RecordPtr& type : AllRecords("soldier"))
-        if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type))
+        if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type) &&
+            !Soldiers().LevelTakes(type, saved))
             return type->Int("tmplId");
     return 0;
 }

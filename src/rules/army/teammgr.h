@@ -59,7 +59,8 @@ class TeamManager final : public ManagerBase {
     int64_t MissingType();
     // And can't be led by two kinds of soldiers in any number: so it loses to guards who are no weaker.
     bool IsOneSided();
-    int64_t TypeToRaise();  // whose next level he can pay, of those in his teams; 0: there is none
+    // Whose next level he can pay without the currency that he saves, of those in his teams; 0: there is none.
+    int64_t TypeToRaise(int64_t saved = 0);
     bool isHardPressed = false;  // the last fight that he looked at is hopeless: every rise helps
 
     const script::Methods* ScriptMethods() const override;

@@ -12,6 +12,7 @@
 #include "app/models/guide/guideway.h"
 #include "base/scheduler.h"
 #include "engine/node.h"
+#include "rules/economy/droptypes.h"
 #include "rules/managers.h"
 #include "rules/tables/config.h"
 #include "rules/tasks/openfuncs.h"
@@ -51,6 +52,10 @@ class GuideMgr final : public ManagerBase {
     void Follow(engine::Node& target) { way_.Follow(target); }
     void FollowStep(const script::Table& step, engine::Node& target);
     void Refuse(const Cost& lack) { refused_ = lack; }  // a tap, for want of that
+    int64_t LackedCurrency() const {  // for his task; 0: there is none
+        const std::optional<Cost>& lack = lack_.cost();
+        return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
+    }
 
     // A temporary record of the server was used up.
     void UseLsTempData(int64_t dataId);

@@ -3,6 +3,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
@@ -57,9 +58,10 @@ class UISoldierList final : public ViewBase {
         OfferGuidePlace(*this, "soldier", card);
         // Whoever has come fills an empty team before anything else. Who has two kinds of soldiers needs better ones rather than more.
         const auto isTeamFirst = [] { return TeamManager::IsNobodyLeft() && TeamToFill(); };
-        const auto isRiseFirst = [] { return !Teams().IsOneSided() && Teams().TypeToRaise(); };
-        OfferGuidePlace(*this, "raisable", [card, isTeamFirst](int64_t) {
-            const int64_t type = isTeamFirst() ? 0 : Teams().TypeToRaise();
+        const auto typeToRaise = [] { return Teams().TypeToRaise(Guides().LackedCurrency()); };
+        const auto isRiseFirst = [=] { return !Teams().IsOneSided() && typeToRaise(); };
+        OfferGuidePlace(*this, "raisable", [=](int64_t) {
+            const int64_t type = isTeamFirst() ? 0 : typeToRaise();
             return type ? card(type) : GuidePlace{};
         });
         const auto train = [card](int64_t type) {

@@ -141,8 +141,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         const bool canArm = (isHard || !IsEasyToTake(place)) && CanWearMore(team->Int("heroId"));
         if (canArm || (isHard && IsPupil(GetRecord("hero", team->Int("heroId")))))
             return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        return isHard && Teams().TypeToRaise() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
-                                               : GuidePlace{};
+        return isHard && Teams().TypeToRaise(Guides().LackedCurrency())
+                   ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
+                   : GuidePlace{};
     };
     // To those who wait at home, else to recruits. Until these have come no hand leads further than to what else helps.
     const auto rally = [=, this](int64_t place) {
