@@ -72,7 +72,8 @@ local function steps(id, shownAt, weight)
         end
         if level == 0 and id ~= Hall then condition.show = {build = Hall, level = shownAt} end
         local amount = weight * price(id, level)
-        local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * 0.8)}}
+        local food = level < 4 and 0.7 or 0.8  -- the first fields yield little
+        local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * food)}}
         if level >= 2 then table.insert(cost, {type = 1, param = 4, value = math.floor(amount * 0.5)}) end
         if level >= 6 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end
         rows[level] = {
