@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
@@ -259,12 +260,14 @@ void WarMapScene::OfferGuidePlaces() {
     };
     OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(Clearing::AfterMuster); });
     OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(Clearing::Now); });
-    // While no team has the soldiers to go: more of them.
+    // While no team has the soldiers to go: those who wait at home, else more of them.
     OfferGuidePlace(*this, "recruits", [this](int64_t) {
         const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
-        if (isAtWork || Teams().IsAnyHalfFull() || !RunningTrainings().empty()) return GuidePlace{};
+        if (isAtWork || Teams().IsAnyHalfFull()) return GuidePlace{};
+        if (TeamToFill()) return GuidePlace{FindShown(*this, "func_7")};
+        if (!Teams().MissingType() || !RunningTrainings().empty()) return GuidePlace{};
         return GuidePlace{FindShown(*this, "func_6")};
     });
     OfferGuidePlace(*this, "plot",
