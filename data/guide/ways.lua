@@ -254,7 +254,8 @@ function ways.box()
 end
 -- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go: not of the silver that he `keeps` for his own.
 local function earn(way, keeps, forFiefs)
-    way.pastime = keeps or 0
+    keeps = keeps or 1  -- or who lacks it for a gift would be led to where silver comes from
+    way.pastime = keeps
     table.insert(way.views[war], at({"enemy", forFiefs}, "LEFT"))
     table.insert(way.views[war], at({"gifts", keeps}, "LEFT"))
     way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts", keeps}, "LEFT"), unpack(attackOpen)}
@@ -291,7 +292,7 @@ end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
-    way.views[hint] = {at({"gifts"}, "LEFT"), unpack(attackOpen)}
+    way.views[hint] = {at({"gifts", way.pastime}, "LEFT"), unpack(attackOpen)}
     return way
 end
 function ways.journey()  -- or first one of its deeds
