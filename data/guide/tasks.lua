@@ -171,8 +171,10 @@ local works = {
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
     work(50517, "将兵营升到6级", "Raise the Barracks to level 6", barracks, 6, soldiers(1101, 100)),
     work(50519, "将主城大厅升到7级", "Raise the Great Hall to level 7", hall, 7, item(ticket, 2)),
+    work(50523, "将农田升到5级", "Raise the Farm to level 5", farm, 5, item(fineBook, 2)),  -- the halls ask for food
     work(50518, "将仓库升到5级", "Raise the Storehouse to level 5", storehouse, 5, item(fineBook, 4)),
     work(50520, "建造飞行学校", "Build the Flight School", flightSchool, 1, item(fineBook, 4)),
+    work(50524, "将农田升到7级", "Raise the Farm to level 7", farm, 7, item(fineBook, 4)),
     work(50521, "将校场升到7级", "Raise the Drill Ground to level 7", drillGround, 7, item(greatBook, 2)),
     work(50522, "将主城大厅升到8级", "Raise the Great Hall to level 8", hall, 8, item(ticket, 3)),
 }
