@@ -311,6 +311,10 @@ bool GoesBackToTheMap(dev::Server& server) {
         const auto [times, isNew] = tapped.try_emplace(Sight().Views());
         if (isNew) tries = 0;
         if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
+        if (const auto hand = HandsPlace(); hand && tries > patience / 2) {  // a lesson ends when he does as he is shown
+            Tap(*hand);
+            continue;
+        }
         const std::vector<Vec2> ways = WaysOn();
         const size_t turn = times->second++ / 2;  // one tap may be too early
         Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);  // the way out may have been covered

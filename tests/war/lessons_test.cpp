@@ -166,6 +166,17 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
 }
 
+TEST_F(FirstWar, WhoseTeamsAreAwayIsntHeldInTheDefence) {
+    EnterWithCountry();
+    EnterDefence();
+    EXPECT_FALSE(Shows("btClose"));
+    for (dev::Row* team : World().All("team")) team->Set("status", 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("btClose"); }));
+    Tap("btClose");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
+}
+
 TEST_F(FirstWar, AnArtistDrawsTheDefenceAndItsResult) {
     ChangedLayouts layouts;
     const auto replace = [&](const std::string& layout, const std::string& old, const std::string& now) {

@@ -22,6 +22,7 @@
 #include "rules/tasks/taskmgr.h"
 #include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/marchplan.h"
 #include "rules/war/warrecords.h"
 
 using namespace engine;
@@ -61,8 +62,9 @@ class UIWarBattleGuide final : public ViewBase {
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
-        OfferGuidePlace(*this, "defence", [this](int64_t) {  // back to new soldiers, when nobody is left
-            const char* next = TeamManager::IsNobodyLeft() ? "btClose" : "btDef";
+        // Back to new soldiers, or to teams that are away.
+        OfferGuidePlace(*this, "defence", [this](int64_t) {
+            const char* next = CanSendSomebody() ? "btDef" : "btClose";
             return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, next)};
         });
         onUpdate();
@@ -95,9 +97,8 @@ class UIWarBattleGuide final : public ViewBase {
         marks.Show(cityId);
         holy.Show(cityId);
         imgNotHolyCity->SetVisible(!HolyCity(cityId));
-        const bool canDefend = countAvailablePlayerTeam() > 0;
-        sides.OfferDefence(canDefend, [this] { Defend(); });
-        btClose->SetVisible(!canDefend && !StartTime());  // he comes back with soldiers
+        sides.OfferDefence(countAvailablePlayerTeam() > 0, [this] { Defend(); });
+        btClose->SetVisible(!CanSendSomebody() && !StartTime());  // he comes back with soldiers
         ShowTeams();
         lines.Update(*defence);
     }
@@ -105,6 +106,13 @@ class UIWarBattleGuide final : public ViewBase {
     static int64_t countAvailablePlayerTeam() {
         return std::ranges::count_if(AllRecords("team"), [](const RecordPtr& record) {
             return static_cast<bool>(CombatTeams().GetTeamInfoByData(record->dataId()));
+        });
+    }
+
+    // His teams may be away on the land, for hours.
+    bool CanSendSomebody() const {
+        return std::ranges::any_of(AllRecords("team"), [this](const RecordPtr& team) {
+            return MarchPlan::Of(*team, cityId, War().CountryId()).refusal.empty();
         });
     }
 
