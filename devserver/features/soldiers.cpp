@@ -130,15 +130,10 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
     Need(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
     Need(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
-    const int64_t ready = TakeReady(type, amount), rest = amount - ready;
+    const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeReady(type, amount), rest = amount - ready;
     AddReserve(lord, tmplId, level, ready);
-    const double seconds = std::ceil(Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Number(level) * static_cast<double>(rest));
     if (rest > 0)
-        lord.Add("trainsoldier", {{"tmplId", tmplId},
-                                  {"level", level},
-                                  {"amount", rest},
-                                  {"bgTime", lord.Now()},
-                                  {"endTime", lord.Now() + static_cast<int64_t>(seconds)}});
+        lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
     CountDone(lord, request.ReadType(), amount);
     lord.Reply(request, "");
 }};

@@ -9,6 +9,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
+#include "rules/clock/timetexts.h"
 #include "rules/tables/serialize.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -142,8 +143,11 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     TapOn(Card(footman), "btTrain");
     Step(0.5);
     ASSERT_TRUE(Shows("soldier.uisoldierrecruit"));
+    const std::string promised = Text("trainTime");
     Tap("btnTrain");
     ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+    const RecordPtr order = OneRecord("trainsoldier", {{"tmplId", footman}});
+    EXPECT_EQ(promised, ClockTime(order->Int("endTime") - order->Int("bgTime")));
     Step(0.5);
     EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
     EXPECT_TRUE(Tells("训练开始"));

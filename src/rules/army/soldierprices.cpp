@@ -1,5 +1,6 @@
 #include "rules/army/soldierprices.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "rules/army/soldiermanager.h"
@@ -13,6 +14,11 @@ CostList OneSoldier(int64_t tmplId, int64_t level) {
     const script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
     const script::Table row = prices ? prices.Sub(level) : nullptr;
     return row ? ReadCosts(row) : CostList();
+}
+
+double SecondsPerSoldier(int64_t tmplId, int64_t level) {
+    const script::Table soldier = Soldiers().GetSoldierTemplate(tmplId);
+    return soldier ? soldier.Sub("buildTime").Number(level) : 0;
 }
 
 }  // namespace
@@ -47,9 +53,13 @@ CostList RisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
     return costs;
 }
 
+int64_t TrainingSeconds(int64_t tmplId, int64_t level, int64_t amount) {
+    const int64_t rest = std::max<int64_t>(0, amount - Soldiers().GetSoldierPreBuildAmount(tmplId));
+    return static_cast<int64_t>(std::ceil(SecondsPerSoldier(tmplId, level) * static_cast<double>(rest)));
+}
+
 double TrainingSeconds(const RecordPtr& batch) {
-    const script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
-    return soldier ? soldier.Sub("buildTime").Number(batch->Int("level")) * batch->Number("amount") : 0;
+    return SecondsPerSoldier(batch->Int("tmplId"), batch->Int("level")) * batch->Number("amount");
 }
 
 DropList ResetReturns(int64_t tmplId, int64_t reached, bool ofLevels) {

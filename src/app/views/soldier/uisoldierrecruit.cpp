@@ -22,6 +22,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
+#include "rules/clock/timetexts.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -38,12 +39,12 @@ class UISoldierRecruit final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
         btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
-    Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"};
+    Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"}, nodeTime{*this, "nodeTime"};
     Member<Widget> nodeHead{*this, "nodeHead"};
     Members<Node> pinzhi{*this, "pinzhi"};
     Members<Text> lbDesc{*this, "lbDesc"};
     Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"},
-        lbErrDesc{*this, "lbErrDesc"};
+        lbErrDesc{*this, "lbErrDesc"}, trainTime{*this, "trainTime"};
     Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"};
 
     script::Value soldier;
@@ -65,8 +66,13 @@ class UISoldierRecruit final : public ViewBase {
 
         limit = Soldiers().GetSoldierBuildLimit();
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
-                       static_cast<int>(limit),
-                       [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
+                       static_cast<int>(limit), [this](int amount) {
+                           ShowCostRow(*costNode, Price(amount));
+                           const int64_t seconds =
+                               TrainingSeconds(soldier["tmplId"].Int(), soldier["level"].Int(), amount);
+                           trainTime->SetText(ClockTime(seconds));
+                           nodeTime->SetVisible(seconds > 0);
+                       });
         slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, SoldiersToAfford(tmplId, level))));
 
         Table barracks = Soldiers().GetBarrackTmpl();
