@@ -124,7 +124,7 @@ TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
     Follow("task.uitask", "btClose");
 }
 
-TEST_F(Lessons, WhoLooksAtAnotherCityStaysThere) {
+TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
@@ -133,16 +133,19 @@ TEST_F(Lessons, WhoLooksAtAnotherCityStaysThere) {
         return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->Shown().x;
     };
     const float home = camera();
-    constexpr int64_t faraway = 3;
-    Campaign().GoToCity(faraway);
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    Step(1);
-    const float there = camera();
-    ASSERT_GT(std::abs(there - home), 500);
-    TapAt({5, 320});
-    ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
-    Step(4);
-    EXPECT_NEAR(camera(), there, 1);
+    for (const auto& [faraway, patience] : {std::pair{3, 10.f}, {2, 20.f}}) {  // who goes on looking means it
+        Campaign().GoToCity(faraway);
+        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        Step(1);
+        const float there = camera();
+        ASSERT_GT(std::abs(there - home), 500);
+        TapAt({5, 320});
+        ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
+        Step(patience - 2);
+        EXPECT_NEAR(camera(), there, 1) << "before " << patience << " s";
+        EXPECT_TRUE(Until([&] { return std::abs(camera() - there) > 500; })) << "after " << patience << " s";
+        Step(1);
+    }
 }
 
 TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {

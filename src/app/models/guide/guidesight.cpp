@@ -1,5 +1,7 @@
 #include "app/models/guide/guidesight.h"
 
+#include <algorithm>
+
 #include "base/clock.h"
 #include "engine/engine.h"
 
@@ -11,10 +13,19 @@ GuideSight::GuideSight() {
 
 void GuideSight::Bring(const std::string& view, const script::Table& step,
                        const std::function<void()>& show) {
-    constexpr double patience = 10;
     const double now = base::TheClock().Monotonic();
-    if (HasShown(view, step) && now - std::max(lastTouch_, lastCall_) < patience) return;
-    brought_[view] = step;
+    if (HasShown(view, step)) {
+        if (now - std::max(lastTouch_, lastCall_) < patience_) return;
+        patience_ *= 2;
+    }
+    Saw(view, step);
     lastCall_ = now;
     show();
+}
+
+void GuideSight::Saw(const std::string& view, const script::Table& step) {
+    if (HasShown(view, step)) return;
+    constexpr double first = 10;
+    brought_[view] = step;
+    patience_ = first;
 }

@@ -1,5 +1,5 @@
 // Brings what a step points at into sight: once, for where the player looks is his own choice. After a while without a touch the
-// hand calls him back.
+// hand calls him back, and each time later: who goes on looking around knows the way.
 #pragma once
 #include <map>
 
@@ -14,13 +14,13 @@ class GuideSight {
         const auto shown = brought_.find(view);
         return shown != brought_.end() && shown->second == step;
     }
-    void Saw(const std::string& view, const script::Table& step) { brought_[view] = step; }
+    void Saw(const std::string& view, const script::Table& step);
     void Forget() { brought_.clear(); }
     void Forget(const std::string& view) { brought_.erase(view); }  // it begins anew
     double LastTouch() const { return lastTouch_; }
 
   private:
     std::map<std::string, script::Table> brought_;  // the step whose place was last in sight, by view
-    double lastTouch_ = 0, lastCall_ = 0;
+    double lastTouch_ = 0, lastCall_ = 0, patience_ = 0;
     std::shared_ptr<engine::MultiTouchListener> touches_;
 };
