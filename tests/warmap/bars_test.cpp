@@ -189,6 +189,16 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
     }
 }
 
+TEST_F(WarBars, WhoStillLearnsTheWarReadsWhatBringsCastles) {
+    World().DeleteAll("raidtarget");
+    World().Must("player").Set("warGuide", 0);
+    SyncWorld();
+    Enter();
+    Tap("btPullOut");
+    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    EXPECT_EQ(Text("lbNone"), GetDesc("请先完成【国王任务】"));
+}
+
 TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
     OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's word is on its way
     Enter();

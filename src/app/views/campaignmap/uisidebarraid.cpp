@@ -65,6 +65,9 @@ class UISideBarRaid final : public ViewBase {
             for (const RecordPtr& target : AllRecords("raidtarget"))
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
+        const RecordPtr player = OneRecord("player");
+        if (player && player->Int("warGuide") == 0)  // castles come with the end of the war's lessons
+            lbNone->SetText(GetDesc("请先完成【国王任务】"));
         SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }
