@@ -40,8 +40,10 @@ struct Guards {
     std::vector<Lord> lords;
 };
 const Guards lands[] = {
-    {11001, {{{311, 1, {95, 1}, {80, 1}, false}, Fit::Lesson}}},
-    {11002, {{{311, 1, {91, 1}, {80, 1}, false}, Fit::Lesson}}},
+    {11001,
+     {{{311, 1, {95, 1}, {80, 1}, false}, Fit::Lesson}, {{311, 1, {60, 1}, {40, 1}, false}, Fit::Lesson}}},
+    {11002,
+     {{{311, 1, {91, 1}, {80, 1}, false}, Fit::Lesson}, {{311, 1, {60, 1}, {40, 1}, false}, Fit::Lesson}}},
     {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::Lesson}, {{513, 3, {174, 1}, {174, 3}}, Fit::Lesson}}},
     {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
     {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},

@@ -32,10 +32,10 @@ end
 -- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
 -- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on, when everybody has a legend who leads, he wins only half the time, and at
 -- the sixth a careless formation loses also for whoever has trained first. The second is fought twice, and Lia speaks of it
--- (res/config/lstempguidetrigger/8.lua). bench_formations knows what he has by then, and prints what each costs him.
+-- (res/config/lstempguidetrigger/8.lua); whoever goes there first, with half of his ranks, wins as well. bench_formations knows what he has by then, and prints what each costs him.
 local firsts = {
     [11001] = {1, 223, {1201, 60, 1}},
-    [11002] = {2, 221, {1206, 50, 15}, {1206, 50, 14}},
+    [11002] = {2, 221, {1206, 44, 15}, {1206, 26, 14}},
     [12021] = {3, 241, {1401, 80, 15}, {1401, 32, 14}},
     [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
     [11003] = {5, 321, {1203, 34, 7}, {1203, 34, 15}},

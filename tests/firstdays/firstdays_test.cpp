@@ -562,6 +562,29 @@ TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndTheSwordThatWaits) {
     EXPECT_TRUE(IsArmed());
 }
 
+// He hasn't filled his ranks yet, and nobody has shown him a formation.
+TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
+    breaks.clear();
+    Begin();
+    Watch(5);
+    for (int looks = 0; looks < 100 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.5);
+    const script::Value second = 1051002;
+    FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&second, 1});
+    for (int looks = 0; looks < 200 && !Press(Kind("conquest", second.Int())); ++looks) Watch(0.25);
+    ASSERT_TRUE(Opens("combat.uisingleprepare")) << Top();
+    Press("btnCombat");
+    for (int looks = 0; looks < 3000 && !Shows("btnSwitch"); ++looks) {
+        Shows("plot.uiplot") ? void(Act()) : void(Press("btnStart"));
+        Watch(0.1);
+    }
+    ASSERT_TRUE(Shows("btnSwitch")) << Top();
+    EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
+    for (int looks = 0; looks < 20 && Shows("btnSwitch"); ++looks) Press("btnClose"), Watch(0.05);
+    EXPECT_FALSE(Shows("btnSwitch")) << "he has gone on before Lia speaks";
+    Watch(3);
+    EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once he has gone on";
+}
+
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {
     constexpr int64_t hall = 10003;
     Begin();

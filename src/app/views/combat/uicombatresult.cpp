@@ -101,7 +101,7 @@ class UICombatResult final : public ViewBase {
             if (name == "lostMostOf") return Lost().mostOf;
             if (name == "lostBefore" && Combats().lostBefore) return Combats().lostBefore->soldiers;
             if (name == "mayWinYet") return MayWinYet();
-            if (name == "mayDoBetter") return HasWon() || MayWinYet();
+            if (name == "mayDoBetter") return btnSwitch->IsVisible() && (HasWon() || MayWinYet());
         }
         return ViewBase::ScriptGet(name);
     }
