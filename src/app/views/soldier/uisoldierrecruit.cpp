@@ -39,13 +39,14 @@ class UISoldierRecruit final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
         btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
-    Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"}, nodeTime{*this, "nodeTime"};
+    Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"};
     Member<Widget> nodeHead{*this, "nodeHead"};
     Members<Node> pinzhi{*this, "pinzhi"};
     Members<Text> lbDesc{*this, "lbDesc"};
     Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"},
-        lbErrDesc{*this, "lbErrDesc"}, trainTime{*this, "trainTime"};
-    Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"};
+        lbErrDesc{*this, "lbErrDesc"};
+    Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"}, trainTime{*this, "trainTime"};
+    Maybe<Node> nodeTime{*this, "nodeTime"};
 
     script::Value soldier;
     std::optional<UISliderBar> slider;
