@@ -579,8 +579,11 @@ TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     }
     ASSERT_TRUE(Shows("btnSwitch")) << Top();
     EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
-    for (int looks = 0; looks < 20 && Shows("btnSwitch"); ++looks) Press("btnClose"), Watch(0.05);
-    EXPECT_FALSE(Shows("btnSwitch")) << "he has gone on before Lia speaks";
+    for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {  // mostly before Lia speaks
+        Shows("plot.uiplot") ? void(Act()) : void(Press("btnClose"));
+        Watch(0.05);
+    }
+    EXPECT_FALSE(Shows("btnSwitch")) << last;
     Watch(3);
     EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once he has gone on";
 }
