@@ -204,6 +204,23 @@ TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
     EXPECT_EQ(taps, 8);
 }
 
+// A page that two thumbs close has a price behind it, beneath one of them.
+TEST_F(QuickTaps, WhatTwoThumbsTapAwayHidesNoPrice) {
+    int paid = 0;
+    const Vec2 beside{here.x + 130, here.y};
+    Add(here, [&] { paid += Pays(10); });
+    const auto page = Add(here, [] {});
+    page->SetSize({600, 400});
+    Step(1);
+    for (const Vec2 place : {here, beside, here, beside}) Poke(place, 0.1);
+    page->SetVisible(false);
+    Poke(here, 0.1);
+    EXPECT_EQ(paid, 0);
+    Step(0.3);
+    Poke(here);
+    EXPECT_EQ(paid, 1);
+}
+
 // Each of a list's lines asks the server.
 TEST_F(QuickTaps, ATapDuringAShortWaitCountsAfterwards) {
     std::vector<int> heard(4);

@@ -66,7 +66,8 @@ void Ended(const Touch& touch) {
         wish.target = former->target;
         const bool isSecond = ToldLate() != LateTap::No && former->isHeard;
         if (isSecond || !target || target != wish.target.lock()) taps.isHasty = true;
-        taps.wishes.erase(former);
+        // On a whole page two fingers want the same, but what comes then lies beneath one of them.
+        if (touch.position.Distance(former->place) < near) taps.wishes.erase(former);
     }
     Keep(wish);
     taps.time = Now();
