@@ -42,7 +42,7 @@ return {
     ["3. 鼓舞次数由全国共享，用完后需要等待恢复。"] = "3. The country shares their number, which recovers with time.", ["4. 鼓舞只在国战的城战中生效。"] = "4. They count in battles for cities only.",
 
     -- the treasury
-    ["国库记录"] = "Log", ["还没有记录"] = "Nothing yet", ["资源城池"] = "Resource cities", ["本国还没有资源城池"] = "Your country has none yet", ["库存"] = "Stock", ["今日收入"] = "Today", ["每次封赏"] = "An award", ["封赏"] = "Award",
+    ["国库记录"] = "Log", ["还没有记录"] = "Nothing yet", ["资源城池"] = "Resource cities", ["现在没有属于本国的资源城池"] = "Your country holds none now", ["库存"] = "Stock", ["今日收入"] = "Today", ["每次封赏"] = "An award", ["封赏"] = "Award",
     ["生产期"] = "Production", ["征收期"] = "Collection", ["距离{1}还有 {2}"] = "{1} in {2}", ["国库封赏"] = "Awards", ["库存 {1}"] = "Stock {1}", ["每次封赏 {1}"] = "An award: {1}", ["没有可以封赏的成员"] = "Nobody can receive an award",
     ["次数已满"] = "Enough for today", ["已封赏 {1}/{2}"] = "Awards {1}/{2}", ["只有国王才可进行封赏"] = "Only the king gives awards", ["库存不足，无法封赏"] = "The stock is too small", ["封赏成功"] = "Awarded",
     ["国库说明"] = "The treasury", ["1. 占领带有资源的城池后，城池先进入生产期，再进入征收期。"] = "1. A resource city first produces, then its yield is collected.", ["2. 征收期内，产出的资源进入占领国的国库。"] = "2. While it is collected, the yield goes to the country that holds the city.",
