@@ -81,6 +81,27 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }
 
+TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
+    constexpr int64_t inTheCapital = 50216;
+    GoOnAt(TodayAt(12));  // in the morning the war rests
+    dev::Row& task = World().Must("task");
+    task.Set("tmplId", inTheCapital);
+    task.Set("value", 0);
+    SyncWorld();
+    Enter();
+    Tap("btPullOut");
+    Step(1);
+    Tap("taskGo");  // it stands out beside the page
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand goes on there";
+    Shot("warmap_raids_left");
+    HintBase::CloseHint();
+    Step(1);
+    Tap("btPullOut");
+    Step(1);
+    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "it opens again";
+}
+
 TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
     for (const char* own : {"A", "B"}) {
         const std::string mine = own, other = mine == "A" ? "B" : "A";

@@ -23,6 +23,7 @@ class GuideMgr final : public ManagerBase {
   public:
     using enum FuncDef;
     static constexpr const char* FuncChangeTag = "openfuncEx";  // the event key: a function has opened
+    static constexpr const char* AskedForWay = "askedForWay";  // the event key: whatever rests the hand goes
 
     void init() override;
 

@@ -123,6 +123,7 @@ std::string GuideMgr::Explain() {
 void GuideMgr::PointAgain() {
     sight_.Forget();
     way_.Lead();
+    DispatchPlayerDataChange(AskedForWay);
     Trigger();
 }
 

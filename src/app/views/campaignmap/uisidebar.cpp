@@ -1,6 +1,7 @@
 // Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/listening.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
@@ -29,7 +30,14 @@ class UISideBar final : public ViewBase {
             HoldScreen(*this, Turn::Guide, Turn::Guide);  // the hand rests, news don't
             PlayTimeline(*this, "pullout", [] {});
         });
-        btPushIn->OnClick([this] { PlayTimeline(*this, "pushin", [this] { ReleaseScreen(*this); }); });
+        btPushIn->OnClick([this] { PushIn(); });
+        ListenPlayerDataChange(*this, {GuideMgr::AskedForWay}, [this] {
+            if (HoldsScreen(*this)) PushIn();
+        });
+    }
+
+    void PushIn() {
+        PlayTimeline(*this, "pushin", [this] { ReleaseScreen(*this); });
     }
 };
 
