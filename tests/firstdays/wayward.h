@@ -10,8 +10,8 @@ struct Wayward : PlayedLord {
     virtual std::string Holdings() { return ""; }
     // That it may take for whoever has spent everything on something else.
     virtual int Nights(int64_t task) const {
-        static const std::set<int64_t> works{50016, 50019, 50021, 50022,
-                                             50026},  // dearer than what guards leave him
+        static const std::set<int64_t> works{50016, 50019, 50021,
+                                             50022, 50026, 50031},  // dearer than what guards leave him
             ranks{50023, 50122, 50141},  // as is what soldiers take
             silver{50216, 50219};  // more than he wins with cities in an evening
         return works.contains(task) || ranks.contains(task) || silver.contains(task);
