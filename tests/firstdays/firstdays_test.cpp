@@ -281,8 +281,6 @@ struct FirstDays : SeasonLord {
     // The bar's task leads on through the lands: nobody has to search the fog for guards.
     void MeetTheNextGuards() {
         ComeToRest();
-        // With less luck they are too strong yet, and he is told to build.
-        if (std::getenv("LUCK") && !Tasks().PickQuickTask().tmpl.Has("place")) return;
         Press("taskQuick");
         for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
             Watch(0.25), Act();  // a story is told on the way

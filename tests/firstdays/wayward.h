@@ -13,8 +13,10 @@ struct Wayward : PlayedLord {
         static const std::set<int64_t> works{50016, 50019, 50021,
                                              50022, 50026, 50031},  // dearer than what guards leave him
             ranks{50023, 50122, 50141},  // as is what soldiers take
-            silver{50216, 50219};  // more than he wins with cities in an evening
-        return works.contains(task) || ranks.contains(task) || silver.contains(task);
+            silver{50216, 50219},  // more than he wins with cities in an evening
+            recruits{50051};       // their food went to those whom he lost
+        return works.contains(task) || ranks.contains(task) || silver.contains(task) ||
+               recruits.contains(task);
     }
     virtual int64_t NextPause() { return 12 * 3600; }  // for whom nothing is left to do
     virtual void IsStuck(int64_t task) {

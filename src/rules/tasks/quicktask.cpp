@@ -11,10 +11,10 @@ namespace {
 
 enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
-// How well the player can do a task now. While the war runs only guards who are too strong matter.
-Turn TurnOf(const script::Table& task, bool isResting) {
+// While the war rests: how well the player can do a task meanwhile.
+Turn TurnOf(const script::Table& task) {
     constexpr int64_t mapUnit = 1000000;
-    if (isResting && (TaskMgr::WaitsForWar(task) || task.Truth("takesHours"))) return InTheMorning;
+    if (TaskMgr::WaitsForWar(task) || task.Truth("takesHours")) return InTheMorning;
     if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
         return Hardly;
     const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
@@ -23,14 +23,13 @@ Turn TurnOf(const script::Table& task, bool isResting) {
     constexpr double few = 0.75;
     const double odds = OddsAgainstGuards(guarded);
     const auto mayWin = [](double own) { return ForecastFight(own, 1).warning.empty(); };
-    if (!isResting) return mayWin(odds) ? Now : Hardly;
     return mayWin(few * odds) ? Now : mayWin(odds) ? Perhaps : Hardly;
 }
 
 }  // namespace
 
-// Of the current chapter as long as it has one; the one that its table sorts first. Behind it, and while the war rests, other lines go on, beginning
-// with what the player can do.
+// Of the current chapter as long as it has one; the one that its table sorts first. While the war rests other lines go on, beginning with
+// what the player can do.
 TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     script::Table chapter = GetCurrentChapterId();
     if (chapter && GetChapterValue()[chapter.Int("id")] >= chapter.Int("value")) chapter = nullptr;
@@ -45,8 +44,7 @@ TaskMgr::QuickTask TaskMgr::PickQuickTask() {
         quick.anyComplete |= completed > 0 && (!isBeside || isResting);
         bool runs = task->Int("value") >= 0;
         script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
-        const std::tuple place{runs && (isResting || !chapter) ? TurnOf(own, isResting) : Now, isBeside,
-                               own.Int("sort")};
+        const std::tuple place{runs && isResting ? TurnOf(own) : Now, isBeside, own.Int("sort")};
         if (!shown || place >= first) continue;
         first = place;
         quick.tmpl = shown;

@@ -7,7 +7,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/sliderbar.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
@@ -86,20 +85,13 @@ class UISoldierRecruit final : public ViewBase {
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            if (!Teams().MissingType() || !CostMgr::CanPay(Price(1))) return GuidePlace{};
-            return GuidePlace{.node = btnTrain->Self(), .open = [this] { ChooseFullRank(); }};
+            return Teams().MissingType() && CostMgr::CanPay(Price(1)) ? GuidePlace{btnTrain->Self()}
+                                                                      : GuidePlace{};
         });
     }
 
     CostList Price(int amount) {
         return TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), amount);
-    }
-
-    // Whose team waits for them has them sooner than all whom he could pay.
-    void ChooseFullRank() {
-        const auto rank = static_cast<int>(Teams().SlotSize(Teams().Foremost()));
-        slider->setCurAmount(std::min(slider->Amount(), rank));
-        Guides().Trigger();
     }
 
     void Train() {
