@@ -169,7 +169,7 @@ function ways.school(id)
 end
 function ways.lair(id)
     local way = ways.place(id)
-    way.views["worldmap.ui.hintmonster"] = {at("btnCombat", "LEFT")}
+    way.views["worldmap.ui.hintmonster"] = {at({"conquest", id}, "LEFT")}
     return way
 end
 

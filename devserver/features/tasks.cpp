@@ -337,6 +337,13 @@ const JoinsWar countrys([](Lord& lord) {
     if (AreLessonsOver(lord)) BeginCountrysTasks(lord);
 });
 
+// Whoever isn't a match for the next guards yet finds something to build the next day.
+const Daily inTurn{0, 0, [](Lord& lord) {
+    ReadsFrom his(lord);
+    for (Row* row : lord.All("task"))
+        if (const int64_t line = FirstOfLine(row->Int("tmplId")); line == lands || line == works) return GoBehind(lord, *row);
+}};
+
 // The lands and his city call him, too, from his second day on and whenever the war rests, wherever the king's tasks have stopped.
 void BeginOwnTasks(Lord& lord) {
     for (const int64_t first : {lands, works}) BeginLine(lord, first);

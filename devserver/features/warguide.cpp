@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/warlessons.h"
+#include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
@@ -34,9 +35,10 @@ const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request)
     Reply(lord, request);
 }};
 
+constexpr int64_t devotion = 100;  // enough for a fief in the capital
+
 void EndDefence(World& lord) {
     if (Row* defence = lord.One("warguide")) {
-        constexpr int64_t devotion = 100;  // enough for a fief in the capital
         lord.Must("warjoiner").Add("devote", devotion);
         lord.Delete(*defence);
     }
@@ -46,6 +48,14 @@ void EndDefence(World& lord) {
 const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
     EndDefence(lord);
     Reply(lord, request);
+}};
+
+// Whose first fief waits until a later season.
+const JoinsWar remember{[](Lord& lord) {
+    constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
+    if (lord.One("warguide")) return;
+    for (const int64_t task : {defence, fief, itsBuilding})
+        if (lord.One("task", {{"tmplId", task}})) lord.Must("warjoiner").Add("devote", devotion);
 }};
 
 const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // it is on its way: SendHelp

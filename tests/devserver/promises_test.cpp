@@ -193,6 +193,10 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
     EXPECT_EQ(latest()->Int("tmplId"), 50401);
     EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, works), "");
     EXPECT_EQ(latest()->Int("tmplId"), 50502);
+    const int64_t shown = lord.All("task")[static_cast<size_t>(before)]->Int("tmplId");
+    Pass(2 * night);
+    EXPECT_EQ(latest()->Int("tmplId"), shown)
+        << "whom the next guards are too strong for builds the next day";
 }
 
 TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {

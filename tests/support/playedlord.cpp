@@ -209,7 +209,7 @@ void PlayedLord::TakeTheFirstGift() {
     Press("btnAcitiviy");
     EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
     EXPECT_TRUE(Press("imgToday"));
-    ComeToRest();
+    Watch(2);  // no hand leads him away
     LeaveAll();
     Press("func_4");
     EXPECT_TRUE(Press(Kind("unarmed")));

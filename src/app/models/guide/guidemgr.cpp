@@ -8,6 +8,7 @@
 #include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/leveloffers.h"
@@ -132,6 +133,7 @@ void GuideMgr::Evaluate() {
         }
     } dropPrevious{previous_};
     SyncPlayerTarget();
+    if (IsWaiting()) return _triggerNextFrame();  // the answer may be what the hand would ask for
     if (guideView() || !pauses_.empty() || !IsScreenFree(Turn::Guide)) return;
 
     havePlayerTarget_ = nullptr;

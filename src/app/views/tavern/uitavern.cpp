@@ -21,6 +21,7 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -78,6 +79,7 @@ class UITavern final : public ViewBase {
         });
         btClose->OnClick([] { ViewStack.openBottom(); });
         OfferGuidePlace(*this, "draw", [this](int64_t) {  // nobody is led to paying with diamonds
+            if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
             return free || isPaid ? GuidePlace{btBuy[2].Root().Self()} : GuidePlace{};
         });

@@ -3,6 +3,7 @@
 #include "app/controls/fillwords.h"
 #include "app/controls/listening.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
@@ -12,6 +13,7 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 
 using namespace engine;
 
@@ -51,6 +53,10 @@ class HintMonster final : public HintBase {
         lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);
         GrayNode(*btSaodang, !maySweep);
         btnCombat->OnClick([this] { Fight(); });
+        OfferGuidePlace(*this, "conquest", [this](int64_t place) {
+            const bool mayGo = place == id && btnCombat->IsVisible() && !NeedsSoldiersFor(id);
+            return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
+        });
         btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
         for (const char* other : {"nodeDesc", "btnVisit"})  // of buildings that can be held
             if (const NodePtr part = Bound(other)) part->SetVisible(false);
