@@ -36,7 +36,7 @@
 #include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
-#include "engine/unheard.h"
+#include "engine/widgetat.h"
 #include "engine/widget.h"
 #include "native/tags/refusals.h"
 #include "native/tags/session.h"

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "engine/engine.h"
-#include "engine/unheard.h"
+#include "engine/widgetat.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/records.h"
 

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/node.h"
-#include "engine/unheard.h"
 
 namespace engine {
 namespace {
@@ -108,7 +107,7 @@ void TouchDispatcher::Call(const std::function<void()>& handler) {
 
 void TouchDispatcher::Began(int id, base::Vec2 position) {
     if (!enabled_) {
-        if (const auto& began = UnheardTouches().began) began({id, position, position, position});
+        if (unheard) unheard(position);
         return;
     }
     if (live_.contains(id)) Cancelled(id);
@@ -187,10 +186,7 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
 
 void TouchDispatcher::Ended(int id, base::Vec2 position) {
     auto found = live_.find(id);
-    if (found == live_.end()) {
-        if (const auto& ended = UnheardTouches().ended) ended({id, position, position, position});
-        return;
-    }
+    if (found == live_.end()) return;
     Live live = std::move(found->second);
     live_.erase(found);
     live.touch.MoveTo(position);
@@ -221,8 +217,6 @@ void TouchDispatcher::Keep(int id, const std::shared_ptr<TouchListener>& listene
 
 void TouchDispatcher::SetEnabled(bool enabled) {
     if (!std::exchange(enabled_, enabled) || enabled) return;
-    if (const auto& began = UnheardTouches().began)
-        for (const auto& [id, live] : live_) began(live.touch);
     CancelAll();
 }
 

@@ -63,6 +63,7 @@ class TouchDispatcher {
     // One switch for all delivery. Touches alive when it goes off are cancelled; their later events reach nobody.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled_; }
+    std::function<void(base::Vec2 place)> unheard;  // told of a touch that begins meanwhile
 
     // Wraps every handler call, and what a tap does, to measure it. The wrapper must call what it is given.
     std::function<void(const char* name, const std::function<void()>& handler)> wrap;

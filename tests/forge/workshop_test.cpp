@@ -146,7 +146,7 @@ TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     SyncWorld();
     const Cost material = VendorMgr::CostOf(rune, 2);
     const int64_t before = Stack(material.param);
-    server.manners = dev::Manners("later:3");
+    server.manners = dev::Manners("later:0.9");
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
     server.FirstLord()->Sync();
     Step(1);

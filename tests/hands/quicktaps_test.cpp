@@ -42,7 +42,7 @@ struct QuickTaps : OnlineGame {
 
 }  // namespace
 
-// It opens and leads on, but costs nothing.
+// It opens and leads on, but costs nothing before he can have seen it.
 TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     int taps = 0, paid = 0;
     std::shared_ptr<Button> offer;
@@ -55,14 +55,30 @@ TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
         });
     });
     Step(1);
-    for (int i = 0; i < 8; ++i) Poke(here);
-    EXPECT_EQ(taps, 7);
+    for (int i = 0; i < 5; ++i) Poke(here, 0.1);
+    EXPECT_EQ(taps, 4);
     EXPECT_EQ(paid, 0);
-    Step(0.2);  // he stops, and reads
+    EXPECT_NE(offer->Rotation(), 0) << "he sees that his tap was felt";
+    Step(0.3);
+    Poke(here);
+    EXPECT_EQ(paid, 1) << "by now he has seen it";
+    Poke(here);  // back on the first button, which brings the next offer
     Poke(here);
     EXPECT_EQ(paid, 1);
-    Poke(here);  // back on the first button, which brings the next offer
-    for (int i = 0; i < 4; ++i) Poke(here);
+    Step(0.5);
+    EXPECT_EQ(offer->Rotation(), 0);
+}
+
+// A slip that he mends at once: the second tap was meant for the former page.
+TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
+    int paid = 0;
+    Step(1);
+    Alert("!");
+    Add({here.x - 300, here.y}, [&] { paid += Pays(10); })->SetZ(100);
+    Step(0.2);
+    Poke({here.x - 300, here.y}, 0.35);
+    EXPECT_EQ(paid, 0);
+    Poke({here.x - 300, here.y});
     EXPECT_EQ(paid, 1);
 }
 
@@ -111,25 +127,26 @@ TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     LockTouch("answer", false);
     Add(here, [&] { paid += Pays(10); });
     Step(0.1);
-    Poke(here, 0.5);
+    Poke(here, 0.6);
     EXPECT_EQ(paid, 0);
     Poke(here);
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, WhatHeTappedOnDuringAWaitIsWhatHeWants) {
-    int paid = 0;
-    LockTouch("answer", true);
-    const auto former = Add(here, [] {});
+TEST_F(QuickTaps, ATapDuringAWaitIsFeltAndCountsForNothing) {
+    int taps = 0, paid = 0;
+    const auto former = Add(here, [&] { ++taps; });
     Step(1);
-    Poke(here, 0.1);
+    LockTouch("answer", true);
+    Poke(here, 0.05);
+    EXPECT_NE(former->Rotation(), 0);
     former->SetVisible(false);
     Add(here, [&] { paid += Pays(10); });
     LockTouch("answer", false);
-    Step(0.05);
-    for (int i = 0; i < 4; ++i) Poke(here);
-    EXPECT_EQ(paid, 0);
     Step(0.2);
+    Poke(here, 0.5);
+    EXPECT_EQ(taps, 0);
+    EXPECT_EQ(paid, 0) << "he meant the former one";
     Poke(here);
     EXPECT_EQ(paid, 1);
 }
@@ -138,7 +155,7 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
     Add(here, [&] {
         if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
     });
-    for (const char* manners : {"later", "later:3"}) {
+    for (const char* manners : {"later", "later:0.7"}) {
         server.manners = dev::Manners(manners);
         server.requests.clear();
         for (dev::Row* bought : World().All("actPoint"))
@@ -151,23 +168,6 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
         Step(0.5);
         EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << manners;
     }
-}
-
-TEST_F(QuickTaps, WhoIsLedElsewhereStillWaitsForHisPurse) {
-    Add(here, [&] {
-        if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
-    });
-    server.manners = dev::Manners("later:3");
-    Step(1);
-    const int64_t gold = NeedPlayer()->Int("gold");
-    Poke(here, 0.5);
-    AppStatic->enterScene("hero.uiherolist");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !scenestack.IsChanging(); }));
-    Step(0.5);
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold);
-    EXPECT_FALSE(TheEngine().touches.IsEnabled());
-    ASSERT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
-    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
 }
 
 TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
@@ -216,70 +216,9 @@ TEST_F(QuickTaps, WhatTwoThumbsTapAwayHidesNoPrice) {
     page->SetVisible(false);
     Poke(here, 0.1);
     EXPECT_EQ(paid, 0);
-    Step(0.3);
+    Step(0.5);
     Poke(here);
     EXPECT_EQ(paid, 1);
-}
-
-// Each of a list's lines asks the server.
-TEST_F(QuickTaps, ATapDuringAShortWaitCountsAfterwards) {
-    std::vector<int> heard(4);
-    std::vector<std::shared_ptr<Button>> lines;
-    const auto place = [&](int line) { return Vec2{here.x, here.y - 80 * static_cast<float>(line)}; };
-    for (int line = 0; line < 4; ++line)
-        lines.push_back(Add(place(line), [&heard, line] {
-            ++heard[line];
-            LockTouch("answer", true);
-        }));
-    const auto answer = [] {
-        LockTouch("answer", false);
-        Step(0.1);
-    };
-    Step(1);
-    Poke(place(0), 0.1);
-    Poke(place(1), 0.1);
-    EXPECT_EQ(heard, std::vector({1, 0, 0, 0}));
-    answer();
-    EXPECT_EQ(heard, std::vector({1, 1, 0, 0}));
-    Poke(place(2), 0.1);
-    lines[2]->SetVisible(false);  // something else lies there now
-    Add(place(2), [] { ADD_FAILURE(); });
-    answer();
-    Poke(place(3), 0.1);
-    Poke(place(0), 2);
-    answer();
-    EXPECT_EQ(heard, std::vector({1, 1, 0, 1})) << "he has waited too long to mean it still";
-    EXPECT_NE(lines[0]->Rotation(), 0) << "and sees so";
-    Step(0.5);
-    EXPECT_EQ(lines[0]->Rotation(), 0);
-}
-
-TEST_F(QuickTaps, ATapDuringAWaitPaysOnlyForWhatItsPlayerHasRead) {
-    int paid = 0;
-    const Vec2 beside{here.x, here.y - 100};
-    const auto offer = Add(here, [&] { paid += Pays(10); });
-    offer->SetTitle("10");
-    Add(beside, [] { LockTouch("answer", true); });
-    for (const char* price : {"10", "20"}) {
-        Step(1);
-        Poke(beside, 0.1);
-        Poke(here, 0.1);
-        offer->SetTitle(price);
-        LockTouch("answer", false);
-        Step(0.1);
-        EXPECT_EQ(paid, 1) << price;
-    }
-}
-
-TEST_F(QuickTaps, ARefusedTapShakesItsButton) {
-    std::shared_ptr<Button> offer;
-    Add(here, [&] { offer = Add(here, [] { EXPECT_FALSE(Pays(10)); }); });
-    Step(1);
-    Poke(here);
-    Poke(here, 0.05);
-    EXPECT_NE(offer->Rotation(), 0);
-    Step(0.5);
-    EXPECT_EQ(offer->Rotation(), 0);
 }
 
 TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {

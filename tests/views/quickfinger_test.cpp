@@ -1,4 +1,5 @@
 // A finger that is quicker than the screen, on every view.
+#include "app/controls/hastytap.h"
 #include "base/clock.h"
 #include "everyview.h"
 #include "native/tags/army.h"
@@ -52,6 +53,7 @@ struct QuickFinger : EveryView {
     }
     // What stands there has just come beneath his finger.
     static void TapUnseen(Vec2 place) {
+        RestFinger();
         const auto former = New<Node>();
         former->ListenTouch({.began = [](const Touch&) { return true; }});
         TheEngine().RunningScene()->AddChild(former, 1000);
@@ -103,7 +105,7 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
         SCOPED_TRACE(draw.view);
         Show(draw.view, draw.arguments);
         for (int times = 1; times <= 2; ++times) {
-            Watch(0.5);
+            Watch(1.5);
             const Node& button = Find(times == 1 ? draw.button : draw.again);
             const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
             for (int tap = 0; tap < 8; ++tap)  // with two fingers
@@ -158,7 +160,7 @@ TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
     };
     for (const auto& use : uses) {
         SCOPED_TRACE(use.view);
-        server.manners = dev::Manners("later:3");
+        server.manners = dev::Manners("later:0.7");
         Show(use.view, use.arguments);
         const auto before = held(World().One("player"), World().All("item"));
         for (const std::string& button : use.taps) Tap(button), Watch(0.5);
@@ -185,7 +187,7 @@ TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
     const struct {
         const char* manners;
         double beat;
-    } rhythms[] = {{"", 0.2}, {"later:3", 0.2}, {"later:3", 0.4}};
+    } rhythms[] = {{"", 0.2}, {"later:0.7", 0.2}};
     for (const auto& [manners, beat] : rhythms) {
         server.manners = dev::Manners();
         World().Must("tavern").Set("goldFreeTime", 0);

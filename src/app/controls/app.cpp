@@ -4,7 +4,6 @@
 #include "app/controls/debugtime.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/latetaps.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
@@ -70,7 +69,6 @@ MyApp::MyApp() {
     InstallSpecialInits();
     InstallWaiting();
     InstallHastyTaps();
-    InstallLateTaps();
     StartMusicLoop();
     TheViewHooks().openPopup = OpenDeclaredPopup;
     TheViewHooks().closeTooltip = HintBase::CloseHint;

@@ -4,7 +4,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
-#include "app/controls/usedup.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 
@@ -27,7 +26,7 @@ script::Value Optional(const std::string& text) {
 
 ViewArgs AlertArgs(const Question& question, bool isAlert) {
     return {question.text,
-            Optional(StillUses(question.ok)),
+            Optional(question.ok),
             Optional(question.cancel),
             Optional(question.okTitle),
             Optional(question.cancelTitle),

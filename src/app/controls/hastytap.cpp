@@ -1,105 +1,111 @@
 #include "app/controls/hastytap.h"
 
-#include "app/controls/latetaps.h"
 #include "app/controls/popup.h"
 #include "app/controls/pressaction.h"
+#include "app/controls/scenestack.h"
 #include "base/clock.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/widgetat.h"
 #include "rules/economy/costmgr.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr double rest = 0.28;  // seconds: whoever taps on without looking is quicker
-constexpr float near = 60;
+// Seconds.
+constexpr double doubleTap = 0.15;  // its second one comes sooner behind an answer
+constexpr double glance = 0.3;      // nobody sees a new page, or a button tremble, and taps on it sooner
+constexpr double rest = 0.6;        // then whoever taps on at one place has seen what is there now
+constexpr double memory = 1;
 
-double Now() { return base::TheClock().Monotonic(); }
-
-struct Wish {
+struct Tap {
     Vec2 place;
-    std::weak_ptr<Node> target;  // also while something lies over it
-    bool isHeard = true;
+    double time = 0;
+    std::weak_ptr<Node> on;
+    bool isRefused = false;
 };
-
+std::deque<Tap> taps;  // the last one in front
+double turned = -glance, answered = -doubleTap;
 struct {
-    double time = -rest;  // since then the fingers rest, and the screen
     uint64_t frame = 0;
-    std::weak_ptr<Node> target;
-    bool isQuick = false, isHasty = false;
-    std::deque<Wish> wishes;  // of two fingers, the last in front
-} taps;
+    bool goesOn = false, isQuick = false, isKnown = false;
+} now;
 
 // Two fingers, or one that shifts, may tap on a wide button that has come beneath both.
-bool GoesOn(const Touch& touch, const Wish& wish) {
-    if (touch.position.Distance(wish.place) < near) return true;
-    const auto target = touch.target.lock();
-    if (!target) return false;
-    constexpr float edge = 10;  // it may shake
-    const auto [width, height] = target->GetSize();
-    return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(target->ToLocal(wish.place));
+bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
+    constexpr float near = 60, edge = 10;  // it may tremble
+    if (place.Distance(tap.place) < near) return true;
+    if (!node) return false;
+    const auto [width, height] = node->GetSize();
+    return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(node->ToLocal(tap.place));
 }
 
-// The nearest: of two fingers, its own.
-auto FormerWish(const Touch& touch) {
-    auto former = taps.wishes.end();
-    for (auto wish = taps.wishes.begin(); wish != taps.wishes.end(); ++wish)
-        if (GoesOn(touch, *wish) &&
-            (former == taps.wishes.end() ||
-             touch.position.Distance(wish->place) < touch.position.Distance(former->place)))
-            former = wish;
-    return former;
-}
-
-void Keep(const Wish& wish) {
-    taps.wishes.push_front(wish);
-    if (taps.wishes.size() > 2) taps.wishes.pop_back();
-}
-
-void Ended(const Touch& touch) {
-    const auto target = touch.target.lock();
-    taps.isQuick = Now() - taps.time < rest;
-    if (!taps.isQuick) taps.wishes.clear();
-    taps.isHasty = ToldLate() == LateTap::Changed;
-    Wish wish{touch.position, target};
-    if (const auto former = FormerWish(touch); former != taps.wishes.end()) {
-        wish.target = former->target;
-        const bool isSecond = ToldLate() != LateTap::No && former->isHeard;
-        if (isSecond || !target || target != wish.target.lock()) taps.isHasty = true;
-        // On a whole page two fingers want the same, but what comes then lies beneath one of them.
-        if (touch.position.Distance(former->place) < near) taps.wishes.erase(former);
+void Tapped(Vec2 place, const NodePtr& node) {
+    const double time = base::TheClock().Monotonic();
+    std::erase_if(taps, [time](const Tap& tap) { return time - tap.time > memory; });
+    now = {TheEngine().FrameCount()};
+    for (const Tap& tap : taps) {
+        if (!IsNear(place, tap, node.get())) continue;
+        now.goesOn |= time - tap.time < (tap.isRefused ? glance : rest);
+        now.isKnown |= node && tap.on.lock() == node && time - answered > doubleTap;
     }
-    Keep(wish);
-    taps.time = Now();
-    taps.frame = TheEngine().FrameCount();
-    taps.target = target;
+    now.isQuick = now.goesOn || time - turned < glance;
+    taps.push_front({place, time, node});
+}
+
+void Refuse(const NodePtr& node) {
+    if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
+    if (!now.goesOn) return taps.pop_front();  // he has come from elsewhere, and may tap again
+    taps.front().on.reset();
+    for (Tap& tap : taps) tap.isRefused = true;  // he has seen that
 }
 
 bool IsRefused(bool isTooQuick) {
-    if (TheEngine().FrameCount() != taps.frame || !isTooQuick) return false;
-    if (const auto button = std::dynamic_pointer_cast<Widget>(taps.target.lock())) ShakeRefused(*button);
+    if (TheEngine().FrameCount() != now.frame || !isTooQuick || taps.empty()) return false;
+    Refuse(taps.front().on.lock());
     return true;
+}
+
+// What he waits for, or turns to, doesn't show yet.
+void Look(double elapsed) {
+    static const void* shown = nullptr;
+    const auto& popups = OpenSecondaryViews();
+    const void* top = popups.empty() ? static_cast<const void*>(TheEngine().RunningScene()) : popups.back();
+    const double time = base::TheClock().Monotonic();
+    if (std::exchange(shown, top) != top || scenestack.IsChanging()) turned = time;
+    if (TheEngine().touches.IsEnabled()) return;
+    answered = time;
+    for (Tap& tap : taps) tap.time += elapsed;
 }
 
 }  // namespace
 
 void InstallHastyTaps() {
     constexpr int beforeTheScene = -1;
-    static const auto listener =
-        TheEngine().touches.ListenFixed(beforeTheScene, MultiTouchListener{.ended = Ended});
-    OnSecondaryView([](ViewBase&) { taps.time = Now(); });
-    TheEngine().scheduler.Every(0, [](double) {
-        if (!TheEngine().touches.IsEnabled()) taps.time = Now();  // an answer may take its time
-    });
+    static const auto listener = TheEngine().touches.ListenFixed(
+        beforeTheScene,
+        MultiTouchListener{.ended = [](const Touch& touch) { Tapped(touch.position, touch.target.lock()); }});
+    TheEngine().touches.unheard = [](Vec2 place) {
+        const auto button = WidgetAt(place);
+        Tapped(place, button);
+        now.goesOn = true;
+        Refuse(button);
+    };
+    TheEngine().scheduler.Every(0, Look);
     CostMgr::isHasty = IsHastyTap;
 }
 
-bool IsHastyTap() { return IsRefused(taps.isHasty); }
-bool IsHastyAnswer() { return IsRefused(taps.isQuick); }
-void WishUnheard(const Touch& touch) {
-    if (FormerWish(touch) == taps.wishes.end()) Keep({touch.position, touch.target, false});
-}
+bool IsHastyTap() { return IsRefused(now.isQuick && !now.isKnown); }
+bool IsHastyAnswer() { return IsRefused(now.isQuick); }
 void BringsUnseen() {
-    if (!taps.wishes.empty()) taps.wishes.front().target.reset();
+    if (taps.empty()) return;
+    const NodePtr same = taps.front().on.lock();
+    for (Tap& tap : taps)
+        if (tap.on.lock() == same) tap.on.reset();
 }
-void RestFinger() { taps.time = -rest; }
+void ShowsPrice() { turned = base::TheClock().Monotonic(); }
+void RestFinger() {
+    taps.clear();
+    turned = -glance;
+}

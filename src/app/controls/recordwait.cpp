@@ -6,7 +6,6 @@
 #include "base/clock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/network.h"
 #include "rules/records/playerdatamgr.h"
 
 using engine::TheEngine;
@@ -16,42 +15,13 @@ namespace {
 constexpr double patience = 5;
 
 // Until the node goes, with the wait or with its scene.
-engine::NodePtr LockPlayer() {
+void LockPlayer(engine::Node& wait) {
     static int waits = 0;
-    const std::string tag = "records " + std::to_string(++waits);
-    const auto lock = engine::New<engine::Node>();
-    StartWait(tag);
-    HoldScreen(*lock);
-    lock->OnCleanup([tag] { StopWait(tag); });
-    TheEngine().RunningScene()->AddChild(lock);
-    return lock;
+    const std::string lock = "records " + std::to_string(++waits);
+    StartWait(lock);
+    HoldScreen(wait);
+    wait.OnCleanup([lock] { StopWait(lock); });
 }
-
-struct WaitingPlayer {
-    std::function<bool()> haveCome;
-    std::function<void()> then;
-    std::weak_ptr<engine::Node> lock;
-    base::Scheduler::Id timer = 0;
-    double waited = 0;
-
-    // What he waited for doesn't open over the scene to which he is led meanwhile, the login for instance. What he has left he
-    // doesn't know there either.
-    void Look(double elapsed) {
-        const engine::NodePtr node = lock.lock();
-        const bool isHere = node && node->Parent() == TheEngine().RunningScene();
-        const bool isConnected = NetWork::getInstance()->GetStatus() == NetWork::Status::Connected;
-        const bool goesOn =
-            (isHere || (!then && isConnected)) && !haveCome() && (waited += elapsed) < patience;
-        if (goesOn && isHere) return;
-        const auto call = isHere ? std::exchange(then, nullptr) : nullptr;
-        if (goesOn)
-            lock = LockPlayer();
-        else
-            TheEngine().scheduler.Cancel(timer);
-        if (node) node->RemoveFromParent();
-        if (call) call();
-    }
-};
 
 }  // namespace
 
@@ -67,21 +37,30 @@ std::function<bool()> ComeSinceNow(const char* tag) {
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile) {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || haveCome()) return then ? then() : void();
-    if (meanwhile == Meanwhile::PlayerWaits) {
-        const auto wait = std::make_shared<WaitingPlayer>(std::move(haveCome), std::move(then), LockPlayer());
-        wait->timer = TheEngine().scheduler.Every(0, [wait](double elapsed) { wait->Look(elapsed); });
-        return;
-    }
     const auto wait = engine::New<engine::Node>();
-    const auto lookAgain = [node = wait.get(), then = std::move(then),
-                            haveCome = std::make_shared<std::function<bool()>>(std::move(haveCome))] {
-        if (!node->IsRunning() || !(*haveCome)()) return;  // else once he has closed what he has opened
-        const auto call = then;
+    auto look = [node = wait.get(), haveCome = std::move(haveCome), then = std::move(then),
+                 waited = 0.0](double elapsed) mutable {
+        if (!haveCome() && (waited += elapsed) < patience) return;
+        const auto call = std::exchange(then, nullptr);
         node->RemoveFromParent();
         if (call) call();
     };
-    ListenPlayerDataChange(*wait, {}, lookAgain);
-    wait->OnEnter(lookAgain);
-    SetFrequenceCall(*wait, 1, lookAgain);  // some records end by their time
+    if (meanwhile == Meanwhile::PlayerWaits) {
+        LockPlayer(*wait);
+        const auto timer = TheEngine().scheduler.Every(
+            0, [look = std::move(look), node = wait.get()](double elapsed) mutable {
+                // What he waited for doesn't open over the scene to which he is led meanwhile, the login for instance.
+                if (node->Parent() != TheEngine().RunningScene()) return node->RemoveFromParent();
+                look(elapsed);
+            });
+        wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
+    } else {
+        const auto lookAgain = [node = wait.get(), look = std::make_shared<decltype(look)>(std::move(look))] {
+            if (node->IsRunning()) (*look)(0);  // else once he has closed what he has opened
+        };
+        ListenPlayerDataChange(*wait, {}, lookAgain);
+        wait->OnEnter(lookAgain);
+        SetFrequenceCall(*wait, 1, lookAgain);  // some records end by their time
+    }
     scene->AddChild(wait);
 }

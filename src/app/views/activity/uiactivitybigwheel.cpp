@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
@@ -211,6 +212,7 @@ class UIActivityBigWheel final : public ViewBase {
         if (!wheel || !CanPay(wheel->price * 10)) return;
         AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1},
                   [](const TqrNetMsg& reply) { OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops)); });
+        BringsUnseen();
     }
 
     void SpinOnce() {

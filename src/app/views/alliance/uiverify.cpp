@@ -36,7 +36,6 @@ class UIVerifyNode final : public ViewBase {
             button->OnClick(
                 [decision = int{decision}, player = apply.Int("applyPlayerId"), id = apply.dataId(), done] {
                     if (IsHastyTap()) return;
-                    BringsUnseen();  // the next one
                     AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision}, [done, id] { done(id); });
                 });
     }

@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
 #include "app/views/base/features.h"
@@ -115,6 +116,7 @@ class UIEquipRand final : public ViewBase {
             if (lock) locked.emplace_back(id);
         std::vector<script::Value> values{piece->dataId(), static_cast<int64_t>(locked.size())};
         values.insert(values.end(), locked.begin(), locked.end());
+        UsesUp("equipExAttr");
         AskServer(*this, MSG_TAG::Equip_RandExAttr, values);
         BringsUnseen();
     }

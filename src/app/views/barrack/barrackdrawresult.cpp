@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/measuredbox.h"
 #include "app/controls/popup.h"
@@ -122,6 +123,7 @@ class BarrackDrawResult final : public ViewBase {
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
+            BringsUnseen();
             AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
                       [this](const TqrNetMsg& reply) {
                           DropList drops(static_cast<size_t>(reply.ReadCount()));
@@ -136,7 +138,10 @@ class BarrackDrawResult final : public ViewBase {
     }
 
     void Reveal() {
-        if (next == results.size()) return ndButton->SetVisible(true);
+        if (next == results.size()) {
+            ShowsPrice();
+            return ndButton->SetVisible(true);
+        }
         BarrackResultNode& node = *results[next++];
         int64_t quality = GetRootDropType(node.drop.type) == DROP_TYPE::Item
                               ? Items().GetItemTemplate(node.drop.param).Int("quality")

@@ -7,6 +7,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
@@ -57,6 +58,7 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
 void RefreshShop(int64_t shop, std::function<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
     if (!ShopOf(shop) || !CostMgr::CanPay({price}, true)) return;
+    UsesUp("shopitem");
     AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
     BringsUnseen();
 }

@@ -1,17 +1,15 @@
 #include "app/views/base/purchase.h"
 
 #include "app/controls/app.h"
-#include "app/controls/usedup.h"
 
 void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok) {
-    AppStatic->createView("base.view.uialertbuy", text, currency, cost, StillUses(std::move(ok)));
+    AppStatic->createView("base.view.uialertbuy", text, currency, cost, std::move(ok));
 }
 
 void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
                   std::function<void()> ok) {
     AppStatic->createView("base.view.uialertdropbuy", ToValue(drops),
-                          script::Table::List({costs.begin(), costs.end()}), timesLeft,
-                          StillUses(std::move(ok)));
+                          script::Table::List({costs.begin(), costs.end()}), timesLeft, std::move(ok));
 }
 
 ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use) {

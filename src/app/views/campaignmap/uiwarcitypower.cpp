@@ -6,6 +6,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
@@ -110,7 +111,7 @@ class UIWarCityPower final : public ViewBase {
     void Choose() {
         const State state = FiefClaim::Of(city).state;
         if (state == State::Held) return GiveUp();
-        if (state != State::Open) return;
+        if (state != State::Open || IsHastyTap()) return;
         AskServer(
             *this, MSG_TAG::War_BeCityPower, {PlayerId(), city},
             [this] {

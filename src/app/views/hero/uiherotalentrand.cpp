@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -64,6 +65,7 @@ class UIHeroTalentRand final : public ViewBase {
 
     void Roll() {
         if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
+        UsesUp("herotalent");  // he sees what he has drawn first
         AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
         BringsUnseen();
     }

@@ -109,7 +109,6 @@ void UIMailNode::Take() {
 
 void UIMailNode::Delete() {
     if (IsHastyTap()) return;
-    BringsUnseen();  // the next letter
     if (mail_->tag() == "dsmail") return AskServer(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
     AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }

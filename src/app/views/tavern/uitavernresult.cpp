@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/musicutil.h"
@@ -56,7 +57,9 @@ class UITavernResult final : public ViewBase {
     }
 
     void Repeat(int amount) {
-        if (CheckTavern(style, amount)) Recruit(style, amount);
+        if (!CheckTavern(style, amount)) return;
+        Recruit(style, amount);
+        BringsUnseen();
     }
 
     void Recruit(int newStyle, int amount) {
@@ -130,6 +133,7 @@ class UITavernResult final : public ViewBase {
         btClose->SetVisible(true);
         Guides().Trigger();
         OfferAgain();
+        ShowsPrice();
     }
 
     void OfferAgain() {

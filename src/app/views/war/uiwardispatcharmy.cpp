@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
@@ -181,7 +182,7 @@ bool UIWarDispatchArmy::IsTruce() const {
 
 void UIWarDispatchArmy::Dispatch() {
     const TeamIds teams = Chosen();
-    if (teams.empty()) return;
+    if (teams.empty() || IsHastyTap()) return;
     if (IsTruce()) return TellTruce("休战期禁止出征", "War_BattleDoubleTiredTime");
     auto go = Tied([this, teams] {
         if (orders_.dispatch) orders_.dispatch(teams);

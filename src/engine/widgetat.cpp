@@ -1,4 +1,4 @@
-#include "engine/unheard.h"
+#include "engine/widgetat.h"
 
 #include "engine/engine.h"
 #include "engine/widget.h"
@@ -33,11 +33,6 @@ bool Look(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
 }
 
 }  // namespace
-
-MultiTouchListener& UnheardTouches() {
-    static MultiTouchListener listener;
-    return listener;
-}
 
 std::shared_ptr<Widget> WidgetAt(base::Vec2 place) {
     std::shared_ptr<Widget> found;
