@@ -1,5 +1,5 @@
 -- What the server's rows hold beside the columns of data/schemas/, and rows that no client knows. None of it leaves the server.
--- Written like the schemas there; new columns need no care, kept worlds are read by name.
+-- A tag and its columns, `:s` marks a text; new columns need no care, kept worlds are read by name.
 return {
     -- offers and yields
     barrackshop = "refreshTime",

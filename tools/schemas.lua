@@ -1,30 +1,38 @@
 -- What the server's records hold, read from data/schemas/*.lua: tag -> columns and types in their order, children, and for a child its parent
 -- and the column that holds the parent's id.
 --
--- "hero" = "tmplId level name:s" declares three columns, the last a text. Fragments may add columns to one tag; a child
--- stands under its parent with the column that holds the parent's id: {"columns", children = {heroskill = "heroId ..."}}.
--- With `more`, a file, also what stands there.
+--     hero = { "One of the player's heroes", "tmplId level", "name:s" },                    -- what it is, then its columns; :s marks a text
+--     heroskill = { of = "hero", "A skill that he has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
+--
+-- With `more`, a file, also the columns that stand there for a tag.
 return function(folder, more)
     local schemas = {}
-    local function declare(where, tag, columns, parent)
-        local schema = schemas[tag] or { columns = {}, types = {}, children = {} }
-        schemas[tag] = schema
-        for name in columns:gmatch("%S+") do
-            local kind = "number"
-            if name:sub(-2) == ":s" then name, kind = name:sub(1, -3), "string" end
-            if not schema.types[name] then schema.columns[#schema.columns + 1] = name end
-            assert(not schema.types[name] or schema.types[name] == kind, where .. ": " .. tag .. "." .. name .. " has two types")
-            schema.types[name] = kind
-            if parent and not schema.bind then schema.bind = name end
+    local function add(schema, columns, where)
+        for name, text in columns:gmatch "([%w_]+)(:?s?)" do
+            assert(not schema.types[name], where .. " has the column " .. name .. " already")
+            schema.columns[#schema.columns + 1], schema.types[name] = name, text == ":s" and "string" or "number"
         end
-        if parent then schema.parent = parent; schemas[parent].children[tag] = true end
     end
-    for path in io.popen("ls " .. folder .. "/*.lua " .. (more or "")):lines() do
-        for tag, description in pairs(setfenv(assert(loadfile(path)), {})()) do
-            if type(description) == "string" then description = { description } end
-            declare(path, tag, description[1])
-            for child, columns in pairs(description.children or {}) do declare(path, child, columns, tag) end
+    local function read(path) return setfenv(assert(loadfile(path)), {})() end
+
+    local parents = {}
+    for path in io.popen("ls " .. folder .. "/*.lua"):lines() do
+        for tag, record in pairs(read(path)) do
+            local where = path .. ": " .. tag
+            assert(not schemas[tag], where .. " stands in another file, too")
+            assert(type(record) == "table" and tostring(record[1]):find "^%u.* ", where .. " must begin with a line that says what it is")
+            local schema = { columns = {}, types = {}, children = {} }
+            for i = 2, #record do add(schema, record[i], where) end
+            schemas[tag], parents[tag] = schema, record.of
         end
+    end
+    for tag, names in pairs(parents) do
+        schemas[tag].bind = schemas[tag].columns[1]
+        for name in names:gmatch "%w+" do schemas[tag].parent, schemas[name].children[tag] = name, true end
+    end
+    for tag, columns in pairs(more and read(more) or {}) do
+        schemas[tag] = schemas[tag] or { columns = {}, types = {}, children = {} }
+        add(schemas[tag], columns, more .. ": " .. tag)
     end
     return schemas
 end

@@ -1,3 +1,0 @@
-return {
-    player = "forgepos",
-}
