@@ -1,6 +1,7 @@
 #include "engine/node.h"
 
 #include "base/callback.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -151,6 +152,11 @@ uint8_t Node::ShownOpacity() const {
 void Node::SetVisible(bool visible) {
     if (visible == visible_) return;
     visible_ = visible;
+    const uint64_t frame = TheEngine().FrameCount();
+    if (!visible)
+        hidden_ = frame;
+    else if (hidden_ != frame)
+        came_ = base::TheClock().Monotonic();
     if (parent_) parent_->ChildChanged();
 }
 
@@ -159,6 +165,8 @@ bool Node::IsShown() const {
         if (!node->visible_) return false;
     return true;
 }
+
+double Node::CameAt() const { return parent_ ? std::max(came_, parent_->CameAt()) : came_; }
 
 // ---- tree
 
@@ -268,6 +276,7 @@ void Node::OnCleanup(std::function<void()> handler) {
 void Node::Enter() {
     if (running_) return;
     running_ = true;
+    came_ = base::TheClock().Monotonic();
     Register();
     Entered();
     if (handlers_) CallAll("enter", handlers_->enter);

@@ -89,6 +89,9 @@ class Node : public script::Object {
     void SetProgram(Program* program) { program_ = program; }
     Program* GetProgram() const { return program_; }
     bool IsShown() const;  // itself and all above it are visible
+    // When it came last, by the clock, itself or what it stands in: into the running scene, or out of hiding. What is hidden and shown
+    // again within one frame has been there all the time.
+    double CameAt() const;
 
     // Names. A view answers its view name to code that walks the tree; a child is found by its stored name.
     void SetName(std::string name) { name_ = std::move(name); }
@@ -255,6 +258,8 @@ class Node : public script::Object {
     mutable bool transformOld_ = true;
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;
+    double came_ = 0;
+    uint64_t hidden_ = 0;  // in which frame
     Program* program_ = nullptr;
     Node* parent_ = nullptr;
     std::vector<NodePtr> children_;
