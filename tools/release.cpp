@@ -103,6 +103,8 @@ void Compare(const std::string& package, const std::string& offer) {
         bytes += asset.size;
     }
     base::Print(base::Format("from %s to %s: %d files, %s", from.version, to.version, files, update::SizeText(bytes)));
+    for (const auto& [path, asset] : from.assets)
+        if (!to.assets.contains(path)) base::Print("gone: " + path);
 }
 
 }  // namespace
