@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "devserver/economy.h"
 #include "devserver/features/armylife.h"
 #include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
@@ -47,13 +48,15 @@ OpenFight::OpenFight(Lord& lord, const Fight& fight)
 OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
 
 void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
-    field_ = Battles().NewField(true, false);
-    field_->SetPackedSource(terms.source);
-    field_->m_fMaxTime = terms.seconds;
-    Battles().SetMap(*field_, terms.map);
-    field_->SetDefArmy(Battles().NewArmy(enemies, *field_));
-    field_->SetAtkArmy(Battles().NewArmy(own, *field_));
-    field_->SetRandomSeed(seed);
+    const FieldPtr field = Battles().NewField(true, false);
+    field->SetPackedSource(terms.source);
+    field->m_fMaxTime = terms.seconds;
+    Battles().SetMap(*field, terms.map);
+    field->SetDefArmy(Battles().NewArmy(enemies, *field));
+    field->SetAtkArmy(Battles().NewArmy(own, *field));
+    field->SetRandomSeed(seed);
+    Need(field->CanBegin(), "战场已不存在");  // a designer may have deleted the board, or who fights there
+    field_ = field;
     lent_ = lent;
 }
 

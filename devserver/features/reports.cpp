@@ -30,7 +30,7 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
 FieldPtr FightToTheEnd(const script::Table& record) {
     const FieldPtr field = Battles().BuildFieldFromCamera(record);
     field->m_bAnimate = false;
-    while (!field->m_bBattleEnd) {
+    while (!field->m_bBattleEnd && field->CanBegin()) {  // a designer may have deleted the board, or who fights there
         field->PrepareCombat();
         field->StartCombat(false);
     }

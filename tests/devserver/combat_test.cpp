@@ -4,6 +4,7 @@
 #include "base/scheduler.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
+#include "devserver/features/reports.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/army.h"
@@ -233,6 +234,19 @@ TEST_F(CombatOnline, WhoIsCutOffBeforeTheFirstRoundHasHisPointsBack) {
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
     EXPECT_TRUE(Until([&] { return server.FirstLord() && points() == before; }));
+}
+
+TEST_F(CombatOnline, OnABoardThatADesignerHasDeletedNobodyFights) {
+    constexpr int gone = 4242;
+    dev::Fight fight = lair;
+    fight.map = gone;
+    Announce(fight);
+    const int64_t points = Held(8);
+    EXPECT_FALSE(Attack({1}));
+    EXPECT_EQ(Held(8), points);
+    const TeamInfoList teams{CombatTeams().GetTeamInfoByData(1)};
+    const script::Table battle = dev::BattleRecord(server.realm, 1, teams, teams, gone);
+    EXPECT_FALSE(dev::Won(*dev::FightToTheEnd(battle)));
 }
 
 // Nobody hangs in the result screen.

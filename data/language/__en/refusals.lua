@@ -30,7 +30,7 @@ return {
     ["今日奖励已领取"] = "Today's reward is claimed", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspirations left",
     ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a war team already", ["战队人数已满"] = "This war team is full", ["今天已经许愿"] = "You have made a wish today",
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
-    ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
+    ["战斗已经结束"] = "The fight is over", ["战场已不存在"] = "This battlefield is gone", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
     ["已经学过了"] = "You have learned this already",
     ["该部队没有阵亡"] = "This team hasn't fallen", ["该英雄不能装备此神器"] = "This hero can't wear this artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be melted down",
     ["城墙上没有空位了"] = "The wall has no place left", ["已经加入国家"] = "You fight for a country already",
