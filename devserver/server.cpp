@@ -422,6 +422,12 @@ void Server::Run() {
         client->socket = socket;
         clients_.push_back(std::move(client));
     }
+    // Each connection takes one of the files that the program may open, its tables and the world among them.
+    constexpr int mostStrangers = 100;
+    const auto isStranger = [](const auto& client) { return client->socket >= 0 && !client->lord; };
+    auto tooMany = std::ranges::count_if(clients_, isStranger) - mostStrangers;
+    for (auto& client : clients_)
+        if (tooMany > 0 && isStranger(client)) client->closing = true, --tooMany;  // who came first
     // What a client has been told is kept: first the file, then the answers.
     for (auto& client : clients_) Receive(*client);
     TellWhoWaits();

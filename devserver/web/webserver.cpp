@@ -65,8 +65,10 @@ void WebServer::Answer(int connection, const std::string& request) {
 
 // Whoever says nothing keeps nobody waiting.
 void WebServer::Serve() {
+    constexpr size_t mostSilent = 100;  // each is an open file of the program
     std::map<int, std::string> requests;  // that aren't whole yet, by connection
     while (!ending_) {
+        for (; requests.size() > mostSilent; requests.erase(requests.begin())) close(requests.begin()->first);
         std::vector<pollfd> waits{{listener_, POLLIN, 0}};
         for (const auto& [connection, request] : requests) waits.push_back({connection, POLLIN, 0});
         poll(waits.data(), waits.size(), -1);

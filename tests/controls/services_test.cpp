@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "app/controls/answered.h"
 #include "app/controls/listening.h"
@@ -28,6 +29,17 @@ TEST(Serialize, WritesWhatReadsBack) {
     EXPECT_EQ(Serialize.serialize(Serialize.unserialize(text)), text);
     EXPECT_TRUE(Serialize.unserialize("{1,").IsNil());
     EXPECT_THROW(Serialize.serialize(script::Evaluate("{function() end}", "t")), script::Error);
+}
+
+TEST(Tables, WhatCannotBeOpenedNowIsReadLater) {
+    ForgetConfigs();
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_EQ(Config("place/pkplace").Length(), 0);
+    setrlimit(RLIMIT_NOFILE, &before);
+    EXPECT_GT(Config("place/pkplace").Length(), 0);
 }
 
 TEST(Localization, SwitchesTextsAndTablesInPlace) {

@@ -1,6 +1,8 @@
 #include "devserver/server.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include "app/controls/messagedelegate.h"
@@ -46,6 +48,26 @@ TEST(DevServer, AnswersEveryClientWhateverOneOfThemSends) {
     EXPECT_LT(busy.Heard(MSG_TAG::Mgr_Timer), flood / 10);
     for (int i = 0; i < 100; ++i) frame();
     EXPECT_EQ(busy.Heard(MSG_TAG::Mgr_Timer), flood) << "each is answered in the end";
+}
+
+TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
+    dev::Server server;
+    std::vector<int> silent;
+    for (int i = 0; i < 150; ++i) {
+        silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        sockaddr_in address{.sin_family = AF_INET,
+                            .sin_port = htons(static_cast<uint16_t>(server.Port())),
+                            .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        ASSERT_EQ(connect(silent.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        engine::TheEngine().Step(0);
+    }
+    const auto isClosed = [](int socket) {
+        char byte;
+        return recv(socket, &byte, 1, MSG_DONTWAIT) == 0;
+    };
+    EXPECT_TRUE(Until([&] { return isClosed(silent.front()); }));
+    EXPECT_FALSE(isClosed(silent.back())) << "he may still log in";
+    for (int socket : silent) close(socket);
 }
 
 // The lord who played on this connection before is away then.

@@ -70,6 +70,9 @@ script::Table Config(const std::string& name) {
     if (!table) {
         printMismatch("config/%s.lua data template not exist", name);
         table = script::Table::New();
+        const std::string file = FileOf(name);
+        if (base::TheFiles().Exists(file) && !base::TheFiles().Read(file))
+            return table;  // as when too many files are open
     }
     Complete(name, 0, table);
     return Read()[name] = table;
