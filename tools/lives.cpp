@@ -42,8 +42,7 @@ void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, t
 
 class Newcomer : Wayward {
   public:
-    // What he needs stands in a folder of his own, what stays beside it.
-    Newcomer(unsigned seed, const fs::path& folder) : seed_(seed), lots_(seed), folder_(folder) {
+    Newcomer(unsigned seed, const Home& home) : seed_(seed), lots_(seed), home_(home) {
         base::SetPrintFunc([](const std::string&) {});
         SetUp();
     }
@@ -268,15 +267,15 @@ class Newcomer : Wayward {
                               task_, did_, std::exchange(excuse_, ""));
         if (fs::exists(Before())) KeepWorld();
     }
-    std::string Before() const { return folder_ / "before.world"; }
-    void KeepWorld() const { CopyWorld(Before(), folder_.parent_path() / base::Format("%d-%d.world", task_, seed_)); }
+    std::string Before() const { return home_.own / "before.world"; }
+    void KeepWorld() const { CopyWorld(Before(), home_.kept / base::Format("%d-%d.world", task_, seed_)); }
 
     void (Newcomer::*habit_)() = nullptr;
     int left_ = 0;  // so often he follows it yet
     std::mt19937 moments_;
     const unsigned seed_;
     std::mt19937 lots_;
-    const fs::path folder_;
+    const Home home_;
     int tasks_ = 0;
     int64_t task_ = 0;
     bool isStuck_ = false;
@@ -288,22 +287,18 @@ class Newcomer : Wayward {
 
 int main(int count, char** arguments) {
     const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
-    const auto live = [](const auto& way) {
-        return [way](unsigned seed, const fs::path& folder) {
-            Newcomer newcomer(seed, folder);
-            const std::string end = way(newcomer);
-            return Life{end, newcomer.isHeld};
-        };
-    };
     const std::string first = argument(1, "1");
-    if (fs::is_regular_file(first)) {
-        const fs::path folder = fs::path(first).replace_extension();
-        fs::create_directories(folder);
-        CopyWorld(first, folder / "now.world");
-        const std::string name = folder.filename();  // "50107-7"
-        const unsigned seed = std::stoul("0" + name.substr(name.find('-') + 1));
-        return LiveApart(folder, seed, live([&](Newcomer& lord) { return lord.EndOne(argument(2, ""), std::stoll(argument(3, "0"))); }));
+    const bool isWorld = fs::is_regular_file(first);
+    const auto live = [&](unsigned seed, const Home& home) {
+        if (isWorld) CopyWorld(first, home.own / "now.world");
+        Newcomer newcomer(seed, home);
+        const std::string end = isWorld ? newcomer.EndOne(argument(2, ""), std::stoll(argument(3, "0"))) : newcomer.Live();
+        return Life{end, newcomer.isHeld};
+    };
+    if (isWorld) {
+        const fs::path log = fs::path(first).replace_extension("log");  // "50107-7.log"
+        const std::string name = log.stem();
+        return LiveApart(log, std::stoul("0" + name.substr(name.find('-') + 1)), live);
     }
-    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), argument(3, fs::temp_directory_path() / "lives"),
-                     live([](Newcomer& lord) { return lord.Live(); }));
+    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), argument(3, fs::temp_directory_path() / "lives"), live);
 }

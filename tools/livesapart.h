@@ -8,9 +8,13 @@ struct Life {
     std::string end;  // what became of him
     bool isHeld = false;  // by something that shouldn't
 };
-using Live = std::function<Life(unsigned seed, const std::filesystem::path& folder)>;
+struct Home {
+    std::filesystem::path own;  // a new folder, which goes with him; the world is its "now.world"
+    std::filesystem::path kept;  // the folder of what stays, as his log does
+};
+using Live = std::function<Life(unsigned seed, const Home& home)>;
 
-// The world is FOLDER/now.world, and goes with the folder; what he prints stays in FOLDER.log. 1 when something held him, else 0.
-int LiveApart(const std::filesystem::path& folder, unsigned seed, const Live& live);
-// So many, in folders that bear their seeds; $JOBS at once, else four.
+// 1 when something held him, else 0.
+int LiveApart(const std::filesystem::path& log, unsigned seed, const Live& live);
+// So many, whose logs bear their seeds; $JOBS at once, else four.
 int LiveApart(unsigned count, unsigned firstSeed, const std::filesystem::path& folder, const Live& live);

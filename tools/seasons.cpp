@@ -31,7 +31,7 @@ constexpr int64_t hour = 3600, day = 24 * hour;
 
 class Veteran : SeasonLord {
   public:
-    Veteran(unsigned seed, const fs::path& folder) : seed_(seed), lots_(seed), folder_(folder) {
+    Veteran(unsigned seed, const Home& home) : seed_(seed), lots_(seed), home_(home) {
         base::SetPrintFunc([](const std::string&) {});
         SetUp();
     }
@@ -172,7 +172,7 @@ class Veteran : SeasonLord {
             isHeld_ = true;
             Tell("HELD by " + most->first);
             printf("%s", Guides().Explain().c_str());
-            fs::copy_file(Before(), folder_.parent_path() / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+            fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
         }
         waited_ = goal == std::exchange(goal_, goal) ? waited_ + 1 : 0;
         if (waited_ == days) Tell("for days " + Tasks().GetTaskTmpl(goal).Text("name"));
@@ -240,11 +240,11 @@ class Veteran : SeasonLord {
         told_ += base::Format("; %d: %s", Today(), what);
     }
 
-    fs::path Before() const { return folder_ / "before.world"; }
+    fs::path Before() const { return home_.own / "before.world"; }
 
     const unsigned seed_;
     std::mt19937 lots_;
-    const fs::path folder_;
+    const Home home_;
     dev::Lord* friend_ = nullptr;
     std::map<std::string, int> steps_;  // of this visit
     std::set<std::string> read_;
@@ -262,22 +262,21 @@ class Veteran : SeasonLord {
 int main(int count, char** arguments) {
     const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
     const std::string first = argument(1, "1");
-    if (fs::is_regular_file(first)) {
-        const fs::path own = fs::path(first).replace_extension();
-        fs::create_directories(own);
-        fs::copy_file(first, own / "now.world", fs::copy_options::overwrite_existing);
-        return LiveApart(own, 1, [](unsigned seed, const fs::path& his) { return Veteran(seed, his).LiveADay(); });
-    }
+    if (fs::is_regular_file(first))
+        return LiveApart(fs::path(first).replace_extension("log"), 1, [&](unsigned seed, const Home& home) {
+            fs::copy_file(first, home.own / "now.world");
+            return Veteran(seed, home).LiveADay();
+        });
     const fs::path folder = argument(3, fs::temp_directory_path() / "seasons"), grown = folder / "grown.world";
-    fs::create_directories(folder / "first");
-    if (!fs::exists(grown) && LiveApart(folder / "first", 1, [&](unsigned seed, const fs::path& his) {
-            { Veteran(seed, his).LiveTheFirstEvening(); }
-            fs::copy_file(his / "now.world", grown);
+    fs::create_directories(folder);
+    if (!fs::exists(grown) && LiveApart(folder / "first.log", 1, [&](unsigned seed, const Home& home) {
+            { Veteran(seed, home).LiveTheFirstEvening(); }
+            fs::copy_file(home.own / "now.world", grown);
             return Life{"the king's tasks are done"};
         }))
         return 1;
-    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), folder, [&](unsigned seed, const fs::path& his) {
-        fs::copy_file(grown, his / "now.world");
-        return Veteran(seed, his).LiveThroughSeasons(argument(4, ""), seed % 2);
+    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), folder, [&](unsigned seed, const Home& home) {
+        fs::copy_file(grown, home.own / "now.world");
+        return Veteran(seed, home).LiveThroughSeasons(argument(4, ""), seed % 2);
     });
 }
