@@ -280,6 +280,13 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     teams.list.Find(1).Set("name", {});
     giveTalent(7);
     EXPECT_EQ(talent(), 7);
+
+    // Another designer has the team from the game's sources.
+    teams.list.Put(1, ReadGameTable(teams.list.kind, 1, teams.list.TableOf(teams.list.Find(1))));
+    teams.Save();
+    EXPECT_EQ(talent(), 7);
+    giveTalent(8);
+    EXPECT_EQ(talent(), 8);
 }
 
 TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {

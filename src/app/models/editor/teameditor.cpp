@@ -58,9 +58,19 @@ void TeamToGame(Table& team) {
     }
 }
 
+// Skills that are his talents and no more follow him, as those of a hero who was chosen here.
+void LeaveTalentsToHim(Table hero) {
+    const Table chosen = Table::New({{"tmplId", hero["tmplId"]}, {"star", hero["star"]}});
+    SetTalents(chosen, {}, {});
+    if (Serialize.serialize(chosen["skills"]) != Serialize.serialize(hero["skills"])) return;
+    for (const char* name : {"tmplId", "skills"}) hero.Set(name, {});
+}
+
 void TeamFromGame(Table& team) {
-    if (Table hero = team.Sub("hero"))
+    if (Table hero = team.Sub("hero")) {
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
+        LeaveTalentsToHim(hero);
+    }
     SetMissing(team, "spells", Table::New());
     SetMissing(team, "soldiers", Table::New());
     for (Table soldier : team.Sub("soldiers").Rows()) soldier.Set("id", soldier["tmplId"]);
