@@ -112,6 +112,7 @@ std::string GuideMgr::Explain() {
                 "  " + (at ? at.Text(1) + " " + at.Text(2) : step.Text("at")) + ": " + whyNot(step) + "\n";
         }
     };
+    if (client_.steps) tell("the way that he asked for", client_.steps);
     if (const script::Table source = lack_.Source()) tell("source of " + TellCost(*lack_.cost()), source);
     for (const RecordPtr& task : AllRecords("task")) {
         const int64_t id = task->Int("tmplId");
