@@ -32,7 +32,7 @@ class Quiet : public testing::EmptyTestEventListener {
     }
     void OnTestPartResult(const testing::TestPartResult& result) override {
         if (!result.failed()) return;
-        Show();  // what led there stands before it
+        Show();
         log_.clear();
     }
     void OnTestEnd(const testing::TestInfo&) override { isIn_ = false; }
@@ -41,10 +41,19 @@ class Quiet : public testing::EmptyTestEventListener {
     bool isIn_ = false;
 };
 
+// The printer that the arguments have chosen hears of a failure last.
+struct CauseBelowTheLog : testing::Environment {
+    void SetUp() override {
+        testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
+        if (auto* printer = listeners.Release(listeners.default_result_printer())) listeners.Append(printer);
+    }
+};
+
 const bool isQuiet = [] {
     if (std::getenv("LOG")) return false;
     static auto* quiet = new Quiet;
     testing::UnitTest::GetInstance()->listeners().Append(quiet);
+    testing::AddGlobalTestEnvironment(new CauseBelowTheLog);
     if (__sanitizer_set_death_callback) __sanitizer_set_death_callback([] { quiet->Show(); });
     return true;
 }();
