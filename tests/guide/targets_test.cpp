@@ -7,6 +7,7 @@
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guideplaces.h"
 #include "base/files.h"
+#include "engine/scrollview.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"
@@ -25,8 +26,19 @@ std::set<std::string> Captures(const std::filesystem::path& folder, const char* 
     return found;
 }
 
+// Something listens there: the node, a part of it, or the list that it is a row of.
+bool HearsTaps(const engine::Node& node) {
+    if (node.TouchListeners() && !node.TouchListeners()->empty()) return true;
+    return std::ranges::any_of(node.Children(), [](const auto& child) { return HearsTaps(*child); });
+}
+bool IsInList(const engine::Node& node) {
+    const engine::Node* parent = node.Parent();
+    return parent && (dynamic_cast<const engine::ScrollView*>(parent) || IsInList(*parent));
+}
+
 bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
-    return (isKind ? OffersGuidePlace(node, place) : node.IsNamed(place) || node.Name() == place) ||
+    const bool isNamed = node.IsNamed(place) || node.Name() == place;
+    return (isKind ? OffersGuidePlace(node, place) : isNamed && (HearsTaps(node) || IsInList(node))) ||
            std::ranges::any_of(node.Children(),
                                [&](const auto& child) { return Offers(*child, place, isKind); });
 }
