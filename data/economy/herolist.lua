@@ -39,7 +39,7 @@ list.rows = {
     {431, 3, "法恩", "Faen", 2, "带着狼群走过永冬的老人。", "Walks through winter with a pack of wolves.", {34301}, 64701},
     {432, 3, "塔莉亚", "Talia", 1, "花开之时，箭已离弦。", "When the blossoms open, her arrow has flown.", {34502}, 64903},
     {441, 4, "卓格", "Drog", 4, "骑着飞龙追逐闪电。", "Chases lightning on a wyvern.", {34503}, 64904},
-    {442, 4, "玛祖", "Mazu", 3, "火山是她的母亲，也是她的学校。", "The volcano was her mother and her school.", {34402}, 64802},
+    {442, 4, "佐尔卡", "Zorka", 3, "火山是她的母亲，也是她的学校。", "The volcano was her mother and her school.", {34402}, 64802},
     {451, 1, "薇拉", "Vera", 4, "率领步兵方阵的统帅。", "A commander of infantry squares.", {34501}, 64501},
     {513, 1, "雷恩", "Rayne", 2, "持神谕之盾的骑士。", "A knight who bears the oracle's shield.", {35621}, 65501},
     {514, 3, "卡珊", "Cassan", 1, "追随风声的自然游侠。", "A ranger who follows the wind.", {35613}, 65801},

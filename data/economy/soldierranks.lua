@@ -12,4 +12,7 @@ end
 -- What it costs to train one soldier, in coin and in food.
 local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats
 function ranks.training(grade, level) return math.floor(worth[grade] * (2 + level) + 0.5), math.floor(worth[grade] * (3 + level) + 0.5) end
+
+-- How many badges unlock a type; common ones need none.
+function ranks.badges(grade) return 10 * grade end
 return ranks

@@ -137,7 +137,7 @@ return function(write)
             soldier.desc2 = soldier.desc1
         end
         if grade > 1 and not summoned then  -- better types are unlocked with their own badge
-            soldier.itemid, soldier.amount = 3000 + id % 1000, 10 * grade
+            soldier.itemid, soldier.amount = 3000 + id % 1000, ranks.badges(grade)
             soldier.desc1 = T("收集兵种徽记后可解锁。", "Collect their badges to unlock them.")
             soldier.desc2 = soldier.desc1
         end

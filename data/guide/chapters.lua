@@ -4,7 +4,7 @@ local function currency(param, amount) return {type = 1, param = param, amount =
 
 local chapters = {
     {name = {"重建家园", "Rebuilding home"}, attr = {"初来乍到", "Newly arrived"}, plot = 10011, drops = {currency(gold, 100), currency(coin, 2000)},
-        desc = {"黑暗军团切断了您的城市，先把它夺回来。", "The Dark Legion has cut off your city. First win it back."}},
+        desc = {"黑暗军团切断了通往您城市的道路，先把城市夺回来。", "The Dark Legion has cut off your city. First win it back."}},
     {name = {"保家卫国", "Home and country"}, attr = {"一方领主", "Lord of the land"}, plot = 10012, drops = {currency(gold, 100), currency(coin, 3000), currency(crystal, 1000)},
         desc = {"王城被围，国王召唤每一位领主。", "The capital is under siege, and the king calls every lord."}},
     {name = {"厉兵秣马", "Sharpened swords"}, attr = {"统兵之人", "Leader of troops"}, drops = {currency(gold, 100), currency(food, 4000)},

@@ -29,14 +29,14 @@ end]]
 local stories = {
     -- A new lord's first steps
     [10001] = {
-        {guide, "left", {"大人，您终于来了！" .. green("黑暗军团") .. "切断了我们的城市。", "My lord, you are here at last! The " .. green("Dark Legion") .. " has cut off our city."},
+        {guide, "left", {"大人，您终于来了！" .. green("黑暗军团") .. "切断了我们与外界的联系。", "My lord, you are here at last! The " .. green("Dark Legion") .. " has cut off our city."},
             {"东边的" .. green("据点") .. "守军最少，先把它夺下来。", "Few guard the " .. green("outpost") .. " to the east. Let us take it first."}},
         {lord, "right", {"跟我来，出发！", "Follow me!"}},
     },
     [10002] = {
-        {guide, "left", {"城市又是您的了！", "The city is yours again!"}, {"先扩建" .. green("主城大厅") .. "，其他建筑才能随之升级。", "Raise the " .. green("Great Hall") .. " first: no other building can pass its level."}},
+        {guide, "left", {"这座城又回到您手中了！", "The city is yours again!"}, {"先扩建" .. green("主城大厅") .. "，其他建筑才能随之升级。", "Raise the " .. green("Great Hall") .. " first: no other building can pass its level."}},
     },
-    [10003] = {{guide, "left", {"把士兵拖到他们的位置上：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
+    [10003] = {{guide, "left", {"把士兵拖到合适的位置：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
     -- The second fight is fought twice, and the formation makes the difference.
     [10005] = {{guide, "left", {"他们直扑我们的" .. green("弓箭手") .. "！", "They went straight for our " .. green("archers") .. "!"},

@@ -4,7 +4,7 @@ return {
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
     ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Claimed", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "Already claimed",
 
-    ["已签到：{1}次"] = "Logins: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
+    ["已签到：{1}次"] = "Signed in: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
 
     ["充值"] = "Top up", ["充值成功"] = "Thank you for your purchase", ["首次充值"] = "First time", ["翻倍"] = "Double", ["每日首充"] = "First today", ["每天首次购买"] = "The day's first purchase",

@@ -2,7 +2,7 @@ return {
     ["扫荡3次可得"] = "Three sweeps bring",
     ["首杀奖励"] = "First kill",
     ["敌军等级{1}　部队{2}"] = "Level {1}, teams: {2}",
-    ["黑暗军团切断了城市，请先夺回附近的两座据点。"] = "The Dark Legion has cut off the city. Take back the two outposts nearby first.", ["进入主城"] = "Enter the city",
+    ["黑暗军团切断了进城的道路，请先夺回附近的两座据点。"] = "The Dark Legion has cut off the city. Take back the two outposts nearby first.", ["进入主城"] = "Enter the city",
     ["战斗"] = "Fight",
 
     ["占领"] = "Capture",

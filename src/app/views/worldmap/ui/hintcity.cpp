@@ -17,7 +17,7 @@ class HintCity final : public HintBase {
         labelTitle->SetText(building.Text("name"));
         const bool isFree = IsFuncOpen(FuncDef_City);
         labelDesc->SetText(isFree ? building.Text("enemyDesc")
-                                  : GetDesc("黑暗军团切断了城市，请先夺回附近的两座据点。"));
+                                  : GetDesc("黑暗军团切断了进城的道路，请先夺回附近的两座据点。"));
         labelDesc->SetVisible(!isFree || building.Has("enemyDesc"));
         btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]) && isFree);
         btnEnter->OnClick([this] {
