@@ -10,7 +10,7 @@ return {
     ["每日22:00结算，剩余"] = "Closes at 22:00, in", ["今日贡献 {1}"] = "Today {1}", ["今日贡献"] = "Today", ["我的排名"] = "My place", ["未上榜"] = "Not listed", ["完整排名"] = "All places", ["贡献排名"] = "Devotion", ["本赛季的全部贡献"] = "Of the whole season",
     ["今天的贡献和奖励"] = "Of today, with rewards",
 
-    ["本赛季还没有任务"] = "This season has no tasks yet", ["需要爵位{1}"] = "Needs the title {1}", ["首次"] = "First", ["任务奖励"] = "Task reward",
+    ["本赛季还没有任务"] = "This season has no tasks yet", ["需要{1}爵位"] = "Needs the title {1}", ["首次"] = "First", ["任务奖励"] = "Task reward",
 
     ["派部队占领宝箱所在的城池，即可打开小宝箱"] = "Station a team in the city where the chest lies to open it", ["大宝箱"] = "The large chest", ["打开全部小宝箱后可以领取，之后每天可以许愿一次。"] = "Yours after all small chests. From then on you may make a wish every day.",
     ["每日许愿"] = "The daily wish", ["从许愿屋中挑选4个奖励，愿望即刻实现。"] = "Pick 4 rewards in the wish house: they come true at once.", ["许 愿"] = "Make a wish", ["下次许愿"] = "Next wish in", ["许愿屋"] = "The wish house", ["许愿"] = "Wish",
@@ -22,6 +22,7 @@ return {
     ["你已选择了晋级，下赛季开始时会加入高等级赛季"] = "You are promoted and join the higher war level next season", ["您已晋级,请等待下个赛季开始"] = "You are promoted. Wait for the next season", ["需领主{1}级才可晋级"] = "Your lord must be of level {1}", ["晋级成功"] = "Promoted",
     ["                            是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手"] = "Take the promotion?\nYou receive its reward and your buildings and lord may rise further, against stronger opponents",
     ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
+    ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
     ["贡献结算"] = "By devotion", ["国力结算"] = "By force", ["以上"] = " and above", ["大城势力值:"] = "Force of large cities:", ["王城"] = "Capital", ["一级大城"] = "Level 1", ["二级大城"] = "Level 2", ["三级大城"] = "Level 3", ["四级大城"] = "Level 4",
     ["五级大城"] = "Level 5", ["六级大城"] = "Level 6", ["七级大城"] = "Level 7",
     ["黑暗王者"] = "The Dark King",

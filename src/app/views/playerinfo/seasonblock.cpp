@@ -36,7 +36,9 @@ void SeasonBlock::Refresh() {
     SetLocalString(*lbWaiting_, season.missingPlayers);
     SetLocalString(*lbScore_, season.score);
     ShowRewards(season);
-    SetUpPromotion(profile_, *btPromote_, season);
+    SetUpPromotion(profile_, *btPromote_, season,
+                   "下一赛季段人数不足{1}人,暂时无法开启."
+                   "晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人");
 }
 
 void SeasonBlock::ShowRewards(const SeasonScore& season) {

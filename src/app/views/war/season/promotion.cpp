@@ -13,7 +13,8 @@ bool HasRisen() {
     return profile && profile->Int("warLevelUpReward") > profile->Int("warLevel");
 }
 
-void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season) {
+void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
+                    const std::string& closedText) {
     const int64_t lordLevel = season.level.Int("playerMaxLevel"),
                   players = season.level.Int("openPlayerAmount");
     std::string refusal;
@@ -22,14 +23,11 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
                                   : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
     else if (NeedPlayer()->Int("level") < lordLevel)
         refusal = GetDesc("需领主{1}级才可晋级", lordLevel);
-    const std::string question =
-        season.nextOpen ? GetDesc(
-                              "                            是否确认晋级？\n"
-                              "晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
-                        : GetDesc(
-                              "下一赛季段人数不足{1}人,暂时无法开启."
-                              "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人",
-                              players, players);
+    const std::string question = season.nextOpen
+                                     ? GetDesc(
+                                           "                            是否确认晋级？\n"
+                                           "晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
+                                     : GetDesc(closedText, players, players);
     GrayNode(button, !refusal.empty());
     button.OnClick([&view, refusal, question] {
         if (!refusal.empty()) return FloatMsg(refusal, false);

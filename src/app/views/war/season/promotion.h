@@ -5,5 +5,6 @@
 #include "rules/war/seasonscore.h"
 
 bool HasRisen();  // the player has decided for it
-// The button asks the player and then the server, or says what speaks against it.
-void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season);
+// The button asks the player and then the server, or says what speaks against it; `closedText` asks while too few have risen.
+void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
+                    const std::string& closedText);

@@ -104,7 +104,9 @@ class UISeasonBalance final : public ViewBase {
         barScore->SetPercent(season.Percent());
         ShowMarks(rewards, season.score, maximum, promoted);
         ShowNext(rewards, season, promoted);
-        SetUpPromotion(*this, *btPromote, season);
+        SetUpPromotion(*this, *btPromote, season,
+                       "下一赛季段人数不足{1}人,暂时无法开启."
+                       "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人");
     }
 
     // Without a way up the cards reach down to the bottom.
