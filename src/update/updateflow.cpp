@@ -24,7 +24,7 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
-bool isUntimely = false;  // the last request failed for the device's clock
+bool isUntimely = false;  // the last server's certificate isn't valid today
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
     engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
@@ -179,7 +179,8 @@ void UpdateFlow::Download() {
 }
 
 void UpdateFlow::TryAgain() {
-    if (isUntimely) return scene_.Alert(GetDesc("设备的日期或时间不正确，请校准后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+    if (isUntimely)
+        return scene_.Alert(GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     if (retries_ > 0) {
         --retries_;
         untilRetry_ = retrySeconds;

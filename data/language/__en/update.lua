@@ -7,7 +7,7 @@ return {
     ["游戏无法打开窗口：{1}"] = "The game can't open its window: {1}",
     ["存储空间不足，请清理后重试"] = "The device is full. Please make room, then try again.",
     ["无法保存更新（{1}），将以当前版本进入游戏"] = "The update can't be saved ({1}). You play the version you have.",
-    ["设备的日期或时间不正确，请校准后重试"] = "The device's date or time is wrong. Please set it, then try again.",
+    ["无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试"] = "The server can't be verified. Check this device's date and time. If they are right, try again later.",
     ["正在检查游戏版本……"] = "Looking for a new version...", ["正在更新版本信息……"] = "Reading what is new...",
     ["正在下载更新……"] = "Downloading the update...",
     ["正在下载更新  {1}/{2}"] = "Downloading the update  {1}/{2}", ["更新完成"] = "Up to date",

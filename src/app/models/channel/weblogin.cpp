@@ -52,8 +52,9 @@ void ChannelManager::SendWebLogin() {
 void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     LoginManager& login = GetManager<LoginManager>();
     if (login.loginSta != Sta_PlatLogined) return;  // the login went another way meanwhile
-    const std::string failure = answer.isUntimely ? GetDesc("设备的日期或时间不正确，请校准后重试")
-                                                  : GetDesc("登录失败 错误:") + std::to_string(answer.status);
+    const std::string failure = answer.isUntimely
+                                    ? GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试")
+                                    : GetDesc("登录失败 错误:") + std::to_string(answer.status);
     if (answer.status != 200) return AskAgain(failure, false);
     WebLogin reply;
     try {
