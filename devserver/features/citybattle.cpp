@@ -158,7 +158,7 @@ void End(World& world, Row& battle, Outcome outcome) {
             LeaveBattle(world, *team, false);
             if (!lord || !own || !isStranger || IsOfLesson(city)) continue;
             ReadsFrom his(*lord);
-            SendHome(*lord, ArmyOf(*lord, own));
+            MarchHome(*lord, ArmyOf(*lord, own));
         }
     world.Delete(battle);
     if (IsOfLesson(city)) return;

@@ -65,7 +65,7 @@ void Abandon(World& season, Row& city) {
     for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
         Lord& lord = season.realm().Must(army->Int("armyPlayerId"));
         ReadsFrom his(lord);
-        SendHome(lord, *army);
+        MarchHome(lord, *army);
     }
     city.Set("countryId", 0);
     CountryTook(season, 0, city.Int("cityId"));

@@ -242,6 +242,12 @@ void EndArmy(Lord& lord, Row& army) {
 
 void SendHome(Lord& lord, Row& army) { Halt(lord, army, Capital(lord, army.tag().c_str())); }
 
+void MarchHome(Lord& lord, Row& army) {
+    const auto way = War().GetMovePath(army.Int("cityId"), Country(lord).Int("homeCity"), CountryOf(lord));
+    if (!way || way->empty()) return SendHome(lord, army);
+    SetOut(lord, army, *way);
+}
+
 void CountTeams(World& world, int64_t id) {
     Row* city = world.One("warcity", {{"cityId", id}});
     if (!city || city->room().kind == Room::Lord) return;

@@ -8,6 +8,7 @@ namespace dev {
 Row& ArmyOf(Lord& lord, int64_t team, const char* tag = "wararmy");
 void EndArmy(Lord& lord, Row& army);              // with its team, or with its lord's war
 void SendHome(Lord& lord, Row& army);             // unharmed, at once
+void MarchHome(Lord& lord, Row& army);            // by road where one is open
 void CountTeams(World& world, int64_t city);      // players' teams that stand there
 
 }  // namespace dev

@@ -341,6 +341,19 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
     EXPECT_TRUE(Until([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
 }
 
+TEST_F(Sieges, WhoComesTooLateToTakeACityMarchesHomeUnharmed) {
+    dev::Lord &quick = Arrive("quick", 2, 900), &late = Arrive("late", 1, 900);
+    for (dev::Lord* lord : {&quick, &late})
+        server.realm.Do(*lord, [&] {
+            Army(*lord).Set("cityId", village);
+            dev::JoinBattle(*lord, Army(*lord));
+        });
+    ASSERT_TRUE(Until([&] { return City(late, village).Int("countryId") == 2; }));
+    EXPECT_EQ(Army(late).Int("deadTime"), 0);
+    EXPECT_GT(Army(late).Int("moveEndTime"), 0);
+    EXPECT_TRUE(Until([&] { return Army(late).Int("cityId") == 1 && Team(late).Int("status") == 0; }));
+}
+
 TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
     dev::Lord& lord = Arrive("late", 1, 50);
     lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);

@@ -59,7 +59,7 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Step(0.5);
     const ViewPtr bag = FindSceneView("bag.uibag");
     Plots().ForceOpenPlot(10001);
-    Set(Army(team), {{"cityId", capital}, {"status", 0}, {"deadTime", Now() + 60}});
+    Set(Army(team), {{"cityId", capital}, {"status", 0}});  // revived at once
     Step(2);
     EXPECT_FALSE(Tells("全军覆没"));
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) {

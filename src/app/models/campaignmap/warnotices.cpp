@@ -167,9 +167,7 @@ void WarNotices::Tell(int64_t army, State ended, const Army& before, const Army&
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
-    const bool isSentHome = ended == State::Fighting && !isSame && !isDead &&
-                            !WarLessons().isGuide;  // another country took the city
-    if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
+    if (ended == State::Marching && now.warStatus >= 0)
         return AskToGo(
             {GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))), army,
              now.cityId});
