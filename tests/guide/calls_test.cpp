@@ -36,6 +36,9 @@ TEST_F(Calls, Tasks) {
          {"it:GetChapterRelationTmpl(10002)", "table 1"},
          {"it:GetChapterRelationTmpl(71)", "nil 0"},
          {"it:GetChapterValue()[1], it:TriggerCondition(0)", "nil nil"},
+         {"it.taskTmpls[71].value, it.taskOwnerTmpl[10002].id, it.taskChapter[2].id", "3 10002 2"},
+         {"it.chapterRelationTmpl[10002] ~= nil, it.taskCurrent ~= nil, it.taskGotoForResume",
+          "true true nil"},
          {"it.quickTaskTmpl.id, it.quickTaskData.value, it.quickTaskComplete", "71 2 false"}});
 }
 
@@ -99,7 +102,8 @@ TEST_F(Calls, Events) {
 TEST_F(Calls, Stories) {
     Table("plots/91", "{plot={{icon=312, side='left', '一'}}, client=1}");
     Expect("plot.plotmgr", {{"it:GetPlotTmpl(91).id, it.openPlotCount, it:TriggerPlot()", "91 0 nil"},
-                            {"it:ForceOpenPlot(91):getName(), it.openPlotCount", "plot.uiplot 1"}});
+                            {"it:ForceOpenPlot(91):getName(), it.openPlotCount", "plot.uiplot 1"},
+                            {"magicnumber.GetNum(1), magicnumber.GetNum(101)", "50 0"}});
     Step(1);
     Tap("plotMask");
     Expect("plot.plotmgr", {{"it.openPlotCount", "0"}});

@@ -49,7 +49,7 @@ MyApp& MyApp::Start() {
     script::SetGlobal("AppStatic", *app);
     for (const std::string path :
          {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
-          "DevConsole", "common.BaseUtil", "common.BaseQueue", "Treasure"})
+          "DevConsole", "common.BaseUtil", "common.BaseQueue", "Treasure", "magicnumber"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
     for (const std::string& view : ScriptModule::Views()) script::SetGlobal(view, ScriptModule::Find(view));
     OfferPrinter("printInfo", base::Print);

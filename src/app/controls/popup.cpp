@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/rooms.h"
 #include "app/controls/screenturn.h"
+#include "app/controls/scriptmodule.h"
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -193,6 +194,13 @@ const std::vector<ViewBase*>& OpenSecondaryViews() { return popups.open; }
 void OnSecondaryView(std::function<void(ViewBase&)> listener) {
     popups.listeners.push_back(std::move(listener));
 }
+
+static const ScriptModule openPopups{
+    "component.secondaryview",
+    {{"StackAdd",
+      script::Method<[](const script::Value&, ViewBase& popup) { popups.open.push_back(&popup); }>},
+     {"StackRemove",
+      script::Method<[](const script::Value&, ViewBase& popup) { std::erase(popups.open, &popup); }>}}};
 
 void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
     NodePtr node = wanted;

@@ -15,7 +15,13 @@
 
 class TaskWatch {
   public:
+    static TaskWatch& Instance() {
+        static auto* watch = new TaskWatch;
+        return *watch;
+    }
     void Start();
+    const std::map<int64_t, int64_t>& Current() const { return taskCurrent_; }
+    static script::Table ForResume() { return Steps().taskGotoForResume_; }
 
   private:
     void WatchFinishedTasks();
@@ -63,11 +69,10 @@ bool MustBeOn(int64_t land) {
 
 using script::Method;
 const ManagerPart<TaskMgr> taskMgrPart{
-    [] {
-        static auto* watch = new TaskWatch;
-        watch->Start();
-    },
-    {{"DoTaskTmplGoTo", Method<[](const script::Table& list) { Steps().DoTaskTmplGoTo(list); }>},
+    [] { TaskWatch::Instance().Start(); },
+    {{"taskCurrent", script::Field<&TaskWatch::Current>},
+     {"taskGotoForResume", script::Field<&TaskWatch::ForResume>},
+     {"DoTaskTmplGoTo", Method<[](const script::Table& list) { Steps().DoTaskTmplGoTo(list); }>},
      {"TriggerOpt", Method<[](const script::Value& opt) { Steps().TriggerOpt(opt); }>},
      {"TriggerCondition", Method<[](const script::Value& condition) {
           return condition == script::Value(0) ? script::Value() : Steps().TriggerCondition(condition);

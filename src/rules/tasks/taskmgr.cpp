@@ -1,5 +1,6 @@
 #include "rules/tasks/taskmgr.h"
 
+#include "base/files.h"
 #include "rules/records/countcheck.h"
 
 namespace {
@@ -11,6 +12,22 @@ script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
     script::Table tmpl =
         task->Int("completeTmplId") > 0 ? tasks.GetTaskTmpl(task->Int("completeTmplId")) : nullptr;
     return tmpl || task->Int("value") < 0 ? tmpl : tasks.GetTaskTmpl(task->Int("tmplId"));
+}
+
+// Every row of a folder, by its id.
+script::Table RowsOf(const std::string& folder) {
+    script::Table rows = script::Table::New();
+    for (const std::string& file : base::TheFiles().List("config/" + folder)) {
+        const int64_t id = std::atoll(file.c_str());
+        rows.Set(id, Config(folder, id));
+    }
+    return rows;
+}
+script::Table Owners() {
+    script::Table rows = script::Table::New();
+    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries())
+        rows.Set(row.value["id"].Number(), row.value);
+    return rows;
 }
 
 }  // namespace
@@ -48,6 +65,10 @@ const script::Methods* TaskMgr::ScriptMethods() const {
         {"GetCurrentChapterId", Method<&TaskMgr::GetCurrentChapterId>},
         {"GetChapterValue", Method<&TaskMgr::GetChapterValue>},
         {"HaveChapterReward", Method<&TaskMgr::HaveChapterReward>},
+        {"taskTmpls", Field<[] { return RowsOf("tasks"); }>},
+        {"taskOwnerTmpl", Field<&Owners>},
+        {"taskChapter", Field<&TaskMgr::GetChapterTmpl>},
+        {"chapterRelationTmpl", Field<[] { return RowsOf("taskchapters"); }>},
         {"quickTaskTmpl", Field<[] { return Tasks().PickQuickTask().tmpl; }>},
         {"quickTaskData", Field<[] { return Tasks().PickQuickTask().data; }>},
         {"quickTaskComplete", Field<[] { return Tasks().PickQuickTask().complete; }>},

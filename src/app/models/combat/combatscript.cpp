@@ -1,7 +1,9 @@
 // What data texts ask of battles.
+#include "app/controls/scriptmodule.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "base/log.h"
+#include "battle/buff/magicnumber.h"
 #include "script/script.h"
 
 namespace {
@@ -13,6 +15,8 @@ constexpr script::Member Reports = script::Method<[] {
     if (!field || !field->m_reports) return printError("no combat field!!!!");
     (field->m_reports->*report)(*field);
 }>;
+
+const ScriptModule magicNumbers{"magicnumber", {{"GetNum", script::Method<&battle::GetNum>}}};
 
 }  // namespace
 
@@ -39,6 +43,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
         {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
         {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
         {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},
+        {"CheckRoundResult", Method<[] {}>},  // the server's are compared as they come
         {"CombatResult", Method<[] { Combats().CombatResult(Combats().field); }>},
 
         // Recorded ones.
