@@ -82,6 +82,35 @@ TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
     EXPECT_EQ(paid, 1);
 }
 
+// On an open page, beneath a finger that was on its way there.
+TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
+    int paid = 0;
+    const auto page = New<Node>();
+    Scene().AddChild(page);
+    const auto offer = Add(here, [&] { paid += Pays(10); });
+    offer->Reparent(*page, 0);
+    Step(1);
+    for (const bool isWhole : {true, false}) {
+        Node& comes = isWhole ? *page : *offer;
+        comes.SetVisible(false);
+        Step(1);
+        comes.SetVisible(true);
+        Step(0.1);
+        paid = 0;
+        Poke(here, 0.1);
+        EXPECT_EQ(paid, 0);
+        EXPECT_NE(offer->Rotation(), 0);
+        Step(beat);
+        Poke(here);
+        EXPECT_EQ(paid, 1);
+        Step(1);
+        comes.SetVisible(false);  // drawn again
+        comes.SetVisible(true);
+        Poke(here);
+        EXPECT_EQ(paid, 2);
+    }
+}
+
 TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     int paid = 0, others = 0;
     const Vec2 beside{here.x, here.y - 100};

@@ -14,22 +14,29 @@ using namespace engine;
 namespace {
 
 // Seconds.
-constexpr double doubleTap = 0.15;  // its second one comes sooner behind an answer
-constexpr double glance = 0.3;      // nobody sees a new page, or a button tremble, and taps on it sooner
-constexpr double rest = 0.6;        // then whoever taps on at one place has seen what is there now
+constexpr double glance = 0.22;    // nobody sees a new page, or a button tremble, and taps on it sooner
+constexpr double look = 0.3;       // at what he has drawn by lot, before he draws again
+constexpr double rest = 0.6;       // then whoever taps on at one place has seen what is there now
+constexpr double reading = 0.8;    // the same for a question
+constexpr double turns = 0.45;     // two thumbs are back at their places sooner; one finger aims anew
+constexpr double doubleTap = 0.2;  // its second one comes sooner, and may come behind the answer to the first
 constexpr double memory = 1;
 
 struct Tap {
     Vec2 place;
-    double time = 0;
+    double time = 0, counted = time;  // without what he has waited since
     std::weak_ptr<Node> on;
-    bool isRefused = false;
+    std::string_view wish;
+    bool isRefused = false, bringsUnseen = false;
+
+    bool WasAnswered() const { return counted > time; }
 };
 std::deque<Tap> taps;  // the last one in front
-double turned = -glance, answered = -doubleTap;
+double turned = -glance, seen = -glance;  // what came before has been seen
 struct {
     uint64_t frame = 0;
-    bool goesOn = false, isQuick = false, isKnown = false;
+    bool goesOn = false, isQuick = false, isKnown = false, isUnread = false, isUnseen = false,
+         isRefused = false;
 } now;
 
 // Two fingers, or one that shifts, may tap on a wide button that has come beneath both.
@@ -41,17 +48,28 @@ bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
     return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(node->ToLocal(tap.place));
 }
 
+// It hasn't come since, by itself or with its page, and this is no double tap.
+bool Knows(const Tap& tap, const NodePtr& node, double time) {
+    return node && tap.on.lock() == node && node->CameAt() < tap.time &&
+           (time - tap.time > doubleTap || !tap.WasAnswered());
+}
+
 void Tapped(Vec2 place, const NodePtr& node) {
     const double time = base::TheClock().Monotonic();
-    std::erase_if(taps, [time](const Tap& tap) { return time - tap.time > memory; });
+    std::erase_if(taps, [time](const Tap& tap) { return time - tap.counted > memory; });
     now = {TheEngine().FrameCount()};
     for (const Tap& tap : taps) {
         if (!IsNear(place, tap, node.get())) continue;
-        now.goesOn |= time - tap.time < (tap.isRefused ? glance : rest);
-        now.isKnown |= node && tap.on.lock() == node && time - answered > doubleTap;
+        const bool isSame =
+            &tap == &taps.front() ? time - tap.counted < rest : time - tap.time < turns;  // finger
+        now.goesOn |= isSame && !(tap.isRefused && time - tap.counted > (tap.bringsUnseen ? look : glance));
+        now.isUnseen |= isSame && tap.bringsUnseen;
+        now.isUnread |= isSame && time - turned < reading;
+        now.isKnown |= Knows(tap, node, time);
     }
-    now.isQuick = now.goesOn || time - turned < glance;
-    taps.push_front({place, time, node});
+    const double came = node ? node->CameAt() : seen;
+    now.isQuick = now.goesOn || time - turned < glance || (came > seen && time - came < glance);
+    taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
 }
 
 void Refuse(const NodePtr& node) {
@@ -62,8 +80,8 @@ void Refuse(const NodePtr& node) {
 }
 
 bool IsRefused(bool isTooQuick) {
-    if (TheEngine().FrameCount() != now.frame || !isTooQuick || taps.empty()) return false;
-    Refuse(taps.front().on.lock());
+    if (TheEngine().FrameCount() != now.frame || !isTooQuick) return false;
+    if (!std::exchange(now.isRefused, true)) Refuse(taps.front().on.lock());
     return true;
 }
 
@@ -75,8 +93,7 @@ void Look(double elapsed) {
     const double time = base::TheClock().Monotonic();
     if (std::exchange(shown, top) != top || scenestack.IsChanging()) turned = time;
     if (TheEngine().touches.IsEnabled()) return;
-    answered = time;
-    for (Tap& tap : taps) tap.time += elapsed;
+    for (Tap& tap : taps) tap.counted += elapsed;
 }
 
 }  // namespace
@@ -93,19 +110,26 @@ void InstallHastyTaps() {
         Refuse(button);
     };
     TheEngine().scheduler.Every(0, Look);
-    CostMgr::isHasty = IsHastyTap;
+    CostMgr::isHasty = [] { return IsHastyTap(); };
 }
 
-bool IsHastyTap() { return IsRefused(now.isQuick && !now.isKnown); }
-bool IsHastyAnswer() { return IsRefused(now.isQuick); }
+bool IsHastyTap(std::string_view wish) {
+    const bool isSame = !wish.empty() && std::ranges::find(taps, wish, &Tap::wish) != taps.end();
+    if (IsRefused(now.isQuick && !now.isKnown && !isSame)) return true;
+    if (!wish.empty() && !taps.empty()) taps.front().wish = wish;
+    return false;
+}
+bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
 void BringsUnseen() {
     if (taps.empty()) return;
     const NodePtr same = taps.front().on.lock();
     for (Tap& tap : taps)
         if (tap.on.lock() == same) tap.on.reset();
+    taps.front().bringsUnseen = true;
 }
-void ShowsPrice() { turned = base::TheClock().Monotonic(); }
 void RestFinger() {
     taps.clear();
+    now = {};
     turned = -glance;
+    seen = base::TheClock().Monotonic();
 }

@@ -6,10 +6,11 @@
 //
 //     btDelete->OnClick([this] { if (!IsHastyTap()) AskServer(...); });
 #pragma once
+#include <string_view>
 
 void InstallHastyTaps();  // once, when the application starts
-bool IsHastyTap();  // the tap that is being told
+// The tap that is being told. `wish`: who has just done the same to the row before goes on, and deletes one after the other.
+bool IsHastyTap(std::string_view wish = {});
 bool IsHastyAnswer();  // the same for a question, which is read each time
 void BringsUnseen();  // the same tap again won't be the same: what it brings is drawn by lot, or the next offer
-void ShowsPrice();  // has come by itself on an open page: it is seen first, too
 void RestFinger();  // whoever taps next has looked: tests are quicker than people

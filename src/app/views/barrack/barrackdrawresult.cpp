@@ -138,10 +138,7 @@ class BarrackDrawResult final : public ViewBase {
     }
 
     void Reveal() {
-        if (next == results.size()) {
-            ShowsPrice();
-            return ndButton->SetVisible(true);
-        }
+        if (next == results.size()) return ndButton->SetVisible(true);
         BarrackResultNode& node = *results[next++];
         int64_t quality = GetRootDropType(node.drop.type) == DROP_TYPE::Item
                               ? Items().GetItemTemplate(node.drop.param).Int("quality")

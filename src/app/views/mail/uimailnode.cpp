@@ -108,7 +108,7 @@ void UIMailNode::Take() {
 }
 
 void UIMailNode::Delete() {
-    if (IsHastyTap()) return;
+    if (IsHastyTap("delete")) return;
     if (mail_->tag() == "dsmail") return AskServer(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
     AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }

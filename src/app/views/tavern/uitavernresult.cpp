@@ -133,7 +133,6 @@ class UITavernResult final : public ViewBase {
         btClose->SetVisible(true);
         Guides().Trigger();
         OfferAgain();
-        ShowsPrice();
     }
 
     void OfferAgain() {
