@@ -129,30 +129,21 @@ void Drag(Vec2 from, Vec2 to) {
 
 // In any rhythm, with one finger or two: then one is down before the other leaves.
 void TapOn(Vec2 place) {
-    constexpr int looks = 17;  // frames: then he has seen what lies there
-    Run(looks);
-    struct Finger {
-        int id;
-        Vec2 place;
-        NodePtr wish = WidgetAt(place), pressed = wish;
-    };
     constexpr Vec2 aside{35, 0};
-    const std::vector<Finger> one{{1, place}}, two{{1, place - aside}, {2, place + aside}};
-    std::vector<Finger> fingers = Any(3) ? one : two;
-    const int beat = 4 + static_cast<int>(Any(26)), rhythm = beat * static_cast<int>(fingers.size());  // frames
+    const std::vector<Vec2> fingers = Any(3) ? std::vector{place} : std::vector{place - aside, place + aside};
+    const int beat = 4 + static_cast<int>(Any(26));  // frames
     const size_t last = fingers.size() - 1;
+    watch->Aim(fingers);
     for (size_t tap = 0; tap < 8 + last; ++tap) {
-        Finger& comes = fingers[tap % fingers.size()];
-        comes.pressed = WidgetAt(comes.place);
-        TheEngine().touches.Began(comes.id, comes.place);
+        const size_t comes = tap % fingers.size(), leaves = (tap + 1) % fingers.size();
+        TheEngine().touches.Began(static_cast<int>(comes), fingers[comes]);
         if (tap >= last) {
-            const Finger& leaves = fingers[(tap - last) % fingers.size()];
-            watch->Tapped(leaves.place, leaves.pressed != leaves.wish && rhythm < looks);
-            TheEngine().touches.Ended(leaves.id, leaves.place);
+            watch->Tapped(fingers[leaves]);
+            TheEngine().touches.Ended(static_cast<int>(leaves), fingers[leaves]);
         }
         Run(beat);
     }
-    if (last) TheEngine().touches.Ended(fingers[0].id, fingers[0].place);
+    if (last) TheEngine().touches.Ended(0, fingers[0]);
 }
 
 // Whatever takes touches, mostly what lies in front; just as something is told a button of the lower bar.
@@ -168,6 +159,8 @@ void TapAnything(bool hasNews) {
     const Vec2 place = MiddleOf(widget);
     last = PathTo(widget);
     if (Any(4) == 0) TapOn(place);
+    watch->Aim({place});
+    Run(static_cast<int>(Any(12)));
     if (Any(8) == 0)
         Drag(place, somewhere);
     else

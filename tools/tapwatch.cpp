@@ -1,5 +1,6 @@
 #include "tools/tapwatch.h"
 
+#include "app/controls/hintbase.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/widgetat.h"
@@ -42,7 +43,71 @@ std::string PathTo(const Node& node) {
     return path;
 }
 
+// Also those that lie over the button, prices for instance.
+void ReadWords(const Node& node, const Widget& button, std::string& words) {
+    if (!node.IsVisible()) return;
+    const auto [width, height] = node.GetSize();
+    if (const auto* text = dynamic_cast<const Widget*>(&node); text && !text->ScriptText().empty())
+        if (button.Hits(text->ToWorld({width / 2, height / 2}))) words += text->ScriptText() + " ";
+    for (const NodePtr& child : node.Children()) ReadWords(*child, button, words);
+}
+
 }  // namespace
+
+namespace {
+
+// A number that has become less is what he has left, or a lower price.
+bool IsNoWorse(const std::string& now, const std::string& before) {
+    size_t i = 0, k = 0;
+    const auto number = [](const std::string& text, size_t& at) {
+        double value = 0;
+        for (; at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); ++at) value = value * 10 + (text[at] - '0');
+        return value;
+    };
+    while (i < now.size() && k < before.size()) {
+        if (number(now, i) > number(before, k)) return false;
+        if (i < now.size() && k < before.size() && now[i++] != before[k++]) return false;
+    }
+    return i == now.size() && k == before.size();
+}
+
+}  // namespace
+
+TapWatch::Sight TapWatch::Sight::At(Vec2 place) {
+    Sight sight;
+    if (const auto button = WidgetAt(place)) {
+        sight.button = button;
+        ReadWords(button->Parent() ? *button->Parent() : *button, *button, sight.words);
+    }
+    return sight;
+}
+
+void TapWatch::Aim(const std::vector<Vec2>& places) {
+    aimed_.clear();
+    if (HintBase::Shown()) return;  // he sees more than he could tap on
+    for (const Vec2 place : places) aimed_.push_back({place, Sight::At(place)});
+}
+
+void TapWatch::LookAtPlaces() {
+    constexpr int moment = 12;  // frames
+    for (Aimed& aimed : aimed_) {
+        Sight now = Sight::At(aimed.place);
+        if (now == aimed.now)
+            ++aimed.frames;
+        else
+            aimed.now = std::move(now), aimed.frames = 0;
+        if (aimed.frames == moment) aimed.seen.push_back(aimed.now);
+    }
+}
+
+std::string TapWatch::Unseen(Vec2 place) const {
+    const auto aimed = std::ranges::find(aimed_, place, &Aimed::place);
+    if (aimed == aimed_.end()) return "";
+    const Sight now = Sight::At(place);
+    const auto isKnown = [&now](const Sight& seen) { return seen.button.lock() == now.button.lock() && IsNoWorse(now.words, seen.words); };
+    if (std::ranges::any_of(aimed->seen, isKnown)) return "";
+    return base::Format("\"%s\" after \"%s\"", now.words, aimed->seen.back().words);
+}
 
 TapWatch::TapWatch(dev::Server& server) : server_(server) {
     TheEngine().touches.wrap = [this](const char* name, const std::function<void()>& handler) {
@@ -51,10 +116,10 @@ TapWatch::TapWatch(dev::Server& server) : server_(server) {
     };
 }
 
-void TapWatch::Tapped(Vec2 place, bool isUnseen) {
+void TapWatch::Tapped(Vec2 place) {
     const auto button = WidgetAt(place);
     const bool isHeard = TheEngine().touches.IsEnabled();
-    tap_ = {button ? PathTo(*button) : "the ground", isUnseen && isHeard, owes_ && isHeard};
+    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? Unseen(place) : "", owes_ && isHeard};
     if (isHeard)
         tapped_ = {button, clicks_};
     else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // no page
@@ -63,6 +128,7 @@ void TapWatch::Tapped(Vec2 place, bool isUnseen) {
 
 void TapWatch::Look() {
     if (clicks_ > tapped_.second) clicked_ = tapped_.first;
+    LookAtPlaces();
     LookAtPurse();
     LookAtUnheard();
 }
@@ -78,7 +144,7 @@ void TapWatch::LookAtPurse() {
     const std::vector<int64_t> now = Holdings([lord](const char* tag) { return lord->All(tag); });
     const bool isOfTap = ++tap_.frames <= soon;
     if (isOfTap && IsLess(now, held_, freeThings)) {
-        if (tap_.isUnseen) base::ReportError("paid for what he hadn't seen: " + tap_.button, base::Harm::Some);
+        if (!tap_.unseen.empty()) base::ReportError("paid for what he hadn't seen: " + tap_.button + "\n" + tap_.unseen, base::Harm::Some);
         if (tap_.owes) base::ReportError("paid before he knew what he had left: " + tap_.button, base::Harm::Some);
     }
     owes_ = (owes_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
