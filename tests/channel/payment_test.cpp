@@ -1,7 +1,9 @@
+#include "app/controls/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
 #include "channel/channel.h"
+#include "native/tags/goods.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -129,24 +131,59 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
 }
 
-// The store has the screen, and the system ends the game meanwhile.
-TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenTheGameHasEnded) {
+TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     Enter("yarrowin");
     const int64_t gold = Gold();
-    kit->answerSeconds = 1000;
+    server.Delay(MSG_TAG::Activity_TempPay, 1000);
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(kit->Last(OptTp_Pay));
-    GetManager<LoginManager>().DoDisConnect();
-    Channel().Restart();
-    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
-    Enter("yarrowin");
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
-    server.DropConnections();
-    ASSERT_TRUE(Until([&] { return IsInGame(); }));
+    ASSERT_TRUE(Until([&] { return MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay); }));
+    server.Delay(MSG_TAG::Activity_TempPay, 0);
+    for (int times = 0; times < 2; ++times) {
+        server.DropConnections();
+        ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
+        ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+        ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    }
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
+}
+
+// The system ends the game while the store has the screen, and he hasn't paid.
+TEST_F(Orders, WhoLeavesTheStoreGetsWhatHePaysForNextTime) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    for (const double storeTakes : {1000., 0.1}) {
+        kit->answerSeconds = storeTakes;
+        Buy(3);
+        Step(0.3);
+        Tap("btSure");
+        ASSERT_TRUE(kit->Last(OptTp_Pay));
+        if (storeTakes < 1) break;
+        GetManager<LoginManager>().DoDisConnect();
+        Channel().Restart();
+        GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+        Enter("yarrowin");
+        Step(5);
+        EXPECT_TRUE(World().All("temppay").empty());
+    }
+    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+}
+
+TEST_F(Orders, ASlowStoreIsntAskedTwice) {
+    Enter("vantor");
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    const auto mayTap = [] { return engine::TheEngine().touches.IsEnabled(); };
+    for (const double storeTakes : {3., 1000.}) {  // or tells nothing
+        kit->answerSeconds = storeTakes;
+        Buy(3);
+        Step(0.5);
+        Tap("btSure");
+        Step(2);
+        EXPECT_FALSE(mayTap());
+        EXPECT_TRUE(Until(mayTap, 6));
+    }
 }
 
 // Maps are code: each must work with what the game and the kit know.

@@ -12,8 +12,6 @@ using engine::TheEngine;
 
 namespace {
 
-constexpr double patience = 5;
-
 // Until the node goes, with the wait or with its scene.
 void LockPlayer(engine::Node& wait) {
     static int waits = 0;
@@ -34,11 +32,12 @@ std::function<bool()> ComeSinceNow(const char* tag) {
     };
 }
 
-void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile) {
+void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile,
+                  double patience) {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || haveCome()) return then ? then() : void();
     const auto wait = engine::New<engine::Node>();
-    auto look = [node = wait.get(), haveCome = std::move(haveCome), then = std::move(then),
+    auto look = [node = wait.get(), haveCome = std::move(haveCome), then = std::move(then), patience,
                  waited = 0.0](double elapsed) mutable {
         if (!haveCome() && (waited += elapsed) < patience) return;
         const auto call = std::exchange(then, nullptr);

@@ -9,7 +9,7 @@
 
 enum class Meanwhile {
     PlayerGoesOn,  // `then` runs once it has come and the scene shows, unless that has ended before
-    PlayerWaits  // he can't do anything until then; after some seconds `then` runs without it
+    PlayerWaits  // he can't do anything until then; after `patience` seconds `then` runs without it
 };
 
 // Taken before a request for which the player waits: true once records of that tag have come since. The same ones again may be
@@ -17,4 +17,4 @@ enum class Meanwhile {
 std::function<bool()> ComeSinceNow(const char* tag);
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
-                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn);
+                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn, double patience = 5);

@@ -1,5 +1,6 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
 #include "app/controls/askserver.h"
+#include "app/controls/recordwait.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"
@@ -28,8 +29,7 @@ void Complete(script::Table purchase) {
     AddCurrencies(purchase);
 }
 
-// One channel's payments reach the game server through the game alone. The player may end it while the store has the screen, or the line
-// may be lost: what wasn't told is told after the next login.
+// One channel's payments reach the game server through the game alone. What a lost line has kept from it is told after the next login.
 struct Untold {
     const std::string key = "untoldPurchase" + std::to_string(PlayerId());
 
@@ -45,13 +45,18 @@ struct Untold {
     void Forget() const { SetLoginParams({{key, {}}}); }
 };
 
+// He doesn't order twice.
+void WaitForStore(std::function<bool()> isThere, double patience) {
+    AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
+}
+
 }  // namespace
 
 void ChannelManager::TellPurchase() {
     const Untold untold;
     int64_t product = 0, cents = 0, lastTold = 0;
     std::istringstream kept(GetLoginParam(untold.key));
-    if (payInfo_ || !(kept >> product >> cents >> lastTold)) return;
+    if (!(kept >> product >> cents >> lastTold)) return;
     if (Untold::LastTold() > lastTold) return untold.Forget();  // only its answer was lost
     AskServer(
         MSG_TAG::Activity_TempPay, {product, cents}, [untold] { untold.Forget(); },
@@ -70,9 +75,13 @@ void ChannelManager::Payment(const script::Table& purchase) {
     if (purchase["cpOrderId"].IsNil() && !orderAddress.IsNil()) {
         script::Table order =
             GetPlatParam(Row("PLATFORM_PAYURLPARAM").AsTable(), {purchase, platformInfo.params});
+        const auto isAnswered = std::make_shared<bool>();
+        constexpr double longest = 60;
+        WaitForStore([isAnswered] { return *isAnswered; }, longest);
         return DoHttpReq(
             orderAddress.Text(), order,
-            [this, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
+            [this, isAnswered, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
+                *isAnswered = true;
                 if (purchase.Int("playerId") != PlayerId()) return;  // somebody else has logged in
                 script::Table answer = ReadJsonReply(reply);
                 if (!answer) return TellPlayer("获取充值订单失败", false);
@@ -87,13 +96,16 @@ void ChannelManager::Payment(const script::Table& purchase) {
             });
     }
     payInfo_ = purchase;
-    if (Key() == "yarrowin") Untold().Keep(purchase);
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
+    constexpr double longest = 5;  // the store shows by now, and tells nothing before it closes
+    WaitForStore([this] { return !payInfo_; }, longest);
 }
 
 void ChannelManager::AfterPayment() {
-    payInfo_ = nullptr;
-    platformInfo.lastErr.empty() ? TellPurchase() : Untold().Forget();
+    const script::Table purchase = std::exchange(payInfo_, nullptr);
+    if (!platformInfo.lastErr.empty() || Key() != "yarrowin") return;
+    Untold().Keep(purchase);
+    TellPurchase();
 }
 
 // Shops of some devices check the account first: guests must bind theirs.
