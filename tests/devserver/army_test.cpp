@@ -104,6 +104,8 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     world().Must("soldier", {{"tmplId", 1201}}).Set("star", 0);
     constexpr int64_t reforged = 7;
     world().Must("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
+    const int64_t rolled = world().Add("equip", {{"tmplId", 1050001}}).id();  // for a new attribute
+    world().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     server.FirstLord()->Sync();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
         {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
@@ -124,6 +126,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
         {MSG_TAG::Equip_GradeRandTmpl, {reforged}, "铁匠铺等级不足"},
         {MSG_TAG::Equip_DissolveEx, {1, reforged}, "请先选择重铸结果"},
+        {MSG_TAG::Equip_DissolveEx, {1, rolled}, "请先选择重铸结果"},
         {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},
         {MSG_TAG::ExTavern_Gamble, {21}, "铁匠铺等级不足"},
         {MSG_TAG::Shop_Request, {9}, "商店不存在"},

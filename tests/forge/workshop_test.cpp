@@ -45,6 +45,8 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
     World().Add("equip",
                 {{"tmplId", 1050001}, {"randTmplId", 1050002}});  // its reforging waits for a decision
+    const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();  // and its new attribute
+    World().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     OpenPage("bag.uiequipdepose");
     Shot("workshop_melt");
     const int64_t iron = NeedPlayer()->Int("iron");
@@ -57,7 +59,8 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
     EXPECT_TRUE(OneRecord("equip", {{"tmplId", 1050001}}));
     Tap("btDecompose");
-    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 1050001}, {"randTmplId", 0}}); }));
+    ASSERT_TRUE(Until([&] { return AllRecords("equip", {{"tmplId", 1050001}}).size() == 2; }));
+    EXPECT_TRUE(GetRecord("equip", rolled));
     EXPECT_EQ(NeedPlayer()->Int("iron"), iron + 1000);
     CloseAllSecondaryViews();
     Step(0.5);

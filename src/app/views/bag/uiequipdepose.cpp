@@ -59,12 +59,22 @@ class UIEquipDepose final : public ViewBase {
         return Items().GetEquipTemplate(piece->Int("tmplId"));
     }
 
+    // Their player has paid for new attributes, and hasn't decided yet.
+    static std::set<int64_t> RolledPieces() {
+        std::set<int64_t> rolled;
+        for (const RecordPtr& extra : AllRecords("equipExAttr"))
+            if (extra->Int("randTmplId") > 0) rolled.insert(extra->Int("equipId"));
+        return rolled;
+    }
+
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
+        const std::set<int64_t> rolled = RolledPieces();
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const RecordPtr& piece :
              AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}, {"randTmplId", 0}}))
-            if (const script::Table tmpl = Template(piece); tmpl && tmpl.Int("type") != treasureType)
+            if (const script::Table tmpl = Template(piece);
+                tmpl && tmpl.Int("type") != treasureType && !rolled.contains(piece->dataId()))
                 pieces.push_back(
                     {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
         std::sort(pieces.begin(), pieces.end());
