@@ -6,6 +6,7 @@
 
 #include "engine/loadingbar.h"
 #include "engine/text.h"
+#include "engine/window.h"
 
 namespace update {
 
@@ -27,6 +28,7 @@ class UpdateScene {
     void ShowTip();
     bool Touched(int id);
 
+    const std::shared_ptr<void> awake_ = engine::KeepAwake();
     engine::NodePtr scene_;
     engine::NodePtr layout_;
     engine::LoadingBar& bar_;
