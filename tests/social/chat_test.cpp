@@ -1,7 +1,10 @@
 // The chat and the rankings on the development server.
 #include "app/controls/hugelistutil.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/models/chatmgr.h"
+#include "app/models/login/loginmanager.h"
 #include "app/views/chat/speechcell.h"
 #include "devserver/markup.h"
 #include "devserver/people.h"
@@ -59,6 +62,23 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     const auto& said = *list.CellAt(0)->Find<engine::RichText>("labelNote");
     ASSERT_GT(said.Parts().size(), 1u);
     for (const auto& line : said.Parts()) EXPECT_NEAR(line.box.x + line.box.width, said.GetSize().width, 1);
+}
+
+// A call has cost the connection.
+TEST_F(Chat, AHalfTypedLineStandsThereAgain) {
+    const auto& login = GetManager<LoginManager>();
+    OpenChat();
+    Box().SetText("明天一起出征");
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
+    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete && !scenestack.IsChanging(); }));
+    for (const char* typed : {"明天一起出征", ""}) {
+        CloseAllSecondaryViews();
+        Step(1);
+        OpenChat();
+        EXPECT_EQ(Box().GetText(), typed);
+        Box().SetText("");
+    }
 }
 
 TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {

@@ -2,6 +2,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/views/alliance/guildchange.h"
+#include "app/views/base/keeptyped.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "rules/tables/inputcheck.h"
@@ -24,6 +25,7 @@ class UIDescEdit final : public ViewBase {
         lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));
         lbCaption->SetText(GetDesc(notice ? "联盟公告" : "联盟宣言"));
         editText->SetText(args[0].Text());
+        KeepTyped(*editText, notice ? "notice" : "manifesto");
         editText->SetReturnKey(EditBox::ReturnKey::NewLine);
         editText->OnReturn([this] { Check(); });
         editText->OnEnd([this] { Check(); });

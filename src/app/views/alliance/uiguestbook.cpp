@@ -7,6 +7,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
+#include "app/views/base/keeptyped.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -82,6 +83,7 @@ class UIGuestbook final : public ViewBase {
                             }});
         Refresh();
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });
+        KeepTyped(*editNote, "note " + std::to_string(alliance));
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
         btSend->OnClick([this] { Send(); });

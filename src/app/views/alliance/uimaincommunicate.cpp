@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
+#include "app/views/base/keeptyped.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -28,6 +29,7 @@ class UIMainCommunicate final : public ViewBase {
         btLoan->OnClick([] { OpenFeature("alliance.uip2p"); });
         btHelp->OnClick([] { OpenFeature("alliance.uihelp"); });
         btSend->OnClick([this] { Talk(); });
+        KeepTyped(*editTalk, "alliance");
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { Talk(); });
         if (RecordPtr member = OwnMember()) guild = member->Int("guildId");

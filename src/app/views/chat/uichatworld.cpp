@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/chatmgr.h"
+#include "app/views/base/keeptyped.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/chat/citycall.h"
@@ -48,6 +49,7 @@ class UIChatWorld final : public ViewBase {
         if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
         faces.Start(*faceButton, *editTalk);
         btSend->OnClick([this] { Send(); });
+        KeepTyped(*editTalk, "chat " + std::to_string(type));
 
         banner.Hide();
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());

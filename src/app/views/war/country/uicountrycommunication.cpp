@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
+#include "app/views/base/keeptyped.h"
 #include "app/views/chat/citycall.h"
 #include "app/views/chat/facepanel.h"
 #include "engine/button.h"
@@ -38,6 +39,7 @@ class UICountryCommunicate final : public ViewBase {
             if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
         });
         btSend->OnClick([this] { Send(); });
+        KeepTyped(*editTalk, "country");
         faces.Start(*btFaces, *editTalk);
         feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
                                           Tied([this] { Refresh(); }), [this] { RequestPage(); });

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/views/base/keeptyped.h"
 #include "app/views/war/country/announcing.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -28,6 +29,7 @@ class UICountryEditDesc final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // text
         editDesc->SetText(args[0].Text());
+        KeepTyped(*editDesc, "announcement");
         editDesc->OnEnd([this] { Passes(); });
         btSure->OnClick([this] {
             if (!Passes() || !MayAnnounce()) return;

@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+#include "engine/editbox.h"
+
+// What a player was typing when his connection ended stands there again when he comes back. `place` names the box among all.
+void KeepTyped(engine::EditBox& box, const std::string& place);
