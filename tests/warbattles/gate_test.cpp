@@ -79,6 +79,23 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_TRUE(Until([&] { return Text("lbArmyAmtAtk") != "0"; }));
 }
 
+// Another server may call the whole siege its first stage.
+TEST_F(GateBattle, TheGatesStrengthAloneTellsHowItsBattleHasEnded) {
+    for (const int64_t left : {3000, 0}) {
+        dev::Row& gate = Gate(3);
+        Enter("war.uiwaroutwardmain");
+        Step(1);
+        World().Delete(gate);
+        City().Set("durable", left);
+        SyncWorld();
+        if (left == 0) break;
+        EXPECT_TRUE(Until([&] { return Shows("lbWinCountryName"); }, 4));
+        AppStatic->enterScene("campaignmap.mapscene");
+        Step(1);
+    }
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+}
+
 TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
     Gate(3);
     City().Set("countryId", own);

@@ -167,13 +167,14 @@ class UIWarOutwardMain final : public ViewBase {
 
     // ---- the gate
 
-    void UpdateWarcitygatebattle() {
+    void UpdateWarcitygatebattle(bool isAllTold = false) {
         const RecordPtr city = War().City(cityId);
         if (!city) return;
         ShowGate(city->Number("durable"));
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
-        if (!battle && city->Int("status") == CityStage::AtGate) return;  // its news follows
+        if (!battle && !isAllTold && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
+            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 1);  // its last loss may follow
         const bool isHeld =
             city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {

@@ -19,9 +19,10 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
         if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
         OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);
     });
-    const auto isTold = [id = battle->Int("cityId")] {
+    const bool isGates = battle->tag() == "warcitygatebattle";  // it ends so only when the holder stays
+    const auto isTold = [isGates, id = battle->Int("cityId")] {
         const RecordPtr city = War().City(id);
-        return !city || city->Int("status") == CityStage::Peace;
+        return isGates || !city || city->Int("status") == CityStage::Peace;
     };
     // Rewards and places come with the battle's end, too.
     NetWork::getInstance()->RunLast([isTold, show] { AwaitRecords(isTold, show, Meanwhile::PlayerWaits); });
