@@ -11,6 +11,8 @@ namespace dev {
 namespace {
 
 const std::set<std::string> allManners{"replies", "later", "single", "login", "fights", "silent", "past"};
+const std::string onlyAsked = "asked";  // isn't among all of them: a login would bring no alliance
+const std::set<std::string> toldWhenAsked{"guild", "guildmember", "countryRedTaken", "playerborrow"};
 const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
 const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity", "countryfight", "wartime", "warcastellan"};
 
@@ -43,7 +45,7 @@ Manners::Manners(const std::string& names) {
             names_.insert(allManners.begin(), allManners.end());
         else if (const std::string begins = "later:"; name.starts_with(begins))
             names_.insert("later"), late = std::stod(name.substr(begins.size()));
-        else if (allManners.contains(name))
+        else if (allManners.contains(name) || name == onlyAsked)
             names_.insert(name);
         else
             throw std::invalid_argument(base::Format("the development server has no manner \"%s\"", name));
@@ -142,6 +144,11 @@ void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t
                 }
                 told[one.id] = one.values;
             }
+    if (manners.Has(onlyAsked)) {
+        const auto held = std::ranges::stable_partition(all, [](const News& one) { return !toldWhenAsked.contains(one.tag); });
+        if (!held.empty()) unasked_ += News::Sync(source, {held.begin(), held.end()});
+        all.erase(held.begin(), held.end());
+    }
     if (manners.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
     const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
     const auto hold = [&](std::deque<Held>& held, std::span<const News> some, double when) {
@@ -165,6 +172,7 @@ std::string Courier::Carry(const Manners& manners, const std::string& told, int6
             TakeRecords(manners, message, now);
             if (comeFirst) ReleaseRecords(outgoing);
         } else if (AsksForRecords(tag)) {
+            if (!unasked_.empty()) Hold(records_, std::exchange(unasked_, {}), time);
             Hold(records_, message.Frame(), time);
         } else if (tag == MSG_TAG::Combat_Start) {
             const double pause = manners.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;

@@ -47,6 +47,7 @@ class Courier {
 
     std::deque<Held> first_, records_;  // the first: those that a login begins with, also of the season
     std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // rows as last told, of those that stay when they end
+    std::string unasked_;  // records that wait until the client asks
     double restComes_ = 0;  // after the login
     int turn_ = 0;
 };

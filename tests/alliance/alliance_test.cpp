@@ -54,6 +54,18 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
 }
 
+TEST_F(AllianceScenes, WhomNobodyTellsOfHisAllianceAsksForIt) {
+    LeaveOwn();
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    Type("names_1", "星星");
+    Type("names_2", "NEW");
+    server.manners = dev::Manners("asked");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uimembernode"); }, 4));
+    EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
+}
+
 TEST_F(AllianceScenes, DataTextsAskTheServerToo) {
     const script::Table told = script::Table::New();
     script::Evaluate(R"(function(told, alliance)

@@ -90,6 +90,26 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
 }
 
+TEST_F(AllianceFeed, NobodyWaitsLongForRecordsThatDontCome) {
+    const int64_t now = server.FirstLord()->Now();
+    Post("guildred", "countryRed", {{"time", now}, {"sendPlayerName", "白鹿"}});
+    server.manners = dev::Manners("asked");
+    OpenTab(2);
+    Tap("btAct");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }, 3));
+    CloseAllSecondaryViews();
+    World().DeleteAll("guildred");
+    Post("guildborrow", "countryBorrow",
+         {{"borrowTime", now + 1},
+          {"borrowPlayerId", Id("白鹿")},
+          {"borrowPlayerName", "白鹿"},
+          {"borrowType", 4},
+          {"borrowAmt", 2500}});
+    OpenTab(2);
+    Tap("btAct");
+    EXPECT_TRUE(Until([&] { return Shows("alliance.uip2p"); }, 3));
+}
+
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     const int64_t now = server.FirstLord()->Now();
     Other("Matilda").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);

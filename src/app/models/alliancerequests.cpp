@@ -45,6 +45,11 @@ void ReqAllAllianceData(std::function<void()> done) {
     AskForRecords(MSG_TAG::Guild_All, {}, done, [] { lastAllianceAll.reset(); });
 }
 
+void ReqNewAlliance(std::function<void()> done) {
+    lastAllianceAll.reset();
+    ReqAllAllianceData(std::move(done));
+}
+
 void haveAllianceToJoin(std::function<void(bool)> done) {
     ReqAllAllianceData([done = std::move(done)] { done(OneRecord("guild") != nullptr); });
 }

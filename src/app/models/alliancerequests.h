@@ -6,6 +6,7 @@
 
 using DoneWithRecords = std::function<void(const RecordList& records)>;
 void ReqAllAllianceData(std::function<void()> done);
+void ReqNewAlliance(std::function<void()> done);  // the list again, however young the one at hand is
 void haveAllianceToJoin(std::function<void(bool found)> done);
 void haveFreeCreate(std::function<void(bool free, int64_t token)> done);
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);

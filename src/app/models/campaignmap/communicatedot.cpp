@@ -2,15 +2,13 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/helprequests.h"
-#include "rules/tables/logicglobaldef.h"
+#include "rules/social/redpackets.h"
 
 namespace {
 
 bool CanRob(const RecordPtr& packet) {
-    const RecordList taken = AllRecords("countryRedTaken", {{"countryRedId", packet->dataId()}});
-    return std::ssize(taken) < LogicGlobalDef.Int("Country_RedTotleRobTime") &&
-           std::ranges::none_of(
-               taken, [](const RecordPtr& taking) { return taking->Int("takePlayerId") == PlayerId(); });
+    const RecordList grabs = GrabsOf(*packet);
+    return !IsEmptied(grabs) && !OwnGrab(grabs);
 }
 
 }  // namespace

@@ -37,10 +37,14 @@ class UIAllianceMain final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { SwitchTab(number); });
         tab.Select(static_cast<int>(args[0].Int(1)));
-        ListenPlayerDataChange(*this, {"guildmember"}, [this] {
-            if (!OwnMember()) Leave();
+        ListenPlayerDataChange(*this, {"guild", "guildmember"}, [this, isIn = IsIn()]() mutable {
+            const bool wasIn = std::exchange(isIn, IsIn());
+            if (wasIn == isIn) return;
+            isIn ? SwitchTab(tab.GetIdx()) : Leave();
         });
     }
+
+    static bool IsIn() { return OwnMember() && OwnAlliance(); }
 
     // He was sent away while he looked. Whoever goes himself is led out by the reply.
     void Leave() {

@@ -10,6 +10,7 @@
 #include "rules/clock/synctimer.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/records/sortby.h"
+#include "rules/social/redpackets.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -76,15 +77,5 @@ const ViewClass redRecordView{
     "alliance.uiredrecord", {.layout = "ui/alliance/red_record.csb", .popup = true}, Make<UIRedRecord>};
 
 }  // namespace
-
-RecordList GrabsOf(const Record& red) {
-    return AllRecords("countryRedTaken", {{"countryRedId", red.dataId()}});
-}
-
-RecordPtr OwnGrab(const RecordList& grabs) {
-    auto own = std::find_if(grabs.begin(), grabs.end(),
-                            [](const RecordPtr& grab) { return grab->Int("takePlayerId") == PlayerId(); });
-    return own == grabs.end() ? nullptr : *own;
-}
 
 void OpenRedRecord(const RecordPtr& red) { OpenFeature("alliance.uiredrecord", red); }

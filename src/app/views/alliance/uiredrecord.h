@@ -2,6 +2,4 @@
 #pragma once
 #include "rules/records/records.h"
 
-RecordList GrabsOf(const Record& red);
-RecordPtr OwnGrab(const RecordList& grabs);  // null when the player has none
 void OpenRedRecord(const RecordPtr& red);

@@ -4,6 +4,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
+#include "app/models/alliancerequests.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/social/alliancemanager.h"
@@ -16,10 +17,12 @@ inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& 
     noBack.SetVisible(ViewStack.size() == 0);
 }
 
-// Whoever has just come into an alliance sees it once its records are there.
+// Whoever has just come into an alliance sees it. Some servers tell of it only when they are asked.
 inline void EnterOwnAlliance(engine::Node& owner) {
-    AwaitRecords([] { return OwnMember() && OwnAlliance(); },
-                 owner.Tied([] { AppStatic->enterScene("alliance.uialliancemain"); }));
+    const auto isKnown = [] { return OwnMember() && OwnAlliance(); };
+    const auto enter = owner.Tied([] { AppStatic->enterScene("alliance.uialliancemain"); });
+    if (isKnown()) return enter();
+    ReqNewAlliance(owner.Tied([=] { AwaitRecords(isKnown, enter, Meanwhile::PlayerWaits); }));
 }
 
 // Pages are drawn for the lowest screens and grow with their place.

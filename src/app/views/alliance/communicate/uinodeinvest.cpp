@@ -5,11 +5,9 @@
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
-#include "rules/records/pastrecords.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -37,15 +35,11 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
                  .ok)
             return;
-        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, [] {
-            FloatMsg("投资成功", true);
-            const auto isLent = [] {  // loans that were paid back may stay
-                return RecordThat("playerborrow", {{"lendPlayerId", PlayerId()}}, [](const Record& lent) {
-                           return lent.Int("endTime") > ServerTime();
-                       }) != nullptr;
-            };
-            AwaitRecords(isLent, [] { OpenFeature("alliance.uip2p"); });
-        });
+        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
+                  [hasCome = ComeSinceNow("playerborrow")] {
+                      FloatMsg("投资成功", true);
+                      AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, Meanwhile::PlayerWaits);
+                  });
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
 #include "native/tags/people.h"
+#include "rules/social/redpackets.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -18,7 +19,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
         const RecordList grabs = GrabsOf(*red);
         const auto taken = static_cast<int64_t>(grabs.size()),
                    total = LogicGlobalDef.Int("Country_RedTotleRobTime");
-        const bool own = OwnGrab(grabs) != nullptr, all = taken >= total;
+        const bool own = OwnGrab(grabs) != nullptr, all = IsEmptied(grabs);
         ShowIcon("other/redpack");
         ShowPerson(red->Text("sendPlayerName"), red->Int("sendPlayerWorkId"));
         ShowProgress(taken, total);
@@ -32,7 +33,9 @@ class UINodeRed final : public OfferCard, public FeedCell {
             auto show = [red] { OpenRedRecord(red); };
             AskServer(
                 MSG_TAG::Country_RedRob, {red->dataId()},
-                [red, show] { AwaitRecords([red] { return OwnGrab(GrabsOf(*red)) != nullptr; }, show); },
+                [show, hasCome = ComeSinceNow("countryRedTaken")] {
+                    AwaitRecords(hasCome, show, Meanwhile::PlayerWaits);
+                },
                 show);
         });
     }

@@ -1,0 +1,17 @@
+// Red packets of the alliance's and of the country's talk, and what their shares' finders got.
+#pragma once
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+#include "rules/records/children.h"
+#include "rules/tables/logicglobaldef.h"
+
+inline RecordList GrabsOf(const Record& packet) { return ChildrenOf(packet, "countryRedTaken"); }
+inline RecordPtr OwnGrab(const RecordList& grabs) {  // null when the player has none
+    const auto own = std::ranges::find_if(
+        grabs, [](const RecordPtr& grab) { return grab->Int("takePlayerId") == PlayerId(); });
+    return own == grabs.end() ? nullptr : *own;
+}
+inline bool IsEmptied(const RecordList& grabs) {
+    return std::ssize(grabs) >= LogicGlobalDef.Int("Country_RedTotleRobTime");
+}
