@@ -213,6 +213,15 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
         plan.fills,
         (std::vector<Fill>{
             {first, footman, 3, 1}, {first, titan, 1, 2}, {second, titan, 1, 1}, {second, footman, 1, 2}}));
+    const auto firstServed = [&](int64_t status) {
+        world.Must("team", {{"dataId", first}}).Set("status", status);
+        Sync();
+        return Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.front().teamId;
+    };
+    EXPECT_EQ(firstServed(TEAM_STATUS_WAR), first) << "it stands in a city";
+    EXPECT_EQ(firstServed(TEAM_STATUS_GATHER), second) << "the other may be left out";
+    EXPECT_EQ(Teams().PlanAutoAdd({GetRecord("team", first)}).fills.size(), 2u);
+    world.Must("team", {{"dataId", first}}).Set("status", 0);
 
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
     Reserve(titan, 1, 0);  // of whom nobody is left

@@ -221,9 +221,10 @@ TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("btDismiss");
-    EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散");
-    TqrNetMsg request(MSG_TAG::Team_Destroy);
-    EXPECT_EQ(dev::Server::Ask(*server.FirstLord(), request.Write(int64_t{1})), "唯一的部队不能解散");
+    Step(0.5);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散") << "says the server";
 }
 
 TEST_F(TeamScreens, TheWallIsDefended) {

@@ -36,12 +36,6 @@ RecordPtr BetterLeader(const RecordPtr& team) {
 }
 
 std::string WhyNotDissolve(const RecordPtr& team) {
-    if (AllRecords("team").size() == 1) return "唯一的部队不能解散";
-    const bool fights =
-        OneRecord("warbattleteam",
-                  {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}, {"shadowDsArmyId", 0}}) !=
-        nullptr;  // in a lesson too
-    if (fights || team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
     return team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更解散" : "";
 }
 

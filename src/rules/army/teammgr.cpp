@@ -6,7 +6,6 @@
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
-#include "rules/army/teamchanges.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -127,12 +126,17 @@ int TeamManager::OutgrownPlace(const RecordPtr& team) {
     return 0;
 }
 
-TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
+TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
     FillPlan all;
     Formation formation;
     formation.Reset();
+    // Who gathers or raids is served last: a server may leave him out, and his soldiers would be missing in the others.
+    std::ranges::stable_partition(teams, [](const RecordPtr& team) {
+        const int64_t state = team->Int("status") & TEAM_STATUS_NOTIDLE;
+        return state == TEAM_STATUS_IDLE || state == TEAM_STATUS_DEAD ||
+               state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE);
+    });
     for (const RecordPtr& team : teams) {
-        if (!TakesSoldiers(team)) continue;  // whom it was given would be missing elsewhere
         const Formation::Plan plan = formation.PlanFill(team);
         // A free place for another type is no shortage.
         all.outcome =

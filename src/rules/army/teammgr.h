@@ -44,7 +44,7 @@ class TeamManager final : public ManagerBase {
         std::vector<Fill> fills;
         Formation::Outcome outcome = Formation::Outcome::Full;  // the best of all teams
     };
-    FillPlan PlanAutoAdd(const RecordList& teams);
+    FillPlan PlanAutoAdd(RecordList teams);
     static RecordPtr StrongestOf(const RecordList& teams);  // none of none
     using Reserve = std::map<Formation::Kind, double>;
     static Reserve AtHome();

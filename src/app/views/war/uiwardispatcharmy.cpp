@@ -17,6 +17,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -46,7 +47,9 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
     OfferGuidePlace(*this, "refill", [this](int64_t) {
-        return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
+        RecordList teams = AtPeace();
+        std::erase_if(teams, [](const RecordPtr& team) { return !TakesSoldiers(team); });
+        return Teams().PlanAutoAdd(teams).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
     OfferGuidePlace(*this, "ready", [this](int64_t) {  // a team that stands idle while nobody is chosen
         for (size_t i = 0; i < rows_.size() && Chosen().empty(); ++i)
