@@ -16,21 +16,25 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
       critNode_(view, "critNode"),
       critblastNode_(view, "critblastNode") {
     view.AfterCreate([this, &view] {
-        attackNode_->SetUpdate([this](double) { Step(); });
+        attackNode_->SetUpdate([this](double elapsed) { Step(elapsed); });
         ListenPlayerDataChange(view, {"assasinpos"}, [this] { FollowMarks(); });
     });
 }
 
-void AssassinShow::Step() {
+void AssassinShow::Step(double elapsed) {
+    constexpr double patience = 5;  // the news of a team may come after that of its fight
     if (playing_) return;
     WarNotices& notices = Campaign().Notices();
     const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
     if (!shown_) {
         const RecordPtr team = first ? GetRecord("warbattleteam", first->battleTeamId) : nullptr;
+        const bool isOnItsWay =
+            first && !team && OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}});
+        waited_ = first && !team && !isOnItsWay ? waited_ + elapsed : 0;
         if (team)
             Enter(team);
-        else if (first && !OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}}))
-            notices.AssasinBattleTeamPop();  // it is gone, not on its way
+        else if (waited_ > patience)
+            notices.AssasinBattleTeamPop(), waited_ = 0;  // it is gone: the next one's turn
     } else if (!first || first->battleTeamId != shown_) {
         Lose();
     } else if (first->isKnown) {

@@ -14,7 +14,7 @@ class AssassinShow {
     void FollowMarks();                       // of those whom assassins have chosen
 
   private:
-    void Step();
+    void Step(double elapsed);
     void Enter(const RecordPtr& battleTeam);
     void Win(int64_t devote);
     void Lose();
@@ -26,5 +26,6 @@ class AssassinShow {
     GateLines::NodePtr assassin_;
     int64_t shown_ = 0;
     bool playing_ = false;
+    double waited_ = 0;  // for the record of the next one
     std::map<int64_t, int64_t> marks_;  // "assasinpos" -> battle team
 };
