@@ -87,6 +87,7 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
 
 TEST_F(TaskScreen, TheWayToATaskClosesTheList) {
     for (int64_t countrys : {65000, 65001, 62001}) World().Delete(Task(countrys));
+    for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);  // known to newer clients
     Show();
     Tap("btGoto");
     EXPECT_TRUE(Until([&] { return Shows("lySoldierList"); }));

@@ -9,8 +9,7 @@ const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
 // What a record stands for on the bars: the task whose reward waits, else the one in progress.
 script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
-    script::Table tmpl =
-        task->Int("completeTmplId") > 0 ? tasks.GetTaskTmpl(task->Int("completeTmplId")) : nullptr;
+    script::Table tmpl = tasks.WaitingTmpl(task->Int("completeTmplId"));
     return tmpl || task->Int("value") < 0 ? tmpl : tasks.GetTaskTmpl(task->Int("tmplId"));
 }
 

@@ -11,6 +11,8 @@ class TaskMgr final : public ManagerBase {
     void init() override;
 
     script::Table GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
+    // Whose reward waits by a record's `completeTmplId`: none, also when this client doesn't know it yet.
+    script::Table WaitingTmpl(int64_t completed) { return completed > 0 ? GetTaskTmpl(completed) : nullptr; }
     static int64_t GetTaskValue(const RecordPtr& task) { return task->Int("value"); }  // -1: completed
     static bool IsAimTask(int64_t tmplId) {
         return tmplId >= 1000 && tmplId <= 2000;

@@ -16,9 +16,8 @@ RecordList ShownTasks() {
 
 int64_t ChapterOf(int64_t tmplId) { return Tasks().GetChapterRelationTmpl(tmplId).chapterId; }
 
-bool IsCollectable(const RecordPtr& task) {
-    int64_t id = task->Int("completeTmplId");
-    return id > 0 && Tasks().GetTaskTmpl(id);
+bool IsCollectable(const script::Value& row) {
+    return bool(Tasks().WaitingTmpl(row["completeTmplId"].Int()));
 }
 
 // The chapter's tasks that lie behind the one in progress of each chain.
@@ -43,7 +42,7 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
 auto Rank(const script::Value& row) {
     script::Table tmpl = Tasks().GetTaskTmpl(row["tmplId"].Int());
     int64_t sort = tmpl ? tmpl.Int("sort") : 0;
-    return std::tuple(row["over"].Truth(), !tmpl, sort != 1, row["completeTmplId"].Int() == 0, sort,
+    return std::tuple(row["over"].Truth(), !tmpl, sort != 1, !IsCollectable(row), sort,
                       tmpl ? -tmpl.Int("id") : 0, -row["dataId"].Int());
 }
 

@@ -31,13 +31,14 @@ void UITinyTask::onCreate(CallArgs) {
 void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closePopup) {
     row_ = row;
     closePopup_ = std::move(closePopup);
-    int64_t completed = row["completeTmplId"].Int();
-    tmpl_ = Tasks().GetTaskTmpl(completed > 0 ? completed : row["tmplId"].Int());
+    tmpl_ = Tasks().WaitingTmpl(row["completeTmplId"].Int());
+    const bool collectable = bool(tmpl_);
+    if (!collectable) tmpl_ = Tasks().GetTaskTmpl(row["tmplId"].Int());
     if (!tmpl_) return;
     taskName->SetText(tmpl_.Text("name"));
     ShowRewards();
 
-    bool over = row["over"].Truth(), collectable = completed > 0, running = !over && !collectable;
+    const bool over = row["over"].Truth(), running = !over && !collectable;
     GrayNode(*panelAll, over);
     btGoto->SetVisible(running && tmpl_.Sub("goto"));
     btComplete->SetVisible(collectable);
