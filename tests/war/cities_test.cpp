@@ -124,7 +124,7 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     EXPECT_FALSE(isCalled());
 }
 
-TEST_F(WarCities, TheAlarmEndsWithTheSeason) {
+TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
     const engine::NodePtr edge = engine::New<engine::Node>();
     Scene().AddChild(edge);
     Campaign().SetUnderAttackWarning(*edge);
@@ -142,7 +142,10 @@ TEST_F(WarCities, TheAlarmEndsWithTheSeason) {
     engine::TheEngine().SetScreen(folded);
 
     Set(own, {{"warCampaignId", 0}});
-    EXPECT_TRUE(Until([&] { return edge->Children().empty(); })) << "whatever the counter says";
+    Step(0.2);
+    EXPECT_FALSE(edge->Children().empty()) << "the server's counter decides";
+    Set(own, {{"underAttack", 0}});
+    EXPECT_TRUE(Until([&] { return edge->Children().empty(); }));
 }
 
 TEST_F(WarCities, AnOptionIsLit) {

@@ -145,15 +145,13 @@ void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
 }
 
 void CampaignCourse::RefreshWarning() {
-    CheckUnderAttack();
     const auto node = warning_.lock();
-    if (!node) return;
+    if (!node) return CheckUnderAttack();
     const KeepCurrent kept(*node, [this] { RefreshWarning(); });
+    CheckUnderAttack();
     const engine::Size screen = engine::TheEngine().VisibleSize();
     node->SetScale(screen.width / 1136, screen.height / 640);  // as its light is drawn
-    const RecordPtr info = War().Info();
-    const bool isAtWar = info && info->Int("warCampaignId");  // attacks are the season's
-    SetSkeletonAnima(*node, isAtWar && underAttack_ > 0 ? "skeleton/ui/underattack" : "");
+    SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
 }
 
 // ---- the country's level

@@ -168,7 +168,6 @@ class ArenaScene final : public ViewBase {
 
     void ShowPenalty(bool has) {
         lbPunish->SetVisible(has);
-        lbScoreAdd[2].SetVisible(has);
         lbPunishEmpty->SetVisible(!has);
     }
 
