@@ -18,6 +18,13 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
     EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "though there is no fifth";
 }
 
+TEST_F(DesignersSeason, WhatALevelOpensIsFoundByItsNumber) {
+    Open("war.season.uiseasontargetnew");
+    Step(0.3);
+    Shot("season_numbered");
+    EXPECT_EQ(Text("lbName"), "圣佑之城");
+}
+
 TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
     constexpr int64_t city = 101, hero = 311, soldier = 1101;
     const dev::Row& seat = World().Add(

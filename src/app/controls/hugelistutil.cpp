@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "script/askey.h"
 
 using namespace engine;
 
@@ -10,10 +11,6 @@ namespace {
 
 constexpr float statusHeight = 60, hiddenHeight = 0.01f;
 struct PlacedByList {};  // its maker has left that to the list
-
-script::Key AsKey(const script::Value& key) {
-    return key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText());
-}
 
 }  // namespace
 

@@ -1,5 +1,9 @@
 -- The season's tabs stand one by one in the order of their numbers, all of them visible, without the one that has no page.
+-- What a war level opens is numbered.
 return {
+    tables = {
+        ["war/warnewfunc"] = "t.waractivity = {t.waractivity.holy, t.waractivity.monster} for _, season in ipairs(t.seasonFunc) do season.Func = {1, 2} end",
+    },
     files = {
         ["ui/campaign_battle/nation_season.xml"] = function(text)
             text = text:gsub('<Column gap="11">', ""):gsub("</Column>", ""):gsub(' visible="false"', ""):gsub('<TabButton name="#btTab_5".->', "")

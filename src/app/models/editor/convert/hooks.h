@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "script/value.h"
+#include "script/askey.h"
 
 // Changes a table's rows in place. The folder holds the drop tables.
 using DivideHook = std::function<void(const script::Table& rows, const std::string& dropFolder)>;
@@ -29,7 +29,3 @@ void AddReshapeHooks(ConvertHooks& hooks);
 script::Value RunDataFile(const std::string& path);
 // The same for a file that must be there and whose cells hold what they should.
 script::Table NeedDataFile(const std::string& path);
-
-inline script::Key AsKey(const script::Value& key) {
-    return key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText());
-}

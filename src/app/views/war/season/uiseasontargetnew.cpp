@@ -5,6 +5,7 @@
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/askey.h"
 
 using namespace engine;
 using script::Table;
@@ -59,7 +60,7 @@ class UISeasonTargetNew final : public ViewBase {
         Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");
         lbSeason->SetText(level ? GetDesc(level.Text("name")) : "");
         for (int i = 1; i <= lyFunc.Count(); ++i) {
-            Table function = keys && i <= keys.Length() ? functions.Sub(keys[i].Text()) : nullptr;
+            Table function = keys && i <= keys.Length() ? functions.Sub(AsKey(keys[i])) : nullptr;
             FuncCard& card = lyFunc[i];
             card.Root().SetVisible(bool(function));
             if (!function) continue;
