@@ -209,6 +209,10 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     Tap("lyServer_2");  // the newest stands first
     Step(0.5);
     LogIn();
+    SetLoginParams({{serverFromKey, {}}});  // an older version didn't say whose address it kept
+    login.DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    LogIn();
     openLogin();
     Tap("btServer");
     Step(0.5);

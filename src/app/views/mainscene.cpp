@@ -91,6 +91,8 @@ class MainScene final : public ViewBase {
         ip = SettingText("SERVER_IP");
         port = SettingText("SERVER_PORT");
         serverFrom = saved[serverFromKey].text;
+        if (serverFrom.empty())
+            std::istringstream(saved["lastServers"].text) >> serverFrom;  // saved by an older version
         const std::map<int64_t, Table> servers = Servers();
         if (serverFrom == typedServer || IsTestServer(saved["ip"].text)) {
             if (!saved["ip"].text.empty()) ip = saved["ip"].text;
