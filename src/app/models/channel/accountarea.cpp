@@ -1,5 +1,6 @@
 #include "app/models/channel/accountarea.h"
 
+#include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "app/models/screens.h"
 #include "packages/mvc/viewargs.h"
@@ -10,13 +11,14 @@ namespace {
 constexpr const char* key = "gameSvrGrp";
 
 void Use(const std::string& channel, int area) {
-    std::string host = SettingText("AREA_ACCOUNT_HOST"), other = SettingText("AREA_1_ACCOUNT_HOST");
+    const std::string host = SettingText("AREA_ACCOUNT_HOST"),
+                      other = ChannelManager::NeedSetting("AREA_1_ACCOUNT_HOST").RawText();
     for (const char* name :
          {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCANCELURL", "PLATFORM_PAYCOMMITURL"}) {
         script::Table addresses = Setting(name).AsTable();
         std::string address = addresses.Text(channel);
         size_t at = address.find(host);
-        if (area == 1 && at != std::string::npos)
+        if (area == 1 && !other.empty() && at != std::string::npos)
             addresses.Set(channel, address.replace(at, host.size(), other));
     }
     script::Function tell = script::Function::Native([area](script::Args) { return script::Value(area); });
@@ -36,10 +38,7 @@ std::optional<int> AccountArea::Saved() {
 void AccountArea::Save(int area) { SetLoginParams({{key, base::KeyValue{std::to_string(area), true}}}); }
 
 bool AccountArea::Apply(const std::string& channel, std::function<void()> chosen) {
-    std::string host = SettingText("AREA_ACCOUNT_HOST");
-    bool hasAreas =
-        !host.empty() && Setting("PLATFORM_LOGINURL").AsTable().Text(channel).find(host) != std::string::npos;
-    if (gameSvrGrp || !hasAreas) return true;
+    if (gameSvrGrp || !Channel().IsOn("AREA_ACCOUNT_HOST")) return true;
     if (auto saved = Saved()) {
         gameSvrGrp = saved;
         Use(channel, *saved);

@@ -66,6 +66,20 @@ script::Value ChannelManager::Row(const char* table) const {
     return key.empty() ? script::Value() : Setting(table)[key];
 }
 
+script::Value ChannelManager::NeedSetting(const char* name) {
+    const script::Value value = Setting(name);
+    if (value.IsNil()) printFlaw("config.lua lacks %s", name);
+    return value;
+}
+
+bool ChannelManager::IsOn(const char* hostSetting) const {
+    const std::string host = NeedSetting(hostSetting).RawText(), address = Row("PLATFORM_LOGINURL").Text(),
+                      start = "://" + host;
+    const size_t at = address.find(start), end = at + start.size();
+    return !host.empty() && at != std::string::npos &&
+           (end == address.size() || address[end] == ':' || address[end] == '/');
+}
+
 // ---- what the kit says
 
 void ChannelManager::OnStatus(const TqrNetMsg& message) {

@@ -36,6 +36,8 @@ class ChannelManager final : public ManagerBase {
     std::string Param(const char* name) const { return platformInfo.params.Text(name); }
     std::string Key() const { return Param("platName"); }  // selects the row of the settings' channel tables
     script::Value Row(const char* table) const;
+    static script::Value NeedSetting(const char* name);  // one that the settings file lacks is told once
+    bool IsOn(const char* hostSetting) const;  // the account web server that this setting names
 
     // The way back to the login scene: what to do is decided when it begins and done when the scene shows.
     void LeaveForLogin(bool logout);

@@ -7,7 +7,6 @@
 #include "engine/http.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
-#include "rules/tables/settings.h"
 #include "script/json.h"
 
 namespace {
@@ -15,26 +14,26 @@ namespace {
 std::string WarName(const Record& info) {
     constexpr int64_t ownBits = (1 << 28) - 1, offset = 10000000;
     int64_t war = info.Int("warCampaignId") & ownBits;
-    std::string host = SettingText("WARNAME_OFFSET_HOST"),
-                address = Channel().Row("PLATFORM_LOGINURL").Text();
-    if (!host.empty() && address.find(host) != std::string::npos) war += offset;
+    if (Channel().IsOn("WARNAME_OFFSET_HOST")) war += offset;
     return std::to_string(war);
 }
 
 // One channel's reports go to an outside platform, which wants them signed.
 void SendSigned(const script::Table& report) {
     std::string text = script::WriteJson(report);
-    std::string signature = DoBase64_HMACSHA1(SettingText("REPORT_KEY"), text);
-    engine::SendHttp(
-        {.address = SettingText("REPORT_ADDRESS"), .body = text, .headers = {"Authorization:" + signature}},
-        [](const engine::HttpReply& reply) {
-            if (reply.status != 200)
-                return TellPlayer("http commit data failed : response " + std::to_string(reply.status),
-                                  false);
-            script::Value result = ReadJsonReply(reply)["ret"];
-            if (result.IsNil() || result.Int(-1) != 0)
-                TellPlayer("http commit data failed : " + reply.body, false);
-        });
+    const std::string key = ChannelManager::NeedSetting("REPORT_KEY").RawText(),
+                      address = ChannelManager::NeedSetting("REPORT_ADDRESS").RawText();
+    if (key.empty() || address.empty()) return;
+    const std::string signature = DoBase64_HMACSHA1(key, text);
+    engine::SendHttp({.address = address, .body = text, .headers = {"Authorization:" + signature}},
+                     [](const engine::HttpReply& reply) {
+                         if (reply.status != 200)
+                             return TellPlayer(
+                                 "http commit data failed : response " + std::to_string(reply.status), false);
+                         script::Value result = ReadJsonReply(reply)["ret"];
+                         if (result.IsNil() || result.Int(-1) != 0)
+                             TellPlayer("http commit data failed : " + reply.body, false);
+                     });
 }
 
 }  // namespace

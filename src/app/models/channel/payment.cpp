@@ -11,14 +11,13 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/settings.h"
 
 namespace {
 
-bool IsClosed(const std::string& loginAddress) {
-    std::string host = SettingText("CLOSED_ACCOUNT_HOST");
-    return !host.empty() && loginAddress.find(host) != std::string::npos &&
-           ServerTime() > ServerTimeOf(SettingText("CLOSED_SINCE"));
+bool IsClosed() {
+    if (!Channel().IsOn("CLOSED_ACCOUNT_HOST")) return false;
+    const std::string since = ChannelManager::NeedSetting("CLOSED_SINCE").RawText();
+    return !since.empty() && ServerTime() > ServerTimeOf(since);
 }
 
 void Complete(script::Table purchase) {
@@ -69,7 +68,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
     if (!IsUsePlatform()) return TellPlayer("这个版本没有商店，无法充值", false);
     script::Table map = Row("PLATFORM_PAYDATA").AsTable();
     if (!map || platformInfo.status != Sta_PlatLogined) return;
-    if (IsClosed(Row("PLATFORM_LOGINURL").Text())) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
+    if (IsClosed()) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
     Complete(purchase);
     script::Value orderAddress = Row("PLATFORM_PAYURL");
     if (purchase["cpOrderId"].IsNil() && !orderAddress.IsNil()) {

@@ -7,7 +7,6 @@
 #include "native/network.h"
 #include "native/ordersign.h"
 #include "rules/records/records.h"
-#include "rules/tables/settings.h"
 
 namespace {
 
@@ -71,8 +70,8 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"Payment", Method<[](const script::Table& purchase) { Channel().Payment(purchase); }>},
         {"GatherGameData", Method<&GatherGameData>},
         {"OrderSign", Method<[](int64_t product, int64_t priceInCents) {
-             return static_cast<int64_t>(
-                 OrderSign(PlayerId(), product, priceInCents, Setting("ORDER_KEY").Int()));
+             return static_cast<int64_t>(OrderSign(PlayerId(), product, priceInCents,
+                                                   ChannelManager::NeedSetting("ORDER_KEY").Int()));
          }>},
     };
     return &methods;

@@ -1,15 +1,10 @@
 // Two notices that consist of their layouts. They are for players of one account host only.
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
-#include "rules/tables/settings.h"
 
 namespace {
 
-bool ForThisHost() {
-    std::string host = SettingText("NOTICE_HOST");
-    return !host.empty() && Channel().IsUsePlatform() &&
-           Channel().Row("PLATFORM_LOGINURL").Text().find(host) != std::string::npos;
-}
+bool ForThisHost() { return Channel().IsUsePlatform() && Channel().IsOn("NOTICE_HOST"); }
 
 class UIActivityXiaXian final : public ViewBase {};
 class UIActivityBuChang final : public ViewBase {};
