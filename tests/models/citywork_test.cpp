@@ -6,9 +6,8 @@
 namespace {
 
 struct CityWork : PlayerWorld {
-    static constexpr int hall = 101, tavern = 102, barracks = 106, drillGround = 107, storage = 108,
-                         church = 110, school = 111, embassy = 119, market = 121, wall = 126, smithy = 129,
-                         farm = 301;
+    static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111,
+                         embassy = 119, market = 121, wall = 126, smithy = 129, farm = 301;
     void SetUp() override {
         PlayerWorld::SetUp();
         Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
@@ -153,8 +152,6 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
     for (const char* line : {"可占领的矿场：2 → 3", "新建筑：英雄学堂, 教堂"})
         EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
     Build(hall, 1);
-    for (const char* line : {"可招募英雄等级：1|", "可占领的矿场：2|"})  // grows later
-        EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
-    Build(drillGround, 1);
-    EXPECT_EQ(Lines(drillGround).find("特殊种族数"), std::string::npos) << "none at either level";
+    EXPECT_TRUE(Lines(hall).starts_with("可招募英雄等级：1 → 1|可占领的矿场：2 → 2|"))
+        << "they grow later: " << Lines(hall);
 }

@@ -162,24 +162,6 @@ std::string SmithyLine(const BuildingState& building, int line) {
     return text;
 }
 
-enum class Growth {
-    None,
-    OfNothing,
-    Some
-};  // of the values that a line compares; OfNothing: there are none at both levels
-
-Growth GrowthIn(const std::string& text, const Values& now, const Values& next) {
-    bool compares = false, isNothing = true;
-    for (const auto& [name, value] : next) {
-        if (text.find("{next" + name + "}") == std::string::npos) continue;
-        const auto former = std::ranges::find(now, name, &Values::value_type::first);
-        if (former == now.end() || former->second != value) return Growth::Some;
-        compares = true;
-        isNothing = isNothing && value == "0";
-    }
-    return !compares ? Growth::Some : isNothing ? Growth::OfNothing : Growth::None;
-}
-
 }  // namespace
 
 std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
@@ -237,11 +219,8 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
         text = wording.IsNil() ? "" : wording.Text();
         const Values now = ValuesAt(tmpl, level, next);
         if (next) {
-            const Values later = ValuesAt(tmpl, building.level + 1, true);
-            const Growth growth = GrowthIn(text, now, later);
-            if (growth == Growth::OfNothing) return {};
-            if (growth == Growth::None) return BuildingInfoLine(building, line, BuildingInfo::Max);
-            for (const auto& [name, value] : later) Replace(text, "next" + name, value);
+            for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
+                Replace(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
                 Replace(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
         }

@@ -35,11 +35,16 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
             Replace(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
+const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
+                                          {{"GetUpgradeInfo", script::Method<&GetUpgradeInfo>}}};
+
+}  // namespace
+
 // The texts for the last level name no next one.
-std::string LineOf(const script::Table& building, int64_t level, int line, bool withNext) {
+std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
     const script::Table levels =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
-    const script::Table now = levels.Sub(level), next = withNext ? levels.Sub(level + 1) : script::Table();
+    const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
     if (!now && !next) return "";
     const int64_t kind = building.Int("buildtype");
     const script::Value told =
@@ -53,18 +58,4 @@ std::string LineOf(const script::Table& building, int64_t level, int line, bool 
         Replace(text, "cyName", name ? GetDesc(name) : "");
     }
     return text;
-}
-
-}  // namespace
-
-namespace {
-const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
-                                          {{"GetUpgradeInfo", script::Method<&GetUpgradeInfo>}}};
-}
-
-std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
-    return LineOf(building, level, line, true);
-}
-std::string GetLevelInfo(const script::Table& building, int64_t level, int line) {
-    return LineOf(building, level, line, false);
 }

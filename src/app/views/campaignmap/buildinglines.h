@@ -6,4 +6,3 @@
 // What a building of a large war city gives at that level, and at the next one in green; "" behind the last
 // line.
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line);
-std::string GetLevelInfo(const script::Table& building, int64_t level, int line);  // without the next one

@@ -10,11 +10,12 @@ class HintCityFarm final : public HintBase {
     Member<engine::RichText> lbDesc{*this, "lbDesc"};
 
     void onCreate(CallArgs args) override {
+        constexpr const char* aboutNext = "<font color='#23EC39'>";
         std::string text;
         for (int number = 1;; ++number) {
-            const std::string line = GetLevelInfo(args[0].AsTable(), args[1].Int(), number);
+            const std::string line = GetUpgradeInfo(args[0].AsTable(), args[1].Int(), number);
             if (line.empty()) break;
-            text += (text.empty() ? "" : "<br/>") + line;
+            text += (text.empty() ? "" : "<br/>") + line.substr(0, line.find(aboutNext));
         }
         lbDesc->SetText(text);
     }

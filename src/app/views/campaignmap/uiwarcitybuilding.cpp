@@ -123,7 +123,7 @@ class UIWarCityBuilding final : public ViewBase {
         lbDesc->SetText(GetUpgradeInfo(chosen, building.level, 1));
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
-        if (hasNext) lbNextDesc->SetText(GetLevelInfo(chosen, building.level + 1, 1));
+        if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
         SetCostComp({.amount = &*lbCostVal}, CityGifts::Price());
         ShowRest();
     }
