@@ -161,6 +161,8 @@ TEST_F(GuideSteps, FiltersLookAtMembersOfTheView) {
         script::Value ScriptGet(std::string_view name) override {
             if (name == "off") return false;
             if (name == "m_tAllHero") return 3;
+            if (name == "shop")
+                return Lua("{isOpen = function(self, day) return self.day == day end, day = 2}");
             if (name == "btTab") return script::Table::List({1, script::Table::New({{"bt", 5}})});
             return {};
         }
@@ -180,6 +182,8 @@ TEST_F(GuideSteps, FiltersLookAtMembersOfTheView) {
              {"{isHaveReward={param={1,2}, value=true}}", true},
              {"{isHaveReward={param={1,2}, value=1}}", false},
              {"{isHaveReward={value=false}}", true},
+             {"{shop={isOpen={param={2}, value=true}}}", true},
+             {"{shop={isOpen={param={3}, value=true}}}", false},
              {"{btTab_2={bt=5}}", true},
              {"{btTab_02={bt=5}}", false},
              {"{btTab_3={bt=5}}", false},

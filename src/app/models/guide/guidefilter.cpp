@@ -37,9 +37,14 @@ bool Passes(const Value& object, const Value& key, const Value& expected) {
     std::string name = key.Text();
     Value member = FindMember(object, name);
     script::ObjectPtr native = object.AsObject();
-    if (native && (member.IsNil() || member.type() == Type::Function) && native->ScriptCan(name)) {
-        Table call = expected.AsTable();
-        return call && CallMethod(*native, name, ListArguments(call.Sub("param"))) == call["value"];
+    const bool isNative = native && native->ScriptCan(name);
+    if (member.type() == Type::Function || (member.IsNil() && isNative)) {
+        const Table call = expected.AsTable();
+        if (!call) return false;
+        std::vector<Value> arguments = ListArguments(call.Sub("param"));
+        if (isNative) return CallMethod(*native, name, arguments) == call["value"];
+        arguments.insert(arguments.begin(), object);
+        return member.AsFunction().Call({arguments.data(), arguments.size()}) == call["value"];
     }
     if (member.type() == Type::Table || member.type() == Type::Object) {
         Table entries = expected.AsTable();
