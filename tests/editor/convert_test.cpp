@@ -225,6 +225,8 @@ TEST_F(Conversion, TablesAreReshaped) {
     const Case cases[] = {
         {"extratmplconcat", "{{id=3, rows=1}, {id=4, rows=0}}", levels.c_str(),
          R"([{"id":3,"rows":[{"hp":5},{"hp":7}]},{"id":4}])"},
+        {"extratmplconcat", "{{id=3, rows2=1}}", levels.c_str(),
+         R"([{"id":3,"rows2":1}])"},  // another column
         {"extratmplgroup", "{{a=3, b=1, v=5}, {a=3, b=2, v=6}}", "{{'a'}, 'b', 'list'}",
          R"([{"a":3,"list":[{"v":5},{"v":6}]}])"},
         {"extratmplkey", "{{k='x', v=1}, {k='x', v=2}}", "{'k', true}", R"({"x":{"v":2}})"},

@@ -46,10 +46,16 @@ int64_t NeedId(const Table& row, const std::string& column) {
 
 namespace {
 
-// One letter is wrong, missing, surplus or changes places with the next one; capitals count as small letters.
+// One letter is wrong, missing, surplus or changes places with the next one; capitals count as small letters. Columns that
+// only their numbers tell apart are several.
 bool IsSlipOf(std::string wanted, std::string found) {
     for (std::string* text : {&wanted, &found})
         std::ranges::transform(*text, text->begin(), [](unsigned char c) { return std::tolower(c); });
+    const auto letters = [](std::string text) {
+        std::erase_if(text, [](unsigned char c) { return std::isdigit(c); });
+        return text;
+    };
+    if (wanted != found && letters(wanted) == letters(found)) return false;
     if (wanted.size() > found.size()) std::swap(wanted, found);
     if (found.size() - wanted.size() > 1) return false;
     const auto [from, at] = std::ranges::mismatch(wanted, found);
