@@ -126,9 +126,8 @@ void UpdateFlow::Take(const Event& event) {
                 scene_.SetDescription(GetDesc("正在更新版本信息……"));
             } else {
                 scene_.SetDescription(GetDesc("正在下载更新  {1}/{2}", SizeText(assets_->DownloadedSize()), SizeText(assets_->TotalSize())));
-                scene_.SetPercent(event.percent);
             }
-            return;
+            return scene_.SetPercent(event.percent);
         default:
             if (!event.message.empty()) printInfo("update: %s", event.message);
             events_.push_back(event.code);

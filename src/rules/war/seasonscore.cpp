@@ -17,7 +17,8 @@ SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelSco
 }
 
 std::string SeasonScore::LevelName(const Record& profile) const {
-    return level ? GetDesc(level.Text("name")) : std::to_string(profile.Int("warCount") + 1);
+    return level && level.Has("name") ? GetDesc(level.Text("name"))
+                                      : std::to_string(profile.Int("warCount") + 1);
 }
 
 float SeasonScore::Percent() const {
@@ -26,7 +27,8 @@ float SeasonScore::Percent() const {
 }
 
 std::string SeasonName() {
-    if (script::Table level = War().GetWarCampaignLevelTmpl()) return GetDesc(level.Text("name"));
+    const script::Table level = War().GetWarCampaignLevelTmpl();
+    if (level && level.Has("name")) return GetDesc(level.Text("name"));
     if (RecordPtr profile = CampaignMapMgr::Info()) return std::to_string(profile->Int("warCount") + 1);
     RecordPtr season = War().Season();
     return season ? std::to_string(season->Int("season")) : "";

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
@@ -67,7 +68,8 @@ class UIBarrackShop final : public ViewBase {
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         SetCostComp({&*nodeGold, &*price},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
-        ShowNextRefresh(*refreshtime, soulShop);
+        ShowNextRefresh(*refreshtime, soulShop,
+                        Tied([this] { AskServer(*this, MSG_TAG::Shop_Request, {soulShop}); }));
     }
 
     void Offer() {
