@@ -106,6 +106,8 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
     Run("{{type=5, mgrName='task.taskmgr', funcName='Dance', param={}}, {type=4, param={'一', false}}}");
     EXPECT_EQ(Told(), "-一");
     EXPECT_TRUE(TakeErrors().empty());  // an error would end the connection
+    Run("{{type=4, param={'彩', {r=1, g=2, b=3}}}}");
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("FloatMsg")).TextColor(), (engine::Color{1, 2, 3}));
     Run("{function() return missing.level > 5 end, {type=4, param={'四', true}}}");
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(TakeErrors().size(), 1);
@@ -123,7 +125,7 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     Sync();
     auto fires = [this](const std::string& check) {
         bool fired = Steps().TriggerCondition(
-            Lua("{{check=" + check + "}, {check=" + check + ", opt={opt={{type=4,param={'一'}}}}}}"));
+            Lua("{{check=" + check + "}, {check=" + check + ", opt={opt={{type=4,param={'一', false}}}}}}"));
         EXPECT_EQ(Told(), fired ? "-一" : "") << check;
         return fired;
     };

@@ -196,6 +196,10 @@ TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
     data.setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
     EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}})->dataId(), 40);
     EXPECT_EQ(data.GetPlayerData("wararmy", 1)->Int("cityId"), 1);
+    const script::Value listed =
+        script::Evaluate("function(data) return data:GetPlayerDataAll('wararmy')[2].dataId end", "test")
+            .AsFunction()(data.shared_from_this());
+    EXPECT_EQ(listed.Int(), 40) << "under its own id";
     data.removeCoverMapping("wararmy");
     EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}}), nullptr);
 }

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/guidemgr.h"
@@ -86,6 +87,13 @@ struct Run {
     }
 };
 
+// In any colour, or in the layout's.
+void Tell(const script::Table& param) {
+    const script::Value colour = param[2];
+    if (colour.type() == script::Type::Boolean) return TellPlayer(GetDesc(param.Text(1)), colour.Truth());
+    CallMethod(*ScriptModule::Find("common.BaseUtil").AsObject(), "FloatMsg", ListArguments(param));
+}
+
 void TellUnlessOpen(const script::Table& step) {
     script::Table param = step.Sub("param");
     if (!param || FindSceneView(step.Text("viewName"))) return;
@@ -128,7 +136,7 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
                 run.Open(step, false);
                 break;
             case ViewCall: run.CallView(step); break;
-            case Float: TellPlayer(GetDesc(target), step.Sub("param").Truth(2)); break;
+            case Float: Tell(step.Sub("param")); break;
             case ManagerCall: run.CallManager(step); break;
             case FloatUnlessOpen: TellUnlessOpen(step); break;
         }

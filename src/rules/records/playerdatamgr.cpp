@@ -130,9 +130,21 @@ uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
     return std::max(table ? table->ChangedAt() : 0, overlay);
 }
 
+namespace {
+// Has the overlay's id, and is listed under the record's own.
+struct ListedCover final : CoveredRecord {
+    ListedCover(RecordPtr overlay, const RecordPtr& record)
+        : CoveredRecord(std::move(overlay), record), ownId(record->dataId()) {}
+    const int64_t ownId;
+};
+}  // namespace
+
 script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
     script::Table table = script::Table::New();
-    for (const RecordPtr& record : records) table.Set(record->dataId(), record);
+    for (const RecordPtr& record : records) {
+        const auto* cover = dynamic_cast<const ListedCover*>(record.get());
+        table.Set(cover ? cover->ownId : record->dataId(), record);
+    }
     return table;
 }
 
@@ -160,7 +172,7 @@ std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std:
     for (const RecordPtr& record : records) {
         auto overlay = byKey.find(keyOf(*record));
         views.push_back(
-            std::make_shared<CoveredRecord>(overlay == byKey.end() ? nullptr : overlay->second, record));
+            std::make_shared<ListedCover>(overlay == byKey.end() ? nullptr : overlay->second, record));
     }
     return views;
 }
