@@ -5,9 +5,12 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "engine/loadingbar.h"
 #include "engine/placement.h"
+#include "engine/radialprogress.h"
 #include "engine/renderer.h"
 #include "engine/touch.h"
+#include "script/colors.h"
 #include "script/points.h"
 
 namespace engine {
@@ -476,6 +479,15 @@ const script::Methods* Node::ScriptMethods() const {
     using script::Object;
     using script::Value;
     static constexpr auto node = [](Object& object) -> Node& { return dynamic_cast<Node&>(object); };
+    constexpr auto fill = [](Object& o, Args a) {
+        const auto percent = script::Argument<float>(a, 0);
+        if (auto* bar = dynamic_cast<LoadingBar*>(&o))
+            bar->SetPercent(percent);
+        else if (auto* round = dynamic_cast<RadialProgress*>(&o))
+            round->SetPercentage(percent);
+        else
+            throw script::Error(o.ScriptName() + " can't be filled");
+    };
     static const script::Methods methods{
         {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},
         {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].Truth()), Value(); }},
@@ -497,6 +509,16 @@ const script::Methods* Node::ScriptMethods() const {
              node(o).SetPosition(a[1].IsNil() ? script::ReadPoint(a[0].AsTable())
                                               : Vec2(script::Argument<float>(a, 0), script::Argument<float>(a, 1)));
          }},
+        {"setOpacity", [](Object& o, Args a) { node(o).SetOpacity(static_cast<uint8_t>(std::clamp<int64_t>(a[0].Int(), 0, 255))); }},
+        {"setScale",
+         [](Object& o, Args a) {
+             const auto x = script::Argument<float>(a, 0);
+             node(o).SetScale(x, a[1].IsNil() ? x : script::Argument<float>(a, 1));
+         }},
+        {"setRotation", [](Object& o, Args a) { node(o).SetRotation(script::Argument<float>(a, 0)); }},
+        {"setColor", [](Object& o, Args a) { node(o).SetTint(script::ReadColor(a[0].ReadTable())); }},
+        {"setPercent", fill},
+        {"setPercentage", fill},
         {"getContentSize",
          [](Object& o, Args) { return script::Table::New({{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}}); }},
     };

@@ -191,13 +191,27 @@ const script::Methods* RichText::ScriptMethods() const {
     using script::Field;
     using script::Method;
     using script::Object;
+    using script::Results;
     using script::Table;
     using script::Variable;
     static constexpr auto rich = [](Object& object) -> RichText& { return dynamic_cast<RichText&>(object); };
+    static constexpr auto look = [](Object& object) -> RichElement& { return rich(object).defaults_; };  // of the next text
     static const script::Methods methods{
         {{"text", Field<&RichText::text_>},
          {"isGray", Variable<&RichText::gray_, &RichText::SetGray>},
          {"maxWidth", Field<&RichText::maximumWidth_>},
+         {"defColor",
+          {[](Object& o, Args) -> Results { return script::ColorTable(look(o).color); }, true,
+           [](Object& o, Args a) -> Results { return look(o).color = script::ReadColor(a[0].ReadTable()), Results(); }}},
+         {"defOpacity",
+          {[](Object& o, Args) -> Results { return int{look(o).opacity}; }, true,
+           [](Object& o, Args a) -> Results { return look(o).opacity = static_cast<uint8_t>(a[0].Int()), Results(); }}},
+         {"defFontName",
+          {[](Object& o, Args) -> Results { return look(o).font; }, true,
+           [](Object& o, Args a) -> Results { return look(o).font = a[0].Text(), Results(); }}},
+         {"defFontSize",
+          {[](Object& o, Args) -> Results { return look(o).fontSize; }, true,
+           [](Object& o, Args a) -> Results { return look(o).fontSize = static_cast<int>(a[0].Int()), Results(); }}},
          {"getString", Method<&RichText::GetText>},
          {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].Truth()); }},
          {"setStringWithFont",  // what is left out stays as it was

@@ -142,6 +142,23 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
     }
 }
 
+TEST_F(DesignersTexts, ReachWhatTheFrameHolds) {
+    EXPECT_EQ(Run("return HintBase.HintNodeTag + HintBase.DIRECTION.UP"), script::Value(141));
+    EXPECT_EQ(Run("return HintDrop.SupportDrop({type = 1}) and not HintDrop.SupportDrop({droptype = 3})"),
+              script::Value(true));
+    EXPECT_EQ(Run("local view = AppStatic:createView('base.view.uiemptyview', 'ui/common/hint.csb') "
+                  "view.resourceNode_:setOpacity(7) return view.name_ .. view:getResourceNode():getName()"),
+              Run("local view = AppStatic:createView('base.view.uiemptyview', 'ui/common/hint.csb') "
+                  "return view:getName() .. view.resourceNode_:getName()"));
+    EXPECT_EQ(Run("local text = AppStatic.component.richtext.RichText.create('', 100) text.defFontSize = 31 "
+                  "text.defColor = {r = 1, g = 2, b = 3} return text.defFontSize + text.defColor.b"),
+              script::Value(34));
+    EXPECT_EQ(
+        Run("local city = AppStatic:getManager('city.citymgr') city.lastBgInfo = {scX = 0.5, scY = 0.5, x = 3, y = 4} "
+            "local x = city.lastBgInfo.x city.lastBgInfo = nil return x"),
+        script::Value(3));
+}
+
 // Each view that stands over others is given its parent first: a scene, another view, or none.
 TEST_F(DesignersTexts, OpenViewsOverAnyParent) {
     for (const char* parent : {"nil", "AppStatic.component.viewUtil.FindSceneView('base.view.uialertbuy')"}) {

@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "changedlayouts.h"
 #include "engine/button.h"
+#include "engine/loadingbar.h"
 #include "script/script.h"
 #include "support/game.h"
 #include "support/screentexts.h"
@@ -192,7 +193,8 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     const std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "ui/called.xml", R"(<Node w="400" h="300" name="@upscenebg">
         <Image name="#frame$hero_SetQuality_nquality$hero_GrayNode_bgone" pic="art/bar.png"/>
-        <Text name="#word$hero_SetLocalString_nlevel$hero_SetNothing">{1}级</Text></Node>)");
+        <Bar name="#bar$hero_setPercent_nlevel$hero_setOpacity_nquality" pic="art/bar.png" w="100" h="10"/>
+        <Text name="#word$hero_SetLocalString_nlevel$hero_SetNothing$own_mark_nlevel">{1}级</Text></Node>)");
     base::TheFiles().AddSearchPath(folder, true);
     const ViewPtr view = Open("base.view.uiemptyview", "ui/called.csb");
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
@@ -203,6 +205,13 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     EXPECT_EQ(Text("word"), "7级");
     EXPECT_EQ(Find("frame").Tint(), GetQualityColor(4));
     EXPECT_TRUE(IsGray(Find("frame")));
+    const auto& bar = dynamic_cast<engine::LoadingBar&>(Find("bar"));
+    EXPECT_EQ(bar.GetPercent(), 7);
+    EXPECT_EQ(bar.Opacity(), 4);
+    script::Evaluate("function(view) view.word.mark = function(node, level) node.marked = level end end", "t")
+        .AsFunction()(view);
+    UpdateComponent(*view, "own", script::Table::New({{"level", 8}}));
+    EXPECT_EQ(Find("word").ScriptGet("marked"), script::Value(8)) << "the node comes first";
     const script::Function call =
         script::Evaluate(
             "function(view) view.GrayNode(view.frame, false) return view.ApplyDesc('${2*lv}%', {lv = 3}) end",

@@ -152,8 +152,10 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             std::string where = base::Format("node %s func %s", node.StoredName(), update.function);
             std::vector<script::Value> values;
             for (const std::string& spec : update.parameters) values.push_back(Parameter(spec, data, where));
-            const bool isNodes = ViewFunction(update.function).IsNil() && node.ScriptCan(update.function);
-            if (!isNodes) values.insert(values.begin(), node.Self());
+            const bool isOwnField = node.ScriptGet(update.function).type() == script::Type::Function;
+            const bool isNodes =
+                isOwnField || (ViewFunction(update.function).IsNil() && node.ScriptCan(update.function));
+            if (isOwnField || !isNodes) values.insert(values.begin(), node.Self());
             script::Object& owner = isNodes ? node : view;
             if (!owner.ScriptCan(update.function)) {
                 printFlaw("%s: can't find component update function %s at node %s", LayoutOf(node),

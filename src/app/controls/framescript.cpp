@@ -96,9 +96,9 @@ const ScriptModule feedbackModule{
                          const std::string& okTitle) { return Alert(text, ok, okTitle); }>},
      {"Confirm", Method<[](const Value&, const std::string& text, const Action& ok, const Action& cancel,
                            const std::string& okTitle, const std::string& cancelTitle, const Value& skipTag,
-                           const std::string& replaceTag) {  // false for no tag
-          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag.IsLeftOut() ? "" : skipTag.Text(),
-                          replaceTag});
+                           const Value& replaceTag) {
+          const auto tag = [](const Value& any) { return any.IsLeftOut() ? "" : any.Text(); };
+          return Confirm({text, ok, cancel, okTitle, cancelTitle, tag(skipTag), tag(replaceTag)});
       }>},
      {"AlertImportant", Method<[](const std::string& text, const Action& ok) { AlertImportant(text, ok); }>},
      {"Announce", Method<&Announce>},

@@ -4,6 +4,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/screenturn.h"
+#include "app/controls/scriptmodule.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/device.h"
@@ -12,12 +13,14 @@
 #include "engine/lackedbuttons.h"
 #include "engine/placement.h"
 #include "engine/touch.h"
+#include "script/bind.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr int shownTag = 138;  // marks the one tooltip of the running scene
+const ScriptModule tagModule{"HintBase", {{"HintNodeTag", script::Field<shownTag>}}};
 constexpr float gap = 20, edge = 10, roomBeside = 100;
 
 std::vector<std::function<void()>> followers;

@@ -11,6 +11,7 @@ namespace {
 
 struct Pages {
     int index = 0, count = 0;
+    bool hasHiddenArrows = false;  // while there was one page
     NodePtr swipes;
     double began = 0;
     std::function<void(int step, std::function<void()> show)> slide;
@@ -27,9 +28,11 @@ void SetSwapDataAction(Pager pager) {
     pages.count = pager.count;
     if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
     auto arrows = [pager, &pages] {
-        bool both = !pager.managesArrows && pages.count > 1;
-        pager.left.SetVisible(both || (pages.count > 1 && pages.index > 0));
-        pager.right.SetVisible(both || (pages.count > 1 && pages.index + 1 < pages.count));
+        const bool isOne = pages.count < 2, wasOne = std::exchange(pages.hasHiddenArrows, isOne);
+        if (!pager.managesArrows && !isOne && !wasOne) return;  // whoever opened it shows them or not
+        const bool both = !pager.managesArrows && !isOne;
+        pager.left.SetVisible(both || (!isOne && pages.index > 0));
+        pager.right.SetVisible(both || (!isOne && pages.index + 1 < pages.count));
     };
     if (pager.count > 0) pager.show(pages.index);
     arrows();

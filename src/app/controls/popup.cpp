@@ -126,6 +126,7 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     auto dimmer = Cover(parent, options.z);
     dimmer->Run(FadeTo(0.15, static_cast<uint8_t>(options.dim)));
     state.dimmer = dimmer;
+    popup.ScriptSet("grayNode_", dimmer);
 
     // The layout grows from the middle of the screen.
     if (popup.GetClass().autoLayout && popup.getResourceNode())

@@ -42,7 +42,7 @@ ScriptModule::ScriptModule(const char* path, script::MemberList members) {
 std::vector<std::string> ScriptModule::Views() {
     std::vector<std::string> names;
     for (const auto& [path, module] : Modules())
-        if (path.starts_with("UI")) names.push_back(path);
+        if (path.starts_with("UI") || path.starts_with("Hint")) names.push_back(path);
     return names;
 }
 

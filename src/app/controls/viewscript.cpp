@@ -70,6 +70,20 @@ const ScriptModule popupsModule{
      {"openingView", Field<&OpenPopups>},
      {"openListener", Field<&ListenerList<&OnSecondaryView>>}}};
 
+// ---- tooltips
+
+Table HintSides() {
+    return Table::New({{"LEFT", static_cast<int>(HintSide::Left)},
+                       {"RIGHT", static_cast<int>(HintSide::Right)},
+                       {"UP", static_cast<int>(HintSide::Up)},
+                       {"DOWN", static_cast<int>(HintSide::Down)}});
+}
+
+const ScriptModule hintsModule{"HintBase",
+                               {{"DIRECTION", Field<&HintSides>},
+                                {"changeListener", Field<&ListenerList<&HintBase::OnChange>>},
+                                {"CloseHint", Method<&HintBase::CloseHint>}}};
+
 // ---- rich texts
 
 const ScriptModule richTextsModule{"component.richtext", {{"ParseFace", Method<&ParseFace>}}};
@@ -93,12 +107,7 @@ const ScriptModule richTextModule{
 
 const script::Methods* HintBase::ScriptMethods() const {
     static const script::Methods methods{
-        {{"DIRECTION", Field<[] {
-              return Table::New({{"LEFT", static_cast<int>(HintSide::Left)},
-                                 {"RIGHT", static_cast<int>(HintSide::Right)},
-                                 {"UP", static_cast<int>(HintSide::Up)},
-                                 {"DOWN", static_cast<int>(HintSide::Down)}});
-          }>},
+        {{"DIRECTION", Field<&HintSides>},
          {"changeListener", Field<&ListenerList<&HintBase::OnChange>>},
          {"ShowHint",
           [](Object& hint, Args args) {

@@ -9,6 +9,7 @@
 #include "engine/placement.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
+#include "engine/widget.h"
 #include "packages/mvc/framemonitor.h"
 #include "packages/resource/resource.h"
 #include "script/script.h"
@@ -112,10 +113,40 @@ script::Value ViewBase::ScriptGet(std::string_view name) {
     return member.IsNil() && TheViewHooks().function ? TheViewHooks().function(name) : member;
 }
 
+// By the names of nodes: the view's field that gets the node, and its methods that taps call.
+static void BindResources(ViewBase& view, const script::Table& binding) {
+    if (!view.getResourceNode())
+        throw base::Mismatch("ViewBase:createResourceBinding() - not load resource node");
+    for (const script::Entry& entry : binding.Entries()) {
+        const script::Table wanted = entry.value.ReadTable();
+        const NodePtr node = view.getResourceNode()->Find(entry.key.Text());
+        if (wanted.Has("varname")) {
+            if (!node) throw base::Mismatch("node %s not exists!", entry.key.Text());
+            view.ScriptSet(wanted.Text("varname"), node);
+        }
+        auto* widget = dynamic_cast<engine::Widget*>(node.get());
+        if (!widget || !wanted.Sub("events")) continue;
+        for (const script::Table& event : wanted.Sub("events").Rows())
+            if (event.Text("event") == "touch")
+                widget->OnClick([&view, method = event.Text("method")] {
+                    const script::Value self = view.Self();
+                    view.ScriptCall(method, {&self, 1});
+                });
+    }
+}
+
 const script::Methods* ViewBase::ScriptMethods() const {
+    using script::Field;
     using script::Method;
     static const script::Methods methods{
         {{"getApp", Method<[] { return script::GetGlobal("AppStatic"); }>},
+         {"app_", Field<[] { return script::GetGlobal("AppStatic"); }>},
+         {"name_", Field<&ViewBase::viewName_>},
+         {"resourceNode_", Field<&ViewBase::resourceNode_>},
+         {"createResourceBinding",
+          [](Object& view, script::Args a) {
+              BindResources(dynamic_cast<ViewBase&>(view), a[0].ReadTable());
+          }},
          {"getResourceNode",
           [](Object& view, script::Args) {
               return script::Value(dynamic_cast<ViewBase&>(view).resourceNode_);

@@ -28,9 +28,13 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
 }
 
 const ViewClass* ViewClass::Find(const std::string& name) {
-    std::string dotted = name;  // data texts may write "alliance/uiinfonode"
+    std::string dotted = name;  // data texts may write "alliance/uiinfonode" or "bag.UIHintHeroArtifact"
     std::ranges::replace(dotted, '/', '.');
     auto found = Registry().find(dotted);
+    if (found == Registry().end()) {
+        std::ranges::transform(dotted, dotted.begin(), [](unsigned char c) { return std::tolower(c); });
+        found = Registry().find(dotted);
+    }
     return found == Registry().end() ? nullptr : found->second;
 }
 

@@ -113,11 +113,14 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         parts.icon->SetScale(iconScale);
         node.AddChild(parts.icon);
         parts.value = AddText(node, valuePlace);
+        node.ScriptSet("costIcon", parts.icon);  // data texts find them on the node
+        node.ScriptSet("costVal", parts.value);
     }
     const bool showsOwned = look.showsOwned && cost.type == DROP_TYPE::Item;
     if (parts.owned && !showsOwned) {
         parts.owned->RemoveFromParent();
         parts.owned = nullptr;
+        node.ScriptSet("costCurVal", {});
     }
     std::optional<engine::Size> size = SetCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
@@ -126,6 +129,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         if (!parts.owned) {
             parts.owned = AddText(node, size->width);
             parts.owned->SetSignalColor(enoughColor);
+            node.ScriptSet("costCurVal", parts.owned);
         }
         parts.owned->SetText(GetDesc("({1})", CostMgr::CheckCost(cost.type, cost.param, 0).owned));
         size->width += parts.owned->GetSize().width;
@@ -148,6 +152,7 @@ void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool 
         touch->SetAnchor({0, 0});
         touch->SetPosition(0, -size.height / 2);
         node.AddChild(touch);
+        node.ScriptSet("costTouchNode", touch);
     }
     touch->SetSize(size);
     touch->OnClick([&node, cost, size, x, choosesSide] {

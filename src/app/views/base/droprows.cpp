@@ -31,6 +31,7 @@ std::vector<engine::NodePtr> Draw(Node& container, const DropList& drops) {
     while (nodes.size() < drops.size()) {
         container.AddChild(nodes.emplace_back(New<Node>()));
         nodes.back()->SetCascadeOpacity(true);
+        container.ScriptSet("dropNdList", script::Table::List({nodes.begin(), nodes.end()}));
     }
     for (size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->SetVisible(i < drops.size());
@@ -54,6 +55,8 @@ void SetNodeDrop(const Drop& drop, Node& node) {
         parts.value->SetAnchor({0, 0.5f});
         parts.value->SetPosition(42, -3);
         node.AddChild(parts.value);
+        node.ScriptSet("dropIcon", parts.icon);  // data texts find them on the node
+        node.ScriptSet("dropVal", parts.value);
     }
     SetDrop(drop, {.icon = parts.icon.get(), .amount = parts.value.get(), .keepsAmount = true});
     if (GetRootDropType(drop.type) == DROP_TYPE::Item && drop.randamount > 0)

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/readable.h"
+#include "app/controls/scriptmodule.h"
 #include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -13,6 +14,7 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 using engine::New;
 using engine::Node;
@@ -69,6 +71,11 @@ bool HasHint(const Drop& drop) {
     }
     return false;
 }
+
+const ScriptModule hintDropModule{"HintDrop",
+                                  {{"SupportDrop", script::Method<[](const script::Table& drop) {
+                                        return HasHint({drop.Int("type", drop.Int("droptype")), 0, 0});
+                                    }>}}};
 
 void ShowDropHint(const Drop& drop, Node& icon, engine::Size size) {
     std::string view = "hint.hintcost";

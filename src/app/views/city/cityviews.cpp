@@ -49,7 +49,15 @@ const ManagerPart<CityMgr> cityMgrPart{
      {"SetHorseMoved",
       Method<[](int64_t carriage, bool moved) { CityViews().SetHorseMoved(carriage, moved); }>},
      {"IsHorseMoved", Method<[](int64_t carriage) { return CityViews().IsHorseMoved(carriage); }>},
-     {"lastBgInfo", script::Field<[] { return CityViews().lastBgInfo; }>}}};
+     {"lastBgInfo", script::Variable<[] { return CityViews().lastBgInfo; },
+                                     [](const script::Table& camera) {
+                                         using Camera = CityViewState::Camera;
+                                         CityViews().lastBgInfo =
+                                             camera ? std::optional(
+                                                          Camera{camera.Number("scX"), camera.Number("scY"),
+                                                                 camera.Number("x"), camera.Number("y")})
+                                                    : std::nullopt;
+                                     }>}}};
 
 }  // namespace
 
