@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -84,14 +85,16 @@ class UIAllianceReward final : public ViewBase {
 
     int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
 
-    void onCreate(CallArgs args) override {  // level of the alliance, place to highlight
-        const int64_t level = args[0].Int(), place = args[1].Int();
-        const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
-        bands.assign(all.rbegin(), all.rend());
+    void onCreate(
+        CallArgs args) override {  // bands of a level, place to highlight, most members at that level
+        const int64_t place = args[1].Int();
+        for (const script::Table& row : args[0].ReadTable().Rows())
+            bands.push_back({row.Int("rank"), row.Int("maxRank"), ReadDrops(row.Sub("dropList"))});
+        std::ranges::sort(bands, {}, &DevoteBand::rank);
         pages = AddList(*lyPages, {.viewName = "alliance.uialliancerewardnode",
                                    .cellSize = lyPages->GetSize(),
                                    .update =
-                                       [this, place, members = Alliances().GetMaxMember(level)](
+                                       [this, place, members = args[2].Int()](
                                            UIAllianceRewardNode& page, const script::Value&, int index) {
                                            auto first = bands.begin() + index * bandsOfPage;
                                            auto last = bands.end() - first > bandsOfPage ? first + bandsOfPage
@@ -132,5 +135,6 @@ std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd) {
 }
 
 void OpenDevoteRewards(int64_t level, int64_t place) {
-    OpenFeature("alliance.uialliancereward", level, place);
+    OpenFeature("alliance.uialliancereward", script::Give(Alliances().GetDevoteRewardTmpl(level)).first,
+                place, Alliances().GetMaxMember(level));
 }

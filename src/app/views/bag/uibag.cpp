@@ -75,7 +75,7 @@ class UIBag final : public ViewBase {
                 Refresh(number - 1);
                 list->ScrollToStart();
             });
-        tabs.Select(static_cast<int>(std::clamp<int64_t>(args[0].Int(), 0, btTab.Count() - 1)) + 1);
+        tabs.Select(static_cast<int>(std::clamp<int64_t>(args[0].Int(), 0, btTab.Count())) + 1);
     }
 
     void Refresh(int tab) {
