@@ -71,6 +71,15 @@ class CombatScene final : public ViewBase, public BattleScreen {
         if (name == "m_tField") return board->FieldPtr();
         return ViewBase::ScriptGet(name);
     }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"SetCombatInfo",  // of a scene that was entered without a battle
+              [](script::Object& scene, script::Args a) {
+                  dynamic_cast<CombatScene&>(scene).SetCombatInfo(a.Need<battle::CombatField>(0, "a battle"));
+              }}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
 
     // ---- for the display
 

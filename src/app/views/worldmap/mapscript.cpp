@@ -35,6 +35,18 @@ Value PointOrNil(const std::optional<Vec2>& point) {
     return point ? Value(script::PointTable(*point)) : Value();
 }
 
+// Whether one of these edges lies inside the screen, and the way back: of a view port in map points, of the map as it stands on
+// the screen.
+script::Results IsOutside(const MapCamera& camera, int64_t edges, const Value& place) {
+    enum : int64_t { Top = 1, Bottom = 2, Left = 4, Right = 8 };
+    const CameraViewPort port = place.IsNil() ? camera.Current() : CameraViewPort::From(place.AsTable());
+    Vec2 way = camera.Correction(port);
+    if (!(edges & (way.x > 0 ? Left : Right))) way.x = 0;
+    if (!(edges & (way.y > 0 ? Bottom : Top))) way.y = 0;
+    const bool isOut = way != Vec2{};
+    return {isOut, script::PointTable(place.IsNil() ? way * -port.scale : way)};
+}
+
 std::function<void(ViewBase&)> TellOpened(const Function& opened) {
     if (!opened) return nullptr;
     return [opened](ViewBase& hint) { opened(hint.Self(), false); };
@@ -72,6 +84,22 @@ const script::Methods* MapScene::ScriptMethods() const {
          {"MoveCameraViewPort",
           On<[](MapScene& scene, const CameraViewPort& place, std::function<void()> done, bool animated) {
               scene.camera->MoveCameraViewPort(place, std::move(done), animated);
+          }>},
+         {"startAutoScroll", On<[](MapScene& scene, Vec2 way, double seconds) {
+              CameraViewPort goal = scene.camera->Current();
+              goal.pos += way;
+              scene.camera->StartAutoScroll(goal, seconds);
+          }>},
+         {"startAutoScale", On<[](MapScene& scene, float more, double seconds) {
+              CameraViewPort goal = scene.camera->Current();
+              goal.scale += more;
+              scene.camera->StartAutoScroll(goal, seconds);
+          }>},
+         {"startInertiaScroll", On<[](MapScene& scene) { scene.camera->startInertiaScroll(); }>},
+         {"startBounceBackIfNeeded",
+          On<[](MapScene& scene) { return scene.camera->startBounceBackIfNeeded(); }>},
+         {"isOutOfBoundary", On<[](MapScene& scene, int64_t edges, bool, const Value& place) {
+              return IsOutside(*scene.camera, edges, place);
           }>},
          {"ShowCursor", Method<&MapScene::ShowCursor>},
          {"HideCursor", Method<&MapScene::HideCursor>},
