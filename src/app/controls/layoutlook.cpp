@@ -196,3 +196,9 @@ engine::Vec2 PlaceIn(const Node& area, const Node& node) {
 engine::Vec2 StepBetween(const Node& from, const Node& to) {
     return (from.Parent() ? PlaceIn(*from.Parent(), to) : to.Position()) - from.Position();
 }
+
+void SetScreenBox(Node& node, const engine::Rect& box) {
+    node.SetSize({box.width, box.height});
+    node.SetPosition(
+        node.Parent()->ToLocal({box.x + node.Anchor().x * box.width, box.y + node.Anchor().y * box.height}));
+}

@@ -25,6 +25,8 @@ engine::Node& MiddleOf(engine::Node& area);
 engine::Vec2 PlaceIn(const engine::Node& area, const engine::Node& node);
 // The way from one node to another, in the first one's measure, whatever an artist has put them into.
 engine::Vec2 StepBetween(const engine::Node& from, const engine::Node& to);
+// A node gets that box of the screen, whatever its anchor is and what it lies in.
+void SetScreenBox(engine::Node& node, const engine::Rect& box);
 // Answers the size of an area. If its layout gives it none, it gets this one; without it the area reaches evenly to both sides as far as
 // what it lies in, and up and down no further than to the next words or buttons.
 engine::Size GiveSize(engine::Node& area, engine::Size size = {});

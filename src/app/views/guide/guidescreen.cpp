@@ -1,5 +1,6 @@
 #include "app/views/guide/guidescreen.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -11,8 +12,7 @@ namespace {
 constexpr const char* defaultLayout = "ui/guild/guild_background.csb";
 
 void SetBox(Node& node, const Rect& box) {
-    node.SetSize({std::max(0.f, box.width), std::max(0.f, box.height)});
-    node.SetPosition(box.x, box.y);
+    SetScreenBox(node, {box.x, box.y, std::max(0.f, box.width), std::max(0.f, box.height)});
 }
 
 }  // namespace
@@ -65,7 +65,10 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
         light = light.Intersection({edge, edge, screen.width - 2 * edge, screen.height - 2 * edge});
     Frame(light);
     SetBox(*touchArea, from("touchArea", 0));
-    return PlaceHand(ndHand ? *ndHand : *imgHand, light, tmpl.Text("direction")).has_value();
+    Node& hand = ndHand ? *ndHand : *imgHand;
+    const Vec2 corner = hand.Parent()->ToLocal({light.x, light.y});
+    return PlaceHand(hand, {corner.x, corner.y, light.width, light.height}, tmpl.Text("direction"))
+        .has_value();
 }
 
 void GuideScreen::Frame(const Rect& light) {

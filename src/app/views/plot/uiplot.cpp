@@ -88,9 +88,10 @@ class UIPlot final : public ViewBase {
     void FillScreen() {
         const Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
-        nodeRoot->SetPosition(halfScreen, 0);
-        plotBg->SetSize({screen.width, plotBg->GetSize().height});
-        plotMask->SetSize(screen);
+        const Size root = nodeRoot->GetSize();  // all else stands around its corner
+        SetScreenBox(*nodeRoot, {halfScreen, 0, root.width, root.height});
+        SetScreenBox(*plotBg, {0, plotBg->ToWorld({}).y, screen.width, plotBg->GetSize().height});
+        SetScreenBox(*plotMask, {0, 0, screen.width, screen.height});
         if (shown && !onAnima) StandAtEdge();
     }
 

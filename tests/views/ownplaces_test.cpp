@@ -1,0 +1,41 @@
+// Layouts whose roots, points and cards stand and measure otherwise than ours.
+#include "app/models/plotmgr.h"
+#include "changedlayouts.h"
+#include "everyview.h"
+#include "support/screentexts.h"
+
+using namespace engine;
+
+namespace {
+
+struct OwnPlaces : EveryView {
+    ChangedLayouts layouts;
+    static bool IsOnScreen(const Node& node) {
+        const Size screen = TheEngine().VisibleSize();
+        const Rect box = node.WorldBox();
+        return box.x >= 0 && box.y >= 0 && box.Right() <= screen.width && box.Top() <= screen.height;
+    }
+};
+
+}  // namespace
+
+TEST_F(OwnPlaces, AStoryIsReadAndEndedWhereverItsLayoutHasItsRoot) {
+    for (const char* root : {R"(<Node w="1136" h="640"><Node name="#nodeRoot" w="1136" h="300">)",
+                             R"(<Node><Node name="#nodeRoot" anchor="0 0">)"}) {
+        layouts.Put("ui/plot/plot_main.csb", std::string(root) + R"(
+            <Panel name="#plotMask" touch="true" w="1136" h="640"/><Panel name="#plotBg" h="200" y="0"/><Panel name="#plotIcon" y="0"/>
+            <Panel name="#plotDlgBg" w="600" h="160" y="120"><Rich name="#plotDlg" size="24" wrap="500" x="40" anchor="0 0.5"/></Panel>
+            </Node></Node>)");
+        const ViewPtr story = Plots().ForceOpenPlot(40002);
+        Step(1);
+        EXPECT_TRUE(IsOnScreen(Find("plotDlg"))) << root;
+        const Size screen = TheEngine().VisibleSize();
+        for (int line = 0; line < 10 && story->Parent(); ++line) {
+            TapAt(line % 2 ? Vec2{4, 4} : Vec2{screen.width - 4, screen.height - 4});
+            Step(1);
+            Until([&] { return !story->Parent(); }, 0.2);
+        }
+        EXPECT_FALSE(story->Parent()) << root;
+    }
+    TakeErrors();
+}
