@@ -4,6 +4,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 using namespace engine;
 
@@ -93,6 +94,38 @@ TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
     EXPECT_FALSE(Shows("labelLv") || Shows("nodeFigure"));
     Step(0.5);
     Shot("tavern_soul");
+}
+
+// The card's animation moves what ours fades in, and a price has no room of its own.
+TEST_F(TavernScreens, RecruitsAndPricesAreSeenInAnArtistsLayouts) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/tavern/tavern_result_node.csb", R"(<Node w="130" h="140">
+        <Node name="#imageHead"/><Node name="#nodeIcon"/><Text name="#labelName"/><Text name="#labelLv" text="{1}"/><Node name="#nodeskeleton"/>
+        <Animation name="show" frames="6"><Key node="labelName" frame="0" scale="0.4"/><Key node="labelName" frame="6" scale="1"/></Animation>
+        </Node>)");
+    std::string result = ChangedLayouts::Text("ui/tavern/tavern_result.csb");
+    const std::string area = R"( w="190" h="42" cx="150" top="0")";
+    ASSERT_NE(result.find(area), std::string::npos);
+    layouts.Put("ui/tavern/tavern_result.csb",
+                result.replace(result.find(area), area.size(), R"( x="550" y="109")"));
+    World().Must("player").Set("gold", 1000000);
+    SyncWorld();
+    Enter();
+    Tap("btBuy_2");
+    int common = 0;
+    for (int draws = 0; draws < 20 && !common; ++draws) {
+        if (draws) Tap("btBuy1");
+        common = WatchResult() == 0;
+        Step(0.5);
+        EXPECT_FALSE(Shows("nodeFigure"));
+        EXPECT_EQ(Find("labelName").Opacity(), 255);
+        EXPECT_EQ(Find("labelName").WorldBox().height, Find("labelName").GetSize().height);
+    }
+    EXPECT_TRUE(common) << "rare ones come without the effect";
+    Shot("tavern_artist");
+    const Rect price = Find("ndCost_2").WorldBox(), button = Find("btBuy10").WorldBox();
+    EXPECT_GT(price.width, 0);
+    EXPECT_NEAR(price.x + price.width / 2, button.x + button.width / 2, 3);
 }
 
 TEST_F(TavernScreens, ARefusedDrawLeadsBackToTheTavern) {

@@ -1,7 +1,7 @@
 #include "app/views/tavern/drawprice.h"
 
-#include "app/controls/rowplaces.h"
-#include "app/views/base/costwidgets.h"
+#include "app/controls/layoutlook.h"
+#include "app/views/base/modelinits.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -31,6 +31,5 @@ bool IsDrawFree(int style, int amount) {
 }
 
 void ShowDrawPrice(engine::Node& node, int style, int amount) {
-    SetCost(node, DrawPrice(style, amount), {.showsOwned = true});
-    CenterWithParent({&node});
+    ShowCostRow(MiddleOf(node), {DrawPrice(style, amount)}, {.showsOwned = true});
 }

@@ -28,12 +28,9 @@ constexpr int rareQuality = 4, columns = 5, premiumButton = 2;
 
 // Recruits, shows who came, and offers the same again.
 class UITavernResult final : public ViewBase {
-    struct Price : Scope {
-        Member<Node> ndCost{*this, "ndCost"};
-    };
     struct Again : Scope {
         Maybe<Button> btBuy1{*this, "btBuy1"}, btBuy10{*this, "btBuy10"};
-        Members<Price> ndCost{*this, "ndCost"};
+        Members<Node> ndCost{*this, "ndCost"};
         Maybe<engine::Text> buy1Amount{*this, "buy1Amount"};
         Maybe<Node> buy1HalfPrice{*this, "buy1HalfPrice"};
     };
@@ -91,11 +88,9 @@ class UITavernResult final : public ViewBase {
         resultNode->SetVisible(true);
         Size cell = getCustomCellSize(*resultNode, {150, 150});
         for (auto& card : std::exchange(cards, {})) card->RemoveFromParent();
-        const bool single = results.size() == 1,
-                   stands = single && GetRootDropType(results[0].type) == DROP_TYPE::Hero;
+        const bool single = results.size() == 1;
         for (size_t i = 0; i < results.size(); ++i) {
-            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(
-                stands ? "tavern.uitavernresultalone" : "tavern.uitavernresultnode"));
+            cards.push_back(single ? OnlyCard() : NewCard());
             MiddleOf(*resultNode).AddChild(cards.back());
             cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
@@ -103,10 +98,21 @@ class UITavernResult final : public ViewBase {
             if (!single)
                 cards[i]->SetPosition(column * cell.width - 2 * cell.width,
                                       cell.height / 2 - row * cell.height);
-            else if (!stands)
-                cards[i]->SetScale(1.8f);
         }
         Reveal(0);
+    }
+
+    using Card = std::shared_ptr<UITavernResultNode>;
+    static Card NewCard(const char* look = "tavern.uitavernresultnode") {
+        return AppStatic->createViewAs<UITavernResultNode>(look);
+    }
+    // Where cards are small, a hero who comes alone stands there on his feet, and a soul's is larger.
+    Card OnlyCard() const {
+        constexpr float large = 1.8f;
+        const Card card = NewCard();
+        card->SetScale(CardScale(*card->getResourceNode(), large, 1));
+        const bool stands = card->Scale() == large && GetRootDropType(results[0].type) == DROP_TYPE::Hero;
+        return stands ? NewCard("tavern.uitavernresultalone") : card;
     }
 
     // One after the other; a rare hero has the whole screen first.
@@ -143,14 +149,14 @@ class UITavernResult final : public ViewBase {
         bool ten = results.size() == 10;
         Again& panel = optTab[ten ? 3 : 2];
         panel.Root().SetVisible(true);
-        if (!ten) ShowDrawPrice(*panel.ndCost[1].ndCost, style, 1);
-        ShowDrawPrice(*panel.ndCost[ten ? 1 : 2].ndCost, style, 10);
+        if (!ten) ShowDrawPrice(panel.ndCost[1], style, 1);
+        ShowDrawPrice(panel.ndCost[ten ? 1 : 2], style, 10);
     }
 
     void OfferDaily() {
         Again& panel = optTab[1];
         panel.Root().SetVisible(true);
-        ShowDrawPrice(*panel.ndCost[1].ndCost, style, 1);
+        ShowDrawPrice(panel.ndCost[1], style, 1);
         const int64_t left = Tavern().DrawsLeft();
         if (panel.buy1Amount) SetLocalString(*panel.buy1Amount, left).SetVisible(true);
         if (panel.buy1HalfPrice) panel.buy1HalfPrice->SetVisible(false);

@@ -23,8 +23,9 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
                               std::function<void()> shown) {
     SetVisible(true);
     std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
-    for (Node* part : parts) part->SetOpacity(effect.empty() ? 255 : 0);
-    auto greet = [this] {
+    for (Node* part : parts) part->SetOpacity(0);
+    auto greet = [this, parts = std::vector(parts)] {
+        for (Node* part : parts) part->SetOpacity(255);  // unless "show" fades it in
         if (figure) ShowHeroFigure(*nodeFigure, figure);
     };
     if (effect.empty()) return greet(), shown();
