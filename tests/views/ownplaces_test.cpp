@@ -39,3 +39,21 @@ TEST_F(OwnPlaces, AStoryIsReadAndEndedWhereverItsLayoutHasItsRoot) {
     }
     TakeErrors();
 }
+
+TEST_F(OwnPlaces, CopiesToGiveUpAreSeenInAHolderWithoutASize) {
+    std::string layout = ChangedLayouts::Text("ui/hero/hero_upgratestar.csb");
+    const std::string holder = R"(name="#ndCards" w="900" h="124")";
+    ASSERT_NE(layout.find(holder), std::string::npos);
+    const RecordPtr hero = OneRecord("hero");
+    World().Add("hero", {{"tmplId", hero->Int("tmplId")}, {"level", 1}, {"star", 0}});
+    SyncWorld();
+    const auto height = [&] {
+        Open("hero.uiheroupgradestar", hero);
+        return RowIn(Find("ndCards"), 1).WorldBox().height;
+    };
+    const float ours = height();
+    layouts.Put("ui/hero/hero_upgratestar.csb",
+                layout.replace(layout.find(holder), holder.size(), R"(name="#ndCards")"));
+    EXPECT_GE(height(), ours * 0.8f);
+    Shot("copies_own_holder");
+}

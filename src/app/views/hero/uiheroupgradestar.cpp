@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
@@ -92,6 +93,10 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     void MakeList() {
         constexpr Size full{150, 170};  // of a small hero cell
+        if (ndCards->GetSize().height <= 0) {
+            const Size room = GiveSize(*ndCards);
+            ndCards->SetSize({room.width, std::min(room.height, full.height)});
+        }
         const float scale = ndCards->GetSize().height / full.height;
         const Size cell{full.width * scale, full.height * scale};
         auto make = [cell, scale]() -> NodePtr {
