@@ -13,6 +13,9 @@ constexpr float readable = 16;
 struct OwnFontSize {
     int size = 0;
 };
+struct OwnScale {
+    std::optional<Vec2> scale;
+};
 
 }  // namespace
 
@@ -34,7 +37,9 @@ void KeepReadable(Text& text) {
 }
 
 void KeepReadable(Node& mark, float letters) {
-    mark.SetScale(1);
-    const float scale = std::max(0.1f, ShownScale(mark));
-    mark.SetScale(std::max(1.f, readable / letters / scale));
+    auto& own = mark.Attach<OwnScale>().scale;
+    if (!own) own = Vec2{mark.ScaleX(), mark.ScaleY()};
+    mark.SetScale(own->x, own->y);
+    const float grown = std::max(1.f, readable / letters / std::max(0.1f, ShownScale(mark)));
+    mark.SetScale(own->x * grown, own->y * grown);
 }

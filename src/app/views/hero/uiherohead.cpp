@@ -135,7 +135,8 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     constexpr float letters = 20;  // of level and stars
     for (Node* mark : {&*heroLvBG, &*heroStar, &*nostar}) KeepReadable(*mark, letters);
     KeepReadable(*heroName);
-    heroName->SetArea({heroName->GetSize().width, 1.4f * static_cast<float>(heroName->FontSize())}, true);
+    if (const float width = heroName->AreaWidth(); width > 0)
+        heroName->SetArea({width, 1.4f * static_cast<float>(heroName->FontSize())}, true);
     heroGou->SetVisible(marks.checked);
     cha->SetVisible(marks.removable);
     if (auto record = hero.As<Record>(); record && marks.dot)
