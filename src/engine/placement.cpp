@@ -1,6 +1,9 @@
 #include "engine/placement.h"
 
-#include "engine/node.h"
+#include <set>
+
+#include "engine/device.h"
+#include "engine/grid.h"
 
 namespace engine {
 namespace {
@@ -24,11 +27,13 @@ std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<L
 
 }  // namespace
 
+bool Placement::IsGround(Size parent) const { return left && right && left->Of(parent.width) <= 0 && right->Of(parent.width) <= 0; }
+
 void Placement::Apply(Node& node, const Node& around) const {
     base::Size size = node.GetSize(), parent = around.GetSize();
     std::optional<Length> left = this->left, right = this->right;
     auto* edges = around.Attached<SafeEdges>();
-    bool isGround = left && right && left->Of(parent.width) <= 0 && right->Of(parent.width) <= 0;
+    const bool isGround = IsGround(parent);
     if (edges && !isGround)
         for (auto* edge : {&left, &right})
             if (*edge) (*edge)->units += edges->inset;
@@ -54,6 +59,45 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (y) position.y = place(*y, node.ScaleY(), anchor.y);
     node.SetPosition(position);
     if (passesOn) node.Arrange();
+}
+
+namespace {
+
+// By the rule of whatever of it lies at the screen's own edges.
+bool IsKept(const Node& node) {
+    const Node* part = &node;
+    while (part->Parent() && !part->Parent()->Attached<SafeEdges>()) part = part->Parent();
+    const auto* rule = part->Attached<Placement>();
+    return part->Parent() && rule && !rule->IsGround(part->Parent()->GetSize()) && (rule->left || rule->right);
+}
+
+void Move(Node& node, float way) {
+    const Node& around = *node.Parent();
+    way = around.ToLocal(around.ToWorld({}) + Vec2{way, 0}).x;
+    const auto* placed = node.Attached<Placement>();
+    if (!placed || !placed->PlacesX()) return node.SetPosition(node.Position() + Vec2{way, 0});
+    Placement rule = *placed;
+    if (rule.left) rule.left->units += way;
+    if (rule.right) rule.right->units -= way;
+    if (rule.centerX) rule.centerX->units += way;
+    node.Place(rule);
+}
+
+}  // namespace
+
+void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
+    const float cutout = TheDevice().cutout;
+    if (cutout <= 0) return;
+    std::set<const Node*> moved;
+    for (const NodePtr& part : parts) {
+        Node* node = part.get();
+        while (node && dynamic_cast<Grid*>(node->Parent())) node = node->Parent();
+        const Node* above = node;
+        while (above && !moved.contains(above)) above = above->Parent();
+        if (!node || above || IsKept(*node)) continue;
+        moved.insert(node);
+        Move(*node, edge == ScreenEdge::Left ? cutout : -cutout);
+    }
 }
 
 }  // namespace engine

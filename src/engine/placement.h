@@ -1,5 +1,7 @@
 #pragma once
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "base/geometry.h"
 
@@ -20,6 +22,7 @@ struct Placement {
     std::optional<Length> centerX, centerY;          // from the parent's middle
     std::optional<Length> width, height;
     bool PlacesX() const { return left || right || centerX; }
+    bool IsGround(base::Size parent) const;  // from edge to edge
 
     void Apply(Node& node, const Node& parent) const;
 };
@@ -29,5 +32,10 @@ struct Placement {
 struct SafeEdges {
     float inset = 0;
 };
+
+// The same for parts that a layout has put elsewhere: by their places, or in something that doesn't hand this on. What a Row or a
+// Column places goes with it.
+enum class ScreenEdge { Left, Right };
+void KeepFromCutout(const std::vector<std::shared_ptr<Node>>& parts, ScreenEdge edge);
 
 }  // namespace engine

@@ -17,6 +17,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
 #include "engine/engine.h"
+#include "engine/placement.h"
 #include "native/tags/war.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/tables/localization.h"
@@ -58,6 +59,7 @@ void WarMapScene::onCreate(CallArgs args) {
     SetUpExits();
     banner.Start();
     teams.Start(*mapView);
+    KeepFromCutout({teams.Root()}, ScreenEdge::Right);
     HoldScreen(*this);
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
     signs.Start(*mapView);

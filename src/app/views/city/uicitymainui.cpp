@@ -23,7 +23,6 @@
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/button.h"
-#include "engine/device.h"
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
@@ -117,7 +116,12 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             return isOpen && GatherAmount(static_cast<int>(currency)) > 0 ? GuidePlace{gathers.Self()}
                                                                           : GuidePlace{};
         });
-        KeepFromCutout();
+        KeepFromCutout({Bound("btTaskBg"), Bound("btnMailBG"), Bound("btnAllianceBG"), Bound("btnChatBG"),
+                        Bound("btnRankBG"), Bound("lyActive"), Bound("lyWarActivity"), Bound("lyFubox")},
+                       ScreenEdge::Left);
+        std::vector<NodePtr> right{Bound("btnAcitiviy"), Bound("btnArena"), Bound("btnAbyss")};
+        for (const WorkButton& work : btHomeWork) right.push_back(work.Self().Self());
+        KeepFromCutout(right, ScreenEdge::Right);
         Refresh();
         ShowJewels();
         SetFrequenceCall(*this, 1, [this] {
@@ -129,30 +133,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void init(CallArgs args) override {  // over the war map
         liveness.Show(args[0].Truth());
         MoveColumn(args[0].Truth() ? 0 : 30);
-    }
-
-    // What stands at an edge of the screen by its layout's own rule keeps away from it anyway.
-    void KeepFromCutout() {
-        const float cutout = TheDevice().cutout;
-        if (cutout <= 0) return;
-        const auto isKept = [this](const Node* node) {
-            const Placement* edge =
-                nullptr;  // of what it lies in, down to the screen or a part as wide as that
-            for (; node && node != getResourceNode(); node = node->Parent()) {
-                const auto* rule = node->Attached<Placement>();
-                if (rule && rule->left && rule->right) break;
-                edge = rule;
-            }
-            return edge && (edge->left || edge->right);
-        };
-        const auto move = [&](const NodePtr& node, float way) {
-            if (node && !isKept(node.get())) node->SetPosition(node->Position() + Vec2{way, 0});
-        };
-        for (const char* name : {"btTaskBg", "btnMailBG", "btnAllianceBG", "btnChatBG", "btnRankBG",
-                                 "lyActive", "lyWarActivity", "lyFubox"})
-            move(Bound(name), cutout);
-        for (const WorkButton& work : btHomeWork) move(work.Self().Self(), -cutout);
-        for (const char* name : {"btnAcitiviy", "btnArena", "btnAbyss"}) move(Bound(name), -cutout);
     }
 
     // Where a layout gives the buttons beside the liveness bar places of their own, they close its gap.

@@ -15,6 +15,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "engine/placement.h"
 #include "engine/standin.h"
 #include "engine/text.h"
 #include "rules/city/citywork.h"
@@ -103,6 +104,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     void onCreate(CallArgs) override {
         for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
+        KeepFromCutout({Bound("ndRoot")}, ScreenEdge::Right);
         SetUpdate([this](double elapsed) { Frame(elapsed); });
     }
 

@@ -22,6 +22,7 @@
 #include "app/views/worldmap/ui/quickbar.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "engine/placement.h"
 #include "engine/timeline.h"
 #include "native/tags/goods.h"
 #include "rules/city/citymgr.h"
@@ -112,6 +113,7 @@ class UIMain final : public ViewBase, public RewardBar {
         OfferChannel();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
                                               *btOrders, *btAssemble, *lbAssemble, mainmenuBtnOut});
+        KeepFromCutout({Bound("playerInfoBg"), Bound("ndActpoint")}, ScreenEdge::Left);
     }
 
     void init(CallArgs args) override {  // the mode, and the scene or map view that takes the display over
