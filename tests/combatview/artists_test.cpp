@@ -101,6 +101,8 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     text.replace(text.find(column), column.size(), "<Node name=\"#nodeSoldier\"/>");
     for (const char* ours : {"#ndPanel", "#ndVictor", "#ndTroops", "#ndCelebration"})
         text.replace(text.find(ours), 1, "");
+    for (const char* hidden : {"name=\"#btnSwitch\"", "name=\"#nodeHero\"", "name=\"#nodeDrop\""})
+        text.insert(text.find(hidden), "visible=\"false\" ");
     layouts.Put("ui/combat/combat_result.csb", text);
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const std::vector<std::string> losers(5, weak);
@@ -119,6 +121,7 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     ASSERT_EQ(heights.size(), 5);
     const Node& area = Find("lySoldier");
     const float top = area.ToWorld({0, area.GetSize().height}).y;
+    EXPECT_TRUE(Shows("btnSwitch"));
     EXPECT_LT(top - heights[0], 110) << "the list begins at its top";
     for (size_t i = 1; i < heights.size(); ++i) EXPECT_GT(heights[i - 1] - heights[i], 80);
     Tap("btnClose");

@@ -40,6 +40,13 @@ class BareLayout {
         return out.str();
     }
 
+    static bool IsElement(const engine::Node& node) {  // what belongs to it stands in it
+        const std::string name = PlainName(node.StoredName());
+        const size_t line = name.rfind('_');
+        return line != std::string::npos &&
+               name.find_first_not_of("0123456789", line + 1) == std::string::npos;
+    }
+
   private:
     // A page without a size of its own gets one from its screen.
     static bool FillsItsPlace(engine::Node& root) {
@@ -93,12 +100,6 @@ class BareLayout {
     static std::string PlainName(const std::string& name) {  // "#reward_1@init"
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
-    }
-    static bool IsElement(const engine::Node& node) {  // what belongs to it stands in it
-        const std::string name = PlainName(node.StoredName());
-        const size_t line = name.rfind('_');
-        return line != std::string::npos &&
-               name.find_first_not_of("0123456789", line + 1) == std::string::npos;
     }
     void Write(engine::Node& node, engine::Node& frame, pugi::xml_node into,
                const std::set<const engine::Node*>& hidden) {

@@ -94,7 +94,7 @@ void UIEquipShop::ShowGates(bool hasTreasures) {
     int64_t level = Forge().GetCurSmithLevel();
     bool suits = level >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
     bool treasures = level >= LogicGlobalDef.Int("EquipRand_BlackChartSmithLv");
-    bool hasSuits = btForge[suitPage].IsVisible();
+    bool hasSuits = btForge.Has(suitPage);
     btForge[suitPage].SetVisible(hasSuits && suits);
     btSuitLocked->SetVisible(hasSuits && !suits);
     btSide[2].Root().SetVisible(hasTreasures && treasures);

@@ -54,6 +54,7 @@ class UICombatResult final : public ViewBase {
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
+        btnSwitch->SetVisible(true);  // until the losses have been seen
         if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
             btnSwitch->Reparent(*this, 0);  // the other button takes the middle
             btnSwitch->SetPosition(farAway, 0);
@@ -221,6 +222,8 @@ class UICombatResult final : public ViewBase {
         for (const NodePtr& drop : nodeDrop->Children())
             dropHeight = std::max(dropHeight, drop->GetSize().height);
         lySoldier->SetVisible(false);
+        nodeHero->SetVisible(true);
+        nodeDrop->SetVisible(true);
         nodeHero->SetPosition(nodeHero->Position().x, dropHeight / 2);
         nodeDrop->SetPosition(nodeDrop->Position().x, -heroHeight / 2);
         FitPanel(heroHeight + dropHeight);

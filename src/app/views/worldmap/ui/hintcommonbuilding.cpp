@@ -33,6 +33,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     const bool isGuarded = ShowGuards(tmpl, *labelEnemyLv, *labelEnemyNum);
     nodeEnemyInfo->SetVisible(!isHeld && isGuarded);
     if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));
+    nodeAction->SetVisible(true);
     btnCombat->SetVisible(!isHeld && !onlyGoes);
     btnVisit->SetVisible(isHeld && !onlyGoes);
 

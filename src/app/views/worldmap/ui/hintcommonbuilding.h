@@ -28,6 +28,7 @@ class HintCommonBuilding : public HintBase {
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
     Member<engine::Node> nodeOccupy{*this, "nodeOccupy"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
         nodeDesc{*this, "nodeDesc"};
+    Maybe<engine::Node> nodeAction{*this, "nodeAction"};  // around the buttons
     Member<engine::Button> btnCombat{*this, "btnCombat"}, btnGo{*this, "btnGo"};
     const char *panel_, *lines_;  // the layout of a kind's own lines
 };

@@ -1,0 +1,134 @@
+// An artist hides what he doesn't need while he draws, and shows what he looks at. Whatever code shows or hides looks the same all the
+// same, from a screen's first moment on.
+#include "barescreens.h"
+
+using engine::Node;
+
+struct ShownParts : BareLayouts {
+    struct Beginning {  // attached to each named node of a view's layout
+        std::string part;
+        bool visible;
+    };
+    using Parts = std::map<std::string, std::vector<bool>>;  // whether each of that name is visible
+
+    static constexpr const char* plain = "base.view.uiemptyview";
+    const std::function<void(ViewBase&)> bind = TheViewHooks().bind;
+    std::function<bool(const std::string& part)>
+        turns;  // it begins hidden in place of shown, or the other way round
+    // Whose visibility code decides: those that some example has changed, and these, which are always shown.
+    std::set<std::string> ruled{"worldmap.ui.hintoutpost nodeAction", "worldmap.ui.hintrespoint nodeAction"};
+
+    void SetUp() override {
+        BareLayouts::SetUp();
+        TheViewHooks().bind = [this](ViewBase& view) {
+            // A plain view shows whatever layout somebody fills.
+            const std::string name =
+                (view.getName() == plain ? LayoutOf(*view.getResourceNode()) : view.getName()) + " ";
+            ForEachPart(*view.getResourceNode(), name, [this](Node& node, const std::string& part) {
+                if (turns(part)) node.SetVisible(!node.IsVisible());
+            });
+            bind(view);
+            ForEachPart(*view.getResourceNode(), name, [](Node& node, const std::string& part) {
+                node.Attach<Beginning>() = {part, node.IsVisible()};
+            });
+        };
+    }
+    void TearDown() override {
+        TheViewHooks().bind = bind;
+        BareLayouts::TearDown();
+    }
+    static void ForEachPart(Node& node, const std::string& around,
+                            const std::function<void(Node& node, const std::string& part)>& visit) {
+        std::string inside = around;
+        if (node.StoredName().starts_with('#')) {
+            const std::string part = around + OwnMeasures::PlainName(node.StoredName());
+            visit(node, part);
+            if (BareLayout::IsElement(node)) inside = part + ".";
+        }
+        for (const engine::NodePtr& child : std::vector(node.Children())) ForEachPart(*child, inside, visit);
+    }
+
+    void Learn(const Node& node) {
+        const auto* beginning = node.Attached<Beginning>();
+        if (beginning && node.IsVisible() != beginning->visible) ruled.insert(beginning->part);
+        for (const engine::NodePtr& child : node.Children()) Learn(*child);
+    }
+    static void Read(const Node& node, Parts& parts) {
+        if (const auto* beginning = node.Attached<Beginning>())
+            parts[beginning->part].push_back(node.IsVisible());
+        if (!node.IsVisible()) return;
+        for (const engine::NodePtr& child : node.Children()) Read(*child, parts);
+    }
+    Parts Open(const std::string& name, const std::string& arguments,
+               std::function<bool(const std::string& part)> turned) {
+        turns = std::move(turned);
+        AppStatic->ClearConstView();  // made of the former ones
+        See(name, arguments, "_turned");
+        Step(1);  // something may still come in
+        TakeErrors();
+        Parts parts;
+        Learn(*engine::TheEngine().RunningScene());
+        Read(*engine::TheEngine().RunningScene(), parts);
+        return parts;
+    }
+    static bool IsThere(const std::string& arguments) {  // taps use up records
+        try {
+            return ReadViewArguments(arguments), true;
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }
+    void TapAll() {
+        const auto scene = engine::TheEngine().RunningScene()->Self();
+        std::vector<engine::Vec2> places;
+        FindTaps(*scene, places);
+        constexpr size_t most = 12;
+        for (size_t i = 0; i < std::min(places.size(), most); ++i) {
+            if (engine::TheEngine().RunningScene() != scene.get()) break;
+            TapAt(places[i]);
+            Learn(*scene);
+        }
+        Until([] { return !scenestack.IsChanging(); });
+        TakeErrors();
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Slices, ShownParts, testing::Range(0, BareLayouts::slices));
+
+TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
+    const std::set<std::string> others{
+        "ui/base/base_drop.csb lbAmt",  // where single things are counted too, the layout says whether it shows
+    };
+    using Which = std::function<bool(const std::string&)>;
+    const Which none = [](const std::string&) { return false; },
+                all = [](const std::string&) { return true; }, decided = [&](const std::string& part) {
+                    return ruled.contains(part) && !others.contains(part);
+                };
+    std::map<std::string, std::vector<std::string>> views;
+    for (const auto& [name, arguments] : ViewExamples())
+        if (arguments != "-" && !name.starts_with("editor.") && name != plain &&
+            name != "tavern.uitavernresult")  // each draw brings others
+            views[name].push_back(arguments);
+    const char* only = std::getenv("ONLY");
+    int number = 0;
+    for (const auto& [name, examples] : views) {
+        if (only ? name.find(only) == std::string::npos : number++ % slices != GetParam()) continue;
+        for (const std::string& arguments : examples) {
+            if (!IsThere(arguments)) continue;
+            Open(name, arguments, all);
+            Open(name, arguments, none);
+            TapAll();
+        }
+        for (const std::string& arguments : examples) {
+            if (!IsThere(arguments)) continue;
+            SCOPED_TRACE(name + " " + arguments);
+            const Parts ours = Open(name, arguments, none);
+            Parts now = Open(name, arguments, decided);
+            for (const auto& [part, visible] : ours)
+                EXPECT_TRUE(!decided(part) || now[part] == visible)
+                    << part << " is " << testing::PrintToString(now[part]) << " instead of "
+                    << testing::PrintToString(visible);
+        }
+    }
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+}
