@@ -256,10 +256,10 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
             .Set("level", team->id() == posted ? veteran : beginner);
     SyncWorld();
     for (const bool isHopeless : {false, true}) {
-        Teams().isHardPressed = isHopeless;
+        Teams().faced = isHopeless ? 1e12 : 1;
         EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord("team", posted) : nullptr);
     }
-    Teams().isHardPressed = false;
+    Teams().faced = 0;
 }
 
 TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {

@@ -64,7 +64,7 @@ bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("W
 
 // By one that guards his wall, before a fight that is hopeless without it.
 static bool IsOutshone(const RecordPtr& team) {
-    return Teams().isHardPressed &&
+    return Teams().IsHardPressed() &&
            std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {
                return PostOf(*other) && Teams().SlotSize(other) > 2 * Teams().SlotSize(team);
            });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/army/combatteammgr.h"
+#include "rules/army/forecast.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -114,8 +115,13 @@ bool TeamManager::IsRiseDue(const Veteran& group) {
     const bool letsJoin =
         std::ranges::any_of(troops, lacksSoldiers) &&
         (!group.teamId || std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits));
-    return (letsJoin || (isHardPressed && group.teamId)) &&
+    return (letsJoin || (group.teamId && IsHardPressed())) &&
            CostMgr::CanPay(RisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
+}
+
+bool TeamManager::IsHardPressed() {
+    const RecordPtr team = faced > 0 ? Foremost() : nullptr;
+    return team && ForecastFight(FilledPower(team), faced).isHopeless;
 }
 
 int TeamManager::OutgrownPlace(const RecordPtr& team) {

@@ -61,7 +61,8 @@ class TeamManager final : public ManagerBase {
     bool IsOneSided();
     // Whose next level he can pay without the currency that he saves, of those in his teams; 0: there is none.
     int64_t TypeToRaise(int64_t saved = 0);
-    bool isHardPressed = false;  // the last fight that he looked at is hopeless: every rise helps
+    double faced = 0;  // the power of the guards whom he looked at last
+    bool IsHardPressed();  // nobody can beat them: every rise helps
 
     const script::Methods* ScriptMethods() const override;
 

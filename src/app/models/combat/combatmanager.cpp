@@ -11,6 +11,7 @@
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
@@ -54,6 +55,7 @@ void CombatManager::init() {
     ListenPlayerDataChange({"playerReset"}, [this] {
         field = nullptr;
         wasBeaten = false;
+        Teams().faced = 0;
     });
 }
 

@@ -12,10 +12,10 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/combatteammgr.h"
-#include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
@@ -266,9 +266,9 @@ void WarMapScene::OfferGuidePlaces() {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
         if (isAtWork || Teams().IsAnyHalfFull()) return GuidePlace{};
-        if (TeamToFill()) return GuidePlace{FindShown(*this, "func_7")};
-        if (!Teams().MissingType() || !RunningTrainings().empty()) return GuidePlace{};
-        return GuidePlace{FindShown(*this, "func_6")};
+        if (WhomHelps(Help::Fill)) return GuidePlace{FindShown(*this, "func_7")};
+        const bool canGrow = WhomHelps(Help::Recruit) || WhomHelps(Help::Raise);
+        return canGrow ? GuidePlace{FindShown(*this, "func_6")} : GuidePlace{};
     });
     OfferGuidePlace(*this, "plot",
                     [place](int64_t currency) { return place(WarNode::Farm, PlotToRaise(currency)); });

@@ -162,7 +162,8 @@ class UISinglePrepare final : public ViewBase {
         Side& side = nodeTeam[enemy];
         side.ShowHero(HeroCardOf(team));
         side.soldiers.ShowTeamInfo(team);
-        SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
+        Teams().faced = team.Number("fightPower");
+        SetLocalString(*side.labelFightPower, std::floor(Teams().faced));
     }
 
     void Refresh() {
@@ -188,7 +189,7 @@ class UISinglePrepare final : public ViewBase {
         const Forecast forecast = ForecastFight(power, theirs);
         labelDifficulty->SetText(forecast.words);
         alertDesc = forecast.warning;
-        isHopeless = Teams().isHardPressed = forecast.isHopeless;
+        isHopeless = forecast.isHopeless;
     }
 
     // ---- what the player does

@@ -12,26 +12,11 @@
 
 using namespace engine;
 
-std::map<int, RecordPtr> WornEquipment(int64_t heroId) {
-    std::map<int, RecordPtr> worn;
-    for (const RecordPtr& link : AllRecords("heroequip", {{"heroId", heroId}}))
-        if (RecordPtr piece = GetRecord("equip", link->Int("equipId")))
-            worn[static_cast<int>(Items().GetEquipTemplate(piece->Int("tmplId")).Int("type"))] = piece;
-    return worn;
-}
-
 namespace {
-
-RecordList FinishedOfType(int type) {
-    RecordList pieces;
-    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
-        if (Items().GetEquipTemplate(piece->Int("tmplId")).Int("type") == type) pieces.push_back(piece);
-    return pieces;
-}
 
 // The hero's own piece first, then the bag's in the order of their templates.
 script::Value Candidates(int64_t heroId, int type) {
-    RecordList pieces = FinishedOfType(type);
+    RecordList pieces = FinishedEquipment(type);
     std::erase_if(pieces, [&](const RecordPtr& piece) {
         return piece->Int("heroId") && piece->Int("heroId") != heroId;
     });
@@ -46,19 +31,6 @@ script::Value Candidates(int64_t heroId, int type) {
 }
 
 }  // namespace
-
-RecordList FreeEquipment(int type) {
-    RecordList pieces = FinishedOfType(type);
-    std::erase_if(pieces, [](const RecordPtr& piece) { return piece->Int("heroId") != 0; });
-    return pieces;
-}
-
-bool CanWearMore(int64_t heroId) {
-    const std::map<int, RecordPtr> worn = WornEquipment(heroId);
-    for (int type = 1; type < treasureType; ++type)
-        if (!worn.contains(type) && !FreeEquipment(type).empty()) return true;
-    return false;
-}
 
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;

@@ -5,13 +5,8 @@
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/economy/artifacts.h"
-#include "rules/records/records.h"
+#include "rules/hero/equipment.h"
 
-// What the hero wears, by kind.
-std::map<int, RecordPtr> WornEquipment(int64_t heroId);
-// Pieces of that kind that lie in the bag and are finished.
-RecordList FreeEquipment(int type);
-bool CanWearMore(int64_t heroId);  // a place is empty for which the bag has a piece
 // Opens the selection for that place; the piece worn there is taken off when it is chosen itself.
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn);
 

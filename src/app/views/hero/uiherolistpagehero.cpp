@@ -10,14 +10,14 @@
 #include "app/controls/timelineutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/views/hero/heroequipment.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/uiheronode.h"
 #include "engine/widget.h"
-#include "rules/army/teammgr.h"
+#include "rules/hero/equipment.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 
 using namespace engine;
 
@@ -53,17 +53,14 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
         return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
-    // The leader of his best team, while he lacks equipment, or books can teach him.
-    const auto leader = [this](const std::function<bool(const RecordPtr&)>& test) {
-        const RecordPtr team = Teams().Foremost(),
-                        hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-        if (!hero || !test(hero)) return GuidePlace{};
-        return RowPlace(grid_, [hero](const script::Value& row) { return row.As<Record>() == hero; });
+    const auto helped = [this](Help::Way way) {
+        const int64_t hero = WhomHelps(way);
+        return hero
+                   ? RowPlace(grid_, [hero](const script::Value& row) { return row["dataId"].Int() == hero; })
+                   : GuidePlace{};
     };
-    OfferGuidePlace(*this, "unarmed", [leader](int64_t) {
-        return leader([](const RecordPtr& hero) { return CanWearMore(hero->dataId()); });
-    });
-    OfferGuidePlace(*this, "pupil", [leader](int64_t) { return leader(IsPupil); });
+    OfferGuidePlace(*this, "unarmed", [helped](int64_t) { return helped(Help::Arm); });
+    OfferGuidePlace(*this, "pupil", [helped](int64_t) { return helped(Help::Teach); });
     const auto freePlace = [this] {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)

@@ -8,10 +8,8 @@
 #include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
-#include "rules/army/soldierprices.h"
-#include "rules/army/teamchanges.h"
-#include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
+#include "rules/tasks/strengthening.h"
 
 using namespace engine;
 
@@ -56,12 +54,9 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
-        // Whoever has come fills an empty team before anything else. Who has two kinds of soldiers needs better ones rather than more.
-        const auto isTeamFirst = [] { return TeamManager::IsNobodyLeft() && TeamToFill(); };
-        const auto typeToRaise = [] { return Teams().TypeToRaise(Guides().LackedCurrency()); };
-        const auto isRiseFirst = [=] { return !Teams().IsOneSided() && typeToRaise(); };
+        const auto whom = [](Help::Way way) { return WhomHelps(way, Guides().LackedCurrency()); };
         OfferGuidePlace(*this, "raisable", [=](int64_t) {
-            const int64_t type = isTeamFirst() ? 0 : typeToRaise();
+            const int64_t type = whom(Help::Raise);
             return type ? card(type) : GuidePlace{};
         });
         const auto train = [card](int64_t type) {
@@ -71,12 +66,9 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [=](int64_t) {  // one order after another
-            const int64_t type = Teams().MissingType();
-            const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(type);
-            const bool canPay = kind && SoldiersToAfford(type, kind->Int("level")) > 0;
-            return canPay && !isTeamFirst() && !isRiseFirst() && RunningTrainings().empty() ? train(type)
-                                                                                            : GuidePlace{};
+        OfferGuidePlace(*this, "recruits", [=](int64_t) {
+            const int64_t type = whom(Help::Recruit);
+            return type ? train(type) : GuidePlace{};
         });
     }
 

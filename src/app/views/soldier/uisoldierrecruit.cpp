@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/sliderbar.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
@@ -26,6 +27,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 
 using namespace engine;
 using script::Table;
@@ -85,8 +87,9 @@ class UISoldierRecruit final : public ViewBase {
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            return Teams().MissingType() && CostMgr::CanPay(Price(1)) ? GuidePlace{btnTrain->Self()}
-                                                                      : GuidePlace{};
+            const bool isMissing =
+                WhomHelps(Help::Recruit, Guides().LackedCurrency()) == soldier["tmplId"].Int();
+            return isMissing ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
     }
 

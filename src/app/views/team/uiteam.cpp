@@ -6,10 +6,10 @@
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/uiteampage.h"
-#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 #include "rules/world/raidreport.h"
 
 using namespace engine;
@@ -40,24 +40,22 @@ class UITeam final : public ViewBase {
             return GuidePlace{};
         });
         OfferGuidePlace(*this, "foremost", [this](int64_t) {  // who could have a better leader, or rise
-            const RecordPtr team = Teams().Foremost();
-            Button* tab = team && (BetterLeader(team) || Teams().OutgrownPlace(team))
-                              ? &btTab[static_cast<int>(team->Int("pos"))]
-                              : nullptr;
-            return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
+            const int64_t led = WhomHelps(Help::Lead);
+            return TabOf(led ? led : WhomHelps(Help::Rise));
         });
-        OfferGuidePlace(*this, "fillable", [this](int64_t) {
-            const RecordPtr team = TeamToFill();
-            Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
-            return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
-        });
+        OfferGuidePlace(*this, "fillable", [this](int64_t) { return TabOf(WhomHelps(Help::Fill)); });
         OfferGuidePlace(*this, "revival", [this](int64_t) {
-            const RecordPtr team = TeamToCallBack();
+            const RecordPtr team = GetRecord("team", WhomHelps(Help::CallBack));
             if (!team) return GuidePlace{};
-            Button& tab = btTab[static_cast<int>(team->Int("pos"))];
-            return GuidePlace{tab.IsBright() ? tab.Self()
-                                             : FindShown(*this, PostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
+            const GuidePlace tab = TabOf(team->dataId());
+            return tab ? tab : GuidePlace{FindShown(*this, PostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
         });
+    }
+
+    GuidePlace TabOf(int64_t teamId) const {  // unless it is open
+        const RecordPtr team = GetRecord("team", teamId);
+        Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
+        return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
     }
 
     bool Choose(int tab) {

@@ -16,6 +16,7 @@
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 
 using namespace engine;
 
@@ -37,7 +38,7 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     OfferGuidePlace(*this, "hero",
                     [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
     OfferGuidePlace(*this, "leader", [this](int64_t) {
-        return team && BetterLeader(team) ? GuidePlace{nodeHero->Self()} : GuidePlace{};
+        return team && WhomHelps(Help::Lead) == team->dataId() ? GuidePlace{nodeHero->Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "fill", [this](int64_t) {
         const bool canFill = team && TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty();

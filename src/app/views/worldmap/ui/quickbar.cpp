@@ -16,12 +16,10 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/cityviews.h"
-#include "app/views/hero/heroequipment.h"
 #include "base/format.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
-#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
@@ -30,8 +28,8 @@
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/strengthening.h"
 #include "rules/war/campaignmapmgr.h"
-#include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
@@ -128,43 +126,19 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
-        return TeamToCallBack() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
+        return WhomHelps(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
     });
-    // What his best team lacks, before a hard fight and after a lost one, in the war until its dead live again.
-    const auto remedy = [this](int64_t place) {
-        const RecordPtr team = Teams().Foremost();
-        if (!team) return GuidePlace{};
-        const bool isHard = Combats().wasBeaten || IsHardToTake(place) ||
-                            std::ranges::any_of(Teams().GetAllTeams(), HasFallen);
-        if (isHard && (BetterLeader(team) || Teams().OutgrownPlace(team)))
-            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
-        const bool canArm = (isHard || !IsEasyToTake(place)) && CanWearMore(team->Int("heroId"));
-        if (canArm || (isHard && IsPupil(GetRecord("hero", team->Int("heroId")))))
-            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        return isHard && Teams().TypeToRaise(Guides().LackedCurrency())
-                   ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()}
-                   : GuidePlace{};
+    const auto trial = [](int64_t place) {
+        return Trial{place, Combats().wasBeaten, Guides().LackedCurrency()};
     };
-    // To those who wait at home, else to recruits. Until these have come no hand leads further than to what else helps.
+    const auto remedy = [=, this](int64_t place) { return PlaceOf(HelpFor(trial(place))); };
     const auto rally = [=, this](int64_t place) {
-        const RecordPtr team = Teams().Foremost();
-        if (TeamToFill() || (team && Teams().OutgrownPlace(team)))
-            return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()};
-        if (!RunningTrainings().empty()) {
-            if (const GuidePlace meanwhile = remedy(place)) return meanwhile;
-            const NodePtr map = TopView(true);  // there may wait the first day's sword
-            const GuidePlace gift =
-                map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
-            return gift ? gift : GuidePlace{.show = [] {}};
-        }
-        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(Teams().MissingType());
-        constexpr int64_t troop = 20;
-        if (type && SoldiersToAfford(type->Int("tmplId"), type->Int("level")) == 0) {
-            GuidePlace source = LackOf(TrainingPrice(type->Int("tmplId"), type->Int("level"), troop));
-            source.show = [] {};
-            return source;
-        }
-        return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
+        const Help help = SoldiersFor(trial(place));
+        const NodePtr map =
+            help.way == Help::Await ? TopView(true) : nullptr;  // there may wait the first day's sword
+        const GuidePlace gift =
+            map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
+        return gift ? gift : PlaceOf(help);
     };
     OfferGuidePlace(bar, "remedy", remedy);
     OfferGuidePlace(bar, "store", [](int64_t currency) {
@@ -206,6 +180,25 @@ void QuickBar::OpenCountry() {
 Node& QuickBar::ButtonOf(int function) const {
     const auto way = std::ranges::find(ways, function, &Way::function);
     return buttons_.at(static_cast<size_t>(way - std::begin(ways)))->Part("btComp");
+}
+
+GuidePlace QuickBar::PlaceOf(const Help& help) const {
+    constexpr int64_t troop = 20;
+    switch (help.way) {
+        case Help::None: return {};
+        case Help::Arm:
+        case Help::Teach: return {ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        case Help::Raise:
+        case Help::Recruit: return {ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
+        case Help::Earn: {
+            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
+            GuidePlace source = LackOf(TrainingPrice(help.whom, type->Int("level"), troop));
+            source.show = [] {};
+            return source;
+        }
+        case Help::Await: return {.show = [] {}};  // no hand leads further
+        default: return {ButtonOf(CityMgr::BuildingFunc_Team).Self()};
+    }
 }
 
 void QuickBar::Refresh(bool isOnWarMap) {

@@ -1,7 +1,8 @@
 // The eight ways to the game's main screens, at the lower edge of every map. Those that aren't open yet are grey and say
 // why.
 #pragma once
-#include "app/controls/app.h"
+#include "app/models/guide/guideplaces.h"
+#include "rules/tasks/strengthening.h"
 
 class QuickBar {
   public:
@@ -10,6 +11,7 @@ class QuickBar {
     engine::Node& ButtonOf(int function) const;
 
   private:
+    GuidePlace PlaceOf(const Help& help) const;
     void OpenCountry();
 
     engine::Node& bar_;

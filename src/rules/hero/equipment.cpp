@@ -1,0 +1,32 @@
+#include "rules/hero/equipment.h"
+
+#include "rules/economy/artifacts.h"
+#include "rules/economy/itemmanager.h"
+
+std::map<int, RecordPtr> WornEquipment(int64_t heroId) {
+    std::map<int, RecordPtr> worn;
+    for (const RecordPtr& link : AllRecords("heroequip", {{"heroId", heroId}}))
+        if (RecordPtr piece = GetRecord("equip", link->Int("equipId")))
+            worn[static_cast<int>(Items().GetEquipTemplate(piece->Int("tmplId")).Int("type"))] = piece;
+    return worn;
+}
+
+RecordList FinishedEquipment(int type) {
+    RecordList pieces;
+    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
+        if (Items().GetEquipTemplate(piece->Int("tmplId")).Int("type") == type) pieces.push_back(piece);
+    return pieces;
+}
+
+RecordList FreeEquipment(int type) {
+    RecordList pieces = FinishedEquipment(type);
+    std::erase_if(pieces, [](const RecordPtr& piece) { return piece->Int("heroId") != 0; });
+    return pieces;
+}
+
+bool CanWearMore(int64_t heroId) {
+    const std::map<int, RecordPtr> worn = WornEquipment(heroId);
+    for (int type = 1; type < treasureType; ++type)
+        if (!worn.contains(type) && !FreeEquipment(type).empty()) return true;
+    return false;
+}

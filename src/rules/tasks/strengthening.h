@@ -1,0 +1,34 @@
+// What helps a lord whose army is too weak. It is decided here; each screen tells where that stands, so that the hand, which one of them
+// sends on, is expected in the next.
+#pragma once
+#include <cstdint>
+
+struct Help {
+    enum Way {
+        None,
+        CallBack,  // a team, from the dead or from his wall
+        Fill,  // a team, with those who wait at home
+        Rise,  // a team, to the level that its soldiers' types have
+        Lead,  // a team, by a better hero
+        Arm,  // a hero, with what lies in the bag
+        Teach,  // a hero, with books
+        Raise,  // a type of soldiers
+        Recruit,  // more of a type
+        Earn,  // what these cost
+        Await  // those who are in training
+    } way = None;
+    int64_t whom = 0;  // that team, hero or type
+    explicit operator bool() const { return way != None; }
+    bool operator==(const Help&) const = default;
+};
+
+struct Trial {  // before him, and what his records don't tell of it
+    int64_t place = 0;  // whose guards he has to beat (rules/world/guards.h)
+    bool wasBeaten = false;  // in his last fight
+    int64_t saved = 0;  // a currency that he needs for something else
+};
+Help HelpFor(const Trial& trial);  // none where he wins anyway
+Help SoldiersFor(const Trial& trial);  // and until they have come, what else helps
+
+// Whoever the guards are: that team, hero or type; 0: it helps nobody now.
+int64_t WhomHelps(Help::Way way, int64_t saved = 0);

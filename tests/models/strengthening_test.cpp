@@ -1,0 +1,103 @@
+// What helps a lord whose army is too weak, by his records alone.
+#include "rules/tasks/strengthening.h"
+
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/world/guards.h"
+#include "support/playerworld.h"
+
+namespace {
+
+constexpr int64_t footmen = 1101, archers = 1102, drillGround = 107, barracks = 106, easy = 1051001,
+                  hard = 1051007;
+constexpr int64_t team = 1, leader = 5, better = 6, expBook = 195;
+
+struct Strengthening : PlayerWorld {
+    // His only team is full of two kinds of soldiers; he has nothing else.
+    void SetUp() override {
+        PlayerWorld::SetUp();
+        Teams().faced = 0;
+        Add("player", {{"level", 6}});
+        for (const int64_t building : {drillGround, barracks})
+            Add("homebuilding", {{"tmplId", building}, {"level", 1}});
+        Add("hero", {{"dataId", leader}, {"tmplId", 111}, {"level", 6}});
+        Add("team", {{"dataId", team}, {"pos", 1}, {"heroId", leader}});
+        for (const int64_t type : {footmen, archers}) Add("soldier", {{"tmplId", type}, {"level", 1}});
+        Sync();
+        full = Teams().SlotSize(GetRecord("team", team));
+        for (const int64_t type : {footmen, archers})
+            Add("teamsoldier",
+                {{"teamId", team}, {"pos", type - 1100}, {"tmplId", type}, {"level", 1}, {"amount", full}});
+        Sync();
+    }
+    void Earn(int64_t amount) {
+        for (const char* purse : {"coin", "wood", "stone", "iron", "crystal"})
+            world.Must("player").Set(purse, amount);
+    }
+    void Lose(int64_t type) { world.Must("teamsoldier", {{"tmplId", type}}).Set("amount", 0); }
+    int64_t full = 0;
+};
+
+}  // namespace
+
+static void PrintTo(const Help& help, std::ostream* out) { *out << help.way << " for " << help.whom; }
+
+TEST_F(Strengthening, WhatHelpsMostComesFirst) {
+    ASSERT_TRUE(IsEasyToTake(easy));
+    ASSERT_TRUE(IsHardToTake(hard));
+    EXPECT_EQ(HelpFor({hard}), Help{}) << "he has nothing";
+    const std::pair<Help, std::function<void()>> rising[] = {
+        {{Help::Raise, footmen}, [this] { Earn(100000); }},
+        {{Help::Teach, leader},
+         [this] {
+             world.Must("player").Set("level", 7);
+             Add("item", {{"tmplId", expBook}, {"stack", 1}});
+         }},
+        {{Help::Arm, leader}, [this] { Add("equip", {{"tmplId", 1010001}}); }},
+        {{Help::Lead, team},
+         [this] { Add("hero", {{"dataId", better}, {"tmplId", 514}, {"level", 20}, {"star", 4}}); }},
+    };
+    for (const auto& [help, happens] : rising) {
+        happens();
+        Sync();
+        EXPECT_EQ(HelpFor({hard}), help);
+        EXPECT_EQ(WhomHelps(help.way), help.whom) << "says the screen that it leads to";
+        EXPECT_EQ(HelpFor({easy}), Help{});
+        EXPECT_EQ(HelpFor({easy, true}), help) << "he has lost there";
+    }
+}
+
+TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
+    const std::pair<Help, std::function<void()>> steps[] = {
+        {{Help::Earn, footmen}, [this] { Lose(footmen), Lose(archers); }},
+        {{Help::Recruit, footmen}, [this] { Earn(100000); }},
+        {{Help::Await},
+         [this] {
+             Add("trainsoldier",
+                 {{"tmplId", footmen}, {"level", 1}, {"amount", full}, {"endTime", noon + 60}});
+         }},
+        {{Help::Fill, team},
+         [this] {
+             world.DeleteAll("trainsoldier");
+             Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
+         }},
+    };
+    for (const auto& [help, happens] : steps) {
+        happens();
+        Sync();
+        ASSERT_TRUE(NeedsSoldiersFor(hard));
+        EXPECT_EQ(SoldiersFor({hard}), help);
+    }
+}
+
+// Before guards whom nobody beats as he is, also a rise that lets no recruits join.
+TEST_F(Strengthening, VeteransRiseBeforeAHopelessFight) {
+    Earn(100000);
+    world.Must("soldier", {{"tmplId", archers}}).Set("level", 2);
+    Sync();
+    for (const double guards : {1.0, 1e9}) {
+        Teams().faced = guards;
+        EXPECT_EQ(WhomHelps(Help::Rise), guards > 1 ? team : 0);
+    }
+    Teams().faced = 0;
+}
