@@ -219,9 +219,8 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetOpacity(255);
         view->SetScale(1);
     }
-    if (isGiven) place(SizeOf(index));  // it may place itself elsewhere
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
-    if (isGiven) return;
+    if (isGiven) return place(SizeOf(index));
     Rect box = view->WorldBox();
     Size size{std::floor(box.width), std::floor(box.height)};
     place(size);

@@ -54,14 +54,15 @@ class UILoginSelectServer final : public ViewBase {
         float width = place.GetSize().width;
         auto view = AddList(
             place,
-            {.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
+            {.make =
+                 [=] {
+                     ViewPtr cell = AppStatic->createView("base.view.uiemptyview", layout);
+                     cell->SetPosition(PlaceOfView({width, height}, *cell));
+                     return cell;
+                 },
              .sizeOf = [=](const Value& row,
                            int) { return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)}; },
-             .update =
-                 [=](ViewBase& cell, const Value& row, int index) {
-                     cell.SetPosition(PlaceOfView({width, height}, cell));
-                     update(cell, row, index);
-                 }});
+             .update = std::move(update)});
         return view;
     }
 
