@@ -1,7 +1,10 @@
 // Layouts whose roots, points and cards stand and measure otherwise than ours.
+#include <regex>
+
 #include "app/models/plotmgr.h"
 #include "changedlayouts.h"
 #include "everyview.h"
+#include "rules/clock/servertime.h"
 #include "support/screentexts.h"
 
 using namespace engine;
@@ -56,4 +59,31 @@ TEST_F(OwnPlaces, CopiesToGiveUpAreSeenInAHolderWithoutASize) {
                 layout.replace(layout.find(holder), holder.size(), R"(name="#ndCards")"));
     EXPECT_GE(height(), ours * 0.8f);
     Shot("copies_own_holder");
+}
+
+TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
+    std::string words;
+    for (int i = 0; i < 60; ++i) words += "边境那座矿";
+    World().Add("guildnote",
+                {{"guildId", 77}, {"noteGuildId", 1}, {"noteName", "Brock"}, {"note", words}, {"time", 1}});
+    World().Add("talk",
+                {{"type", 1}, {"time", ServerTime() + 5}, {"talkPlayerName", "Ann"}, {"content", words}});
+    SyncWorld();
+    struct Case {
+        const char *view, *arguments, *layout, *text;
+        float most;
+    };
+    for (const auto& [view, arguments, layout, text, most] :
+         {Case{"hero.uiheroskillupgrade", "hero:2 1 heroskill:", "ui/hero/hero_skill_lvup.csb", "skDesc",
+               450},
+          {"alliance.uiguestbook", "77", "ui/alln/alln_guestbook_node.csb", "labelNote", 558},
+          {"city.uicitymainui", "", "ui/city/city_main_ui.csb", "lbNewChat", 300}}) {
+        static const std::regex wrap(" wrap=\"\\d+\"");
+        layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), wrap, ""));
+        AppStatic->ClearConstView();
+        Look(view, arguments);
+        const engine::Size size = Find(text).GetSize();
+        EXPECT_LE(size.width, most) << text;
+        EXPECT_GT(size.width, most * 0.8f) << text;
+    }
 }

@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/grid.h"
 #include "engine/placement.h"
+#include "engine/richtext.h"
 #include "engine/standin.h"
 
 using engine::Node;
@@ -115,6 +116,10 @@ Size GiveSize(Node& area, Size size) {
     if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
         area.SetSize(size.width > 0 ? size : RoomAround(area));
     return area.GetSize();
+}
+
+void GiveWidth(engine::RichText& text, float width) {
+    if (text.MaximumWidth() <= 0) text.SetMaximumWidth(width);
 }
 
 void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {

@@ -3,6 +3,10 @@
 #pragma once
 #include "packages/mvc/scope.h"
 
+namespace engine {
+class RichText;
+}
+
 bool IsNewLook(const engine::Node& node);
 // Where code places a card. An artist's is drawn larger than ours, whose layout bears the mark "small".
 float CardScale(const engine::Node& layout, float small, float artists);
@@ -30,3 +34,4 @@ void SetScreenBox(engine::Node& node, const engine::Rect& box);
 // Answers the size of an area. If its layout gives it none, it gets this one; without it the area reaches evenly to both sides as far as
 // what it lies in, and up and down no further than to the next words or buttons.
 engine::Size GiveSize(engine::Node& area, engine::Size size = {});
+void GiveWidth(engine::RichText& text, float width);  // where its lines break, unless the layout says so

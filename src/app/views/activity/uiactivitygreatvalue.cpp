@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -107,7 +108,7 @@ class UIActivityGreatValue final : public ViewBase {
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
         constexpr float column = 185;  // beside the goods
-        if (activitydesc->MaximumWidth() <= 0) activitydesc->SetMaximumWidth(column);
+        GiveWidth(*activitydesc, column);
         activitydesc->SetText(ParseFace(rule.Text("desc")));
     }
 

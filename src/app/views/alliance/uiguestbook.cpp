@@ -27,11 +27,14 @@ struct NoteEntry final : script::Object {
     bool showTime, isFlip;  // flipped: of the alliance's own people
 };
 
+constexpr SpeechMeasures noteMeasures{.width = 722, .beside = 72, .most = 630};
+
 class UIGuestbookNode final : public SpeechCell {
     std::shared_ptr<UIFlag> flag;
     bool flipped = false;
 
     void onCreate(CallArgs) override {
+        measures = noteMeasures;
         flag = UIFlag::AddTo(*nodeFlag);
         ndSameWar->SetVisible(false);
         ShowOffice("");
@@ -71,7 +74,7 @@ class UIGuestbook final : public ViewBase {
                             [](const script::Value& row, int) {
                                 const auto& entry = row.Need<NoteEntry>();
                                 const std::string note = WrittenText(entry.data->Text("note"));
-                                return SpeechCell::CalculateCellSize(note, entry.showTime);
+                                return SpeechCell::CalculateCellSize(note, entry.showTime, noteMeasures);
                             },
                         .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
                         .touched =

@@ -15,15 +15,14 @@
 using namespace engine;
 
 namespace {
-constexpr float width = 684, frameHeight = 79, timeHeight = 23, wrap = 558;
+constexpr float timeHeight = 23;
 constexpr int textSize = 18;
-constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26,
-                badgeSize = 24;
+constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, nameHeight = 26, badgeSize = 24;
 }  // namespace
 
 namespace {
 // Most lines are short and plain: no need to lay them out.
-bool FitsOneLine(const std::string& content) {
+bool FitsOneLine(const std::string& content, float wrap) {
     if (content.find_first_of("<[&\n") != std::string::npos) return false;
     const auto font = Font::Get("", textSize);
     float length = 0;
@@ -44,17 +43,20 @@ float LineHeight() {
 
 float SpeechCell::GuessHeight(const std::string& content, bool showTime) {
     constexpr float aByte = textSize / 3.f;  // most characters have three
-    const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / wrap);
-    return frameHeight + (showTime ? timeHeight : 0) + lines * LineHeight();
+    const SpeechMeasures chat;
+    const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / chat.wrap);
+    return chat.above + (showTime ? timeHeight : 0) + lines * LineHeight();
 }
 
-Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
-    if (FitsOneLine(content)) return {width, frameHeight + (showTime ? timeHeight : 0) + LineHeight()};
+Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime,
+                                   const SpeechMeasures& measures) {
+    const float above = measures.above + (showTime ? timeHeight : 0);
+    if (FitsOneLine(content, measures.wrap)) return {measures.width, above + LineHeight()};
     RichText text;
     text.SetDefaults({.fontSize = textSize});
-    text.SetMaximumWidth(wrap);
+    text.SetMaximumWidth(measures.wrap);
     text.SetText(TypedText(content));
-    return {width, frameHeight + (showTime ? timeHeight : 0) + text.GetSize().height};
+    return {measures.width, above + text.GetSize().height};
 }
 
 void SpeechCell::ShowOffice(const std::string& icon) {
@@ -96,22 +98,25 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
     TakePlaces();
     LineUpName();
+    labelNote->SetMaximumWidth(measures.wrap);
     labelNote->SetText(TypedText(content));
     labelNote->SetAlign(isFlip ? RichText::Align::Right : RichText::Align::Left);
     Size text = labelNote->GetSize(), name = nodeName->GetSize();
-    Size bubble{std::clamp(std::max(text.width, name.width) + 9, 9.f, 567.f) + 25, text.height + 60};
+    const auto& [width, wrap, above, beside, around, most, besideName] = measures;
+    const float words = std::max(text.width, name.width + besideName), padding = beside / 2;
+    const Size bubble{std::min(words + beside, most), text.height + around};
     float top = bubbleY + bubble.height;
-    getResourceNode()->SetSize({width, frameHeight + text.height + (showTime ? timeHeight : 0)});
+    getResourceNode()->SetSize({width, above + text.height + (showTime ? timeHeight : 0)});
 
     const Node& row = *getResourceNode();
     const auto put = [&row](Node& part, Vec2 place) {
         part.SetPosition(part.Parent()->ToLocal(row.ToWorld(place)));
     };
-    auto side = [&](float x, float own) { return isFlip ? width - x - own : x; };
+    auto side = [&, whole = width](float x, float own) { return isFlip ? whole - x - own : x; };
     put(*nodeFlag, {side(flagX, 0), top - 24});
     put(*ndSameWar, {side(flagX, 0), top - 58});
     put(*nodeName, {side(bubbleX + padding, name.width), top - 8 - nameHeight});
-    put(*labelNote, {side(bubbleX + padding, text.width), bubbleY + 14});
+    put(*labelNote, {side(bubbleX + padding, text.width), bubbleY + (around - nameHeight - 6) / 2});
     const int shown = isFlip ? 2 : 1;
     const Color tint = isFlip ? ownSpeechTint : othersSpeechTint;
     imageBubble[shown].SetTint(tint);

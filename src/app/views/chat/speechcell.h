@@ -6,14 +6,24 @@
 #include "engine/panel.h"
 #include "engine/richtext.h"
 
+struct SpeechMeasures {
+    float width = 684, wrap = 558;   // of the row and of its words
+    float above = 79;                // the row is so much higher than the words
+    float beside = 34, around = 60;  // the bubble is so much wider and higher
+    float most = 592;                // its width
+    float besideName = 0;            // the speaker's name needs so much more than as many words
+};
+
 class SpeechCell : public ViewBase {
   public:
     static constexpr const char* layout = "ui/alln/alln_guestbook_node.csb";
     // Without a cell: the height depends on the words only.
-    static engine::Size CalculateCellSize(const std::string& content, bool showTime);
+    static engine::Size CalculateCellSize(const std::string& content, bool showTime,
+                                          const SpeechMeasures& measures = {});
     static float GuessHeight(const std::string& content, bool showTime);  // at once, however long they are
 
   protected:
+    SpeechMeasures measures;
     // Once the flag, the name line and its marks are filled.
     void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
     void ShowOffice(const std::string& icon);  // of the speaker, in his country; "": none

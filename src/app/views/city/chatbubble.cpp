@@ -1,5 +1,6 @@
 #include "app/views/city/chatbubble.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/timeutil.h"
@@ -21,6 +22,7 @@ void ChatBubble::Start() {
         OpenFeature("chat.uichatmain");
     });
     btnChatBG_->OnClick([this] { Tap(); });
+    GiveWidth(*lbNewChat_, 300);
     Refresh();
     ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
 }

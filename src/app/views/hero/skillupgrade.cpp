@@ -5,6 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/modelinits.h"
@@ -19,6 +20,7 @@ using namespace engine;
 void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skill) {
     hero_ = HeroInfo(hero);
     skill_ = skill;
+    for (RichText* text : {&*skDesc, &*nextDesc}) GiveWidth(*text, 450);
     btUpgrade->OnClick([this] { Upgrade(); });
     onUpdate();
 }

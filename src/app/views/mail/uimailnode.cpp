@@ -5,6 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
@@ -37,6 +38,7 @@ void UIMailNode::onCreate(CallArgs) {
     for (int number : {1, 2})
         if (lyDrops.Has(number)) sections.push_back(&lyDrops[number].Root());
     StackInCell(sections, gap);
+    GiveWidth(*lbDesc, 560);
     btTake->OnClick([this] { Take(); });
     btDelete->OnClick([this] { Delete(); });
     btJoin->OnClick([this] { Join(); });

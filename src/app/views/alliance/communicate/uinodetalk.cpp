@@ -9,6 +9,8 @@ using namespace engine;
 namespace {
 
 constexpr float noticeHeight = 50;
+constexpr SpeechMeasures talkMeasures{
+    .wrap = 620, .above = 81, .beside = 40, .around = 68, .most = 660, .besideName = 20};
 
 bool IsNotice(const FeedItem& item) { return !item.notice.empty() || item.data->Int("type") == 0; }
 
@@ -29,8 +31,9 @@ const ViewClass time{
 }  // namespace
 
 float UINodeTalk::CalculateCellH(const FeedItem& item) {
-    return IsNotice(item) ? noticeHeight
-                          : CalculateCellSize(WrittenText(item.data->Text("content")), false).height;
+    return IsNotice(item)
+               ? noticeHeight
+               : CalculateCellSize(WrittenText(item.data->Text("content")), false, talkMeasures).height;
 }
 
 void UINodeTalk::onUpdate(const FeedItem& item) {
@@ -43,6 +46,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
         return ShowNotice(item.notice.empty() ? localization.GetHtmlDesc(line.Text("content")) : item.notice,
                           kind && kind->Whole() == LogicGlobalDef.Int("Guild_TalkKick"));
     }
+    measures = talkMeasures;
     ShowOffice(line.Text("talkParam"));
     nodeFlag->SetVisible(false);  // it would be the same for all
     labelTinyName->SetVisible(false);
