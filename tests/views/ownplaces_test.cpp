@@ -87,3 +87,16 @@ TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
         EXPECT_GT(size.width, most * 0.8f) << text;
     }
 }
+
+TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
+    for (const auto& [view, layout, node] :
+         {std::tuple{"worldmap.ui.uibootcamp", "ui/worldmap/map_recruit.csb", "costNode"},
+          {"soldier.uisoldierrecruit", "ui/soldier/solider_recruit.csb", "costNode"}}) {
+        static const std::regex centred("@costListH\" w=\"\\d+\" h=\"\\d+\"");
+        layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), centred, "\""));
+        Look(view, ViewExamples().find(view)->second);
+        const Node& place = Find(node);
+        ASSERT_FALSE(place.Children().empty()) << view;
+        EXPECT_EQ(place.Children().front()->ToWorld({}), place.ToWorld({})) << view;
+    }
+}

@@ -55,7 +55,7 @@ class UITreasureEngravedNode final : public ViewBase {
   private:
     void Show(Stage& place, const script::Table& row) {
         const bool isLimited = row.Has("dailyLimit");
-        ShowCostRow(*place.ndCost, ReadCosts(row.Sub("cost")));
+        ShowPrices(*place.ndCost, ReadCosts(row.Sub("cost")), 20);
         lbCount->SetVisible(isLimited);
         if (isLimited) SetLocalString(*lbCount, EngravingsLeft(row));
         imgGold->SetVisible(!isLimited);

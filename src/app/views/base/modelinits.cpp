@@ -105,6 +105,13 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
     for (const NodePtr& cell : node.Attach<CostRow>().cells) cell->SetPosition(cell->Position().x + start, 0);
 }
 
+void ShowPrices(Node& node, const CostList& costs, float gap) {
+    if (node.StoredName().ends_with("@costListH"))
+        ShowCostRow(node, costs);
+    else
+        ShowCostLine(node, costs, {}, gap);
+}
+
 void InstallModelInits() {
     for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
         RegisterSpecialInit(std::string("currency") + CURRENCY_NAME(type),

@@ -18,3 +18,5 @@ void ShowCostRow(engine::Node& node, const CostList& costs, const CostLook& look
 // Prices from the node's origin to the right; gives their width.
 float ShowCostLine(engine::Node& node, const CostList& costs, const CostLook& look, float gap,
                    float scale = 1);
+// The one or the other: layouts that want prices in the middle say "@costListH".
+void ShowPrices(engine::Node& node, const CostList& costs, float gap = 15);

@@ -68,7 +68,7 @@ class UISoldierBase final : public ViewBase {
         CostList costs = TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), chosen);
         if (costs.empty()) return;
         amount = chosen;
-        ShowCostRow(*costNode, costs);
+        ShowPrices(*costNode, costs);
         if (const double seconds = TemplateOf(soldier).Sub("buildTime").Number(soldier["level"].Int()))
             trainTime->SetText(ClockTime(std::ceil(seconds * chosen)));
     }

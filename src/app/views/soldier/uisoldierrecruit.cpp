@@ -69,7 +69,7 @@ class UISoldierRecruit final : public ViewBase {
         limit = Soldiers().GetSoldierBuildLimit();
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
                        static_cast<int>(limit), [this](int amount) {
-                           ShowCostRow(*costNode, Price(amount));
+                           ShowPrices(*costNode, Price(amount));
                            const int64_t seconds =
                                TrainingSeconds(soldier["tmplId"].Int(), soldier["level"].Int(), amount);
                            trainTime->SetText(ClockTime(seconds));

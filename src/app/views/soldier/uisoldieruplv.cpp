@@ -45,7 +45,7 @@ class UISoldierUpLv final : public ViewBase {
         ShowSoldierStars(soldierStar, soldier["star"].Int());
         SetSoldierLevelTag(tmplId, level + 1, {&*labelUpLv, &*lbSubLevel});
         ShowAttributes();
-        ShowCostRow(*costNode, LevelPrice(soldier));
+        ShowPrices(*costNode, LevelPrice(soldier));
 
         bool allowed = AllowsLevel(level + 1);
         btUpgrade->SetVisible(allowed);

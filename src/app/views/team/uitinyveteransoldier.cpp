@@ -69,7 +69,7 @@ void UITinyVeteranSoldier::ShowCosts(int amount) {
     needCosts = RisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"),
                           veteranSoldier.Int("soldierLv"), amount);
     SetLocalString(*soldierAmt, amount);
-    ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
+    ShowPrices(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
 
 void UITinyVeteranSoldier::Upgrade() {

@@ -91,7 +91,7 @@ class UIBootCamp final : public ViewBase {
             slider->setMaxAmount(offered);
         else
             slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount},
-                           offered, [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
+                           offered, [this](int amount) { ShowPrices(*costNode, Price(amount)); });
         slider->setCurAmount(Affordable());
     }
 
