@@ -6,6 +6,7 @@
 #include "rules/hero/heromanager.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 using namespace engine;
 
@@ -139,6 +140,28 @@ TEST_F(Cards, SmallOnesShowAllMarksInReadableLetters) {
     }
     Step(0.3);
     Shot("smallcards");
+}
+
+TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
+    ChangedLayouts layouts;
+    std::string text = ChangedLayouts::Text("ui/troops/troops_hero_node.csb");
+    const auto change = [&text](const std::string& from, const std::string& to) {
+        ASSERT_NE(text.find(from), std::string::npos);
+        text.replace(text.find(from), from.size(), to);
+    };
+    change(R"( w="148" h="28" shrink="true")", "");
+    change(R"(name="#nostar")", R"(name="#nostar" scale="1.5")");
+    layouts.Put("ui/troops/troops_hero_node.csb", text);
+    AppStatic->ClearConstView();
+    const auto head = Head(300);
+    for (const int hero : {111, 621}) {  // two letters, then four
+        head->Update(script::Table::New({{"tmplId", hero}, {"level", 9}, {"star", 0}}));
+        const auto shown = head->Find<engine::Text>("heroName");
+        EXPECT_EQ(shown->ShownFontSize(), shown->FontSize()) << shown->GetText();
+        EXPECT_EQ(shown->GetSize().width, shown->TextSize().width);
+        EXPECT_EQ(head->Find("nostar")->ScaleX(), 1.5f);
+    }
+    AppStatic->ClearConstView();
 }
 
 TEST_F(Cards, TroopsShowTheirStrength) {
