@@ -27,11 +27,12 @@ TEST_F(OwnPlaces, AStoryIsReadAndEndedWhereverItsLayoutHasItsRoot) {
                              R"(<Node><Node name="#nodeRoot" anchor="0 0">)"}) {
         layouts.Put("ui/plot/plot_main.csb", std::string(root) + R"(
             <Panel name="#plotMask" touch="true" w="1136" h="640"/><Panel name="#plotBg" h="200" y="0"/><Panel name="#plotIcon" y="0"/>
-            <Panel name="#plotDlgBg" w="600" h="160" y="120"><Rich name="#plotDlg" size="24" wrap="500" x="40" anchor="0 0.5"/></Panel>
+            <Panel name="#plotDlgBg" w="600" h="160" y="40" anchor="0 0"><Rich name="#plotDlg" size="24" wrap="500" x="40" anchor="0 0.5"/></Panel>
             </Node></Node>)");
         const ViewPtr story = Plots().ForceOpenPlot(40002);
         Step(1);
         EXPECT_TRUE(IsOnScreen(Find("plotDlg"))) << root;
+        EXPECT_NEAR(Find("plotDlgBg").WorldBox().y, 40, 1);
         const Size screen = TheEngine().VisibleSize();
         for (int line = 0; line < 10 && story->Parent(); ++line) {
             TapAt(line % 2 ? Vec2{4, 4} : Vec2{screen.width - 4, screen.height - 4});
@@ -98,5 +99,22 @@ TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
         const Node& place = Find(node);
         ASSERT_FALSE(place.Children().empty()) << view;
         EXPECT_EQ(place.Children().front()->ToWorld({}), place.ToWorld({})) << view;
+    }
+}
+
+TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
+    constexpr Size wide{2400, 1080};
+    const std::string corner = R"(anchor="0 0" x="-568" y="-320" w="1136" h="640")";
+    for (const auto& [view, layout, node] :
+         {std::tuple{"team.uiteamcreate", "ui/troops/troops_create.csb", "blackBg"},
+          {"bag.uibaggetfloat", "ui/campaign_battle/nation_season_active_get.csb", "lyTouch"}}) {
+        const std::regex own("(name=\"#" + std::string(node) + "\")( w=\"1136\" h=\"640\")?");
+        layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), own, "$1 " + corner));
+        TheEngine().SetScreen(wide);
+        TheEngine().RunScene(New<engine::Scene>("test"));
+        const ViewPtr shown = AppStatic->MakeView(view, ReadViewArguments(ViewExamples().find(view)->second));
+        const Rect box = shown->Find(node)->WorldBox();
+        EXPECT_LE(box.x, 0) << view;
+        EXPECT_GE(box.Right(), TheEngine().VisibleSize().width) << view;
     }
 }

@@ -66,6 +66,9 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     EXPECT_EQ(places(), (std::vector<float>{-10, 50, 110}));
     CenterShown(nodes, 100);  // the layout's own distance isn't forgotten
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
+    for (Node* node : nodes) node->SetAnchor({0, 0});
+    CenterShown(nodes, 100);
+    EXPECT_EQ(places(), (std::vector<float>{-20, 80, 180})) << "the boxes stand where they stood";
 }
 
 TEST_F(RowPlaces, AnIconInAPlaceOfItsOwnStandsInTheRow) {

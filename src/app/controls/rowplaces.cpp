@@ -97,8 +97,9 @@ void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::option
               apart.value_or(0) * static_cast<float>(shown.size() - 1) / 2;
     for (Node* node : shown) {
         const bool isDeeper = around && node->Parent() != around;
-        node->SetPosition(isDeeper ? node->Parent()->ToLocal(around->ToWorld({x, 0})).x : x,
-                          node->Position().y);
+        const Rect box = node->Box();
+        const float place = isDeeper ? node->Parent()->ToLocal(around->ToWorld({x, 0})).x : x;
+        node->SetPosition(node->Position() + Vec2{place - box.x - box.width / 2, 0});
         x += apart.value_or(0);
     }
 }

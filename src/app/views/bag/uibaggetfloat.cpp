@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/bag/rewardcells.h"
@@ -24,7 +25,7 @@ class UIBagGetFloat final : public ViewBase {
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
         double blocked = args[2].Number();
-        lyTouch->SetSize(screen);
+        SetScreenBox(*lyTouch, {0, 0, screen.width, screen.height});
         lyTouch->SetVisible(blocked > 0);
         if (blocked > 0) CallLater(Tied([this] { lyTouch->SetVisible(false); }), blocked);
         Run(Sequence({Wait(1), FadeOut(1.5), RemoveSelf()}));

@@ -51,7 +51,7 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
             if (Stock(number) > 0 && !AtLordsLevel()) return GuidePlace{panel[number].btnAdd->Self()};
         return GuidePlace{};
     });
-    middle_ = (panel[1].Root().Position().x + panel[3].Root().Position().x) / 2;
+    middle_ = (panel[1].Root().Box().x + panel[3].Root().Box().Right()) / 2;
     SetUpdate([this](double elapsed) { Hold(elapsed); });
 }
 

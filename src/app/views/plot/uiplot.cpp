@@ -71,6 +71,8 @@ class UIPlot final : public ViewBase {
         plotIcon->AddChild(plotAnimaNode);
         plotAnimaNode->SetPosition(189, 195);
         plotDlgBg->SetCascadeOpacity(true);
+        const float toMiddle = 0.5f - plotDlgBg->Anchor().y;  // where it will be held
+        plotDlgBg->SetPosition(plotDlgBg->Position() + Vec2{0, toMiddle * plotDlgBg->GetSize().height});
 
         plotBg->SetOpacity(0);
         plotBg->Run(FadeIn(11 * frame));

@@ -53,7 +53,7 @@ class UITeamCreate final : public ViewBase {
         selHeroData = origHeroData;
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
-        blackBg->SetSize(screen);
+        SetScreenBox(*blackBg, {0, 0, screen.width, screen.height});
         blackBg->OnClick([this] { Close(); });
         btSure->OnClick([this] { Confirm(); });
         btDismiss->OnClick([this] { Dismiss(); });
