@@ -16,7 +16,12 @@ struct ShownParts : BareLayouts {
     std::function<bool(const std::string& part)>
         turns;  // it begins hidden in place of shown, or the other way round
     // Whose visibility code decides: those that some example has changed, and these, which are always shown.
-    std::set<std::string> ruled{"worldmap.ui.hintoutpost nodeAction", "worldmap.ui.hintrespoint nodeAction"};
+    std::set<std::string> ruled{"worldmap.ui.hintoutpost nodeAction",
+                                "worldmap.ui.hintrespoint nodeAction",
+                                "combat.uisaodang ndRule",
+                                "alliance.hintguestbook btProfile",
+                                "activity.uiactivityrechargenode titlepay",
+                                "barrack.uibarrackdrawexchange btnRefresh"};
 
     void SetUp() override {
         BareLayouts::SetUp();

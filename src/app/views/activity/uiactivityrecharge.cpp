@@ -56,10 +56,13 @@ class UIActivityRechargeNode final : public ViewBase {
         tier = row;
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         int64_t type = Rewards().TypeOf(*event);
+        titlepay->SetVisible(true);
         titlepay->SetText(ParseFace(ApplyDesc(tier.Text("name"))));
         const DropList drops = ReadDrops(tier.Sub("dropList"));
         if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
         ShowRewards(comReward, drops);
+        for (const RewardSlot& slot : comReward)
+            if (const NodePtr name = slot.Bound("lbName")) name->SetVisible(false);
         double share = state.needed > 0
                            ? 100.0 * static_cast<double>(state.progress) / static_cast<double>(state.needed)
                            : 100;

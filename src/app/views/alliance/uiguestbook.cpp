@@ -123,6 +123,7 @@ class HintGuestBook final : public HintBase {
 
     void onCreate(CallArgs args) override {  // "guildnote" record
         const RecordPtr note = NeedRecord(args, 0, {"guildnote"});
+        btProfile->SetVisible(true);
         btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
         btCopy->SetVisible(false);
         const RecordPtr own = OwnMember();

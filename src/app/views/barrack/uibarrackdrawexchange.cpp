@@ -33,6 +33,7 @@ class UIBarrackdrawExchange final : public ViewBase {
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
+        btnRefresh->SetVisible(true);
         btnRefresh->OnClick([this] { RefreshShop(exchange, Tied([this] { list->ScrollToStart(); })); });
         list = AddGrid(*panelHeroTable,
                        {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },

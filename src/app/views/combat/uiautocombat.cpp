@@ -70,7 +70,7 @@ class UIAutoCombat final : public ViewBase {
             if (!row.Root().IsVisible()) continue;
             row.Hero(1).ShowInfo(chosenTeams.Sub(i).Sub("heroInfo"));
             row.Hero(2).ShowInfo(enemies.Sub(i).Sub("heroInfo"));
-            for (int side : {1, 2}) row.LossPanel(side).SetVisible(false);
+            ShowBefore(row);
             row.ShowResult(0);
         }
         Announce(1);
@@ -102,10 +102,18 @@ class UIAutoCombat final : public ViewBase {
                       })}));
     }
 
+    static void ShowBefore(const Row& row) {
+        for (int side : {1, 2}) {
+            row.LossPanel(side).SetVisible(false);
+            row.HeroPanel(side).SetVisible(true);
+        }
+    }
+
     void Announce(int pair) {
         announced = pair;
         if (pair > team.Count()) return;
         team[pair].imgVs->SetVisible(false);
+        team[pair].ndskeleton->SetVisible(true);
         SetSkeletonAnima(*team[pair].ndskeleton, "skeleton/ui/combatauto");
     }
 

@@ -127,6 +127,7 @@ class UISaodang final : public ViewBase {
                          },
                      .update = [](UISaodangNodeW& row, const script::Table& sweep) { row.onUpdate(sweep); }});
         lyRewardList->SetVisible(false);
+        ndRule->SetVisible(true);
         onUpdate();
         AskServer(*this, MSG_TAG::Map_MonsterSaoDangPrepare, {buildId},
                   [this](const TqrNetMsg& reply) { ShowPreview(reply.ReadNumber()); });

@@ -20,6 +20,7 @@ class UIOtherPlayerProfile final : public ViewBase {
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     Member<Node> ndFlag{*this, "ndFlag"}, lbNoGuild{*this, "lbNoGuild"};
     Member<Button> btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"}, btMail{*this, "btMail"};
+    Maybe<Button> btBlacklist{*this, "btBlacklist"};
 
     void onCreate(CallArgs args) override {  // player
         const script::Table info = args[0].AsTable();
@@ -33,6 +34,7 @@ class UIOtherPlayerProfile final : public ViewBase {
         btExpHint->OnClick(
             [this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
+        btBlacklist->SetVisible(false);  // nobody can be put on one
         btMail->OnClick([info] {
             if (info.Int("playerId") == PlayerId()) return FloatMsg("不能给自己发送邮件", false);
             OpenFeature("mail.uimailwrite", 1, info.Text("name"));
