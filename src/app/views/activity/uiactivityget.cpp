@@ -14,8 +14,8 @@ enum State : int64_t { Received, AlreadyTaken, Preview };
 // Rewards that the player has received, or would.
 class UIActivityGet final : public ViewBase {
     Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, lbReward{*this, "lbReward"},
-        chapter{*this, "chapter"}, ndCelebration{*this, "ndCelebration"}, ndItem{*this, "ndItem"},
-        ndItemSpace{*this, "ndItemSpace"};
+        chapter{*this, "chapter"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;

@@ -14,7 +14,8 @@ class UIArenaResult final : public ViewBase {
     Members<Text> lbReward{*this, "lbReward"};
     Member<Text> lbLose{*this, "lbLose"};
     Maybe<Text> ndMedalName{*this, "ndMedalName"};
-    Member<Node> ndMedal{*this, "ndMedal"}, ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
+    Member<Node> ndMedal{*this, "ndMedal"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's record at its end

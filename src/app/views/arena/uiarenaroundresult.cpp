@@ -17,8 +17,8 @@ class UIArenaRoundResult final : public ViewBase {
     struct Result : Scope {
         Member<Text> lbRound{*this, "lbRound"};
     };
-    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"}, ndMedal{*this, "ndMedal"},
-        ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
+    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"}, ndMedal{*this, "ndMedal"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Members<Node> lbNext{*this, "lbNext"};  // lost, won
     Members<Result> lyResult{*this, "lyResult"};
     Members<Text> lbReward{*this, "lbReward"};

@@ -15,8 +15,8 @@ constexpr int firstFrame = 149, zOrder = 2;
 
 // The player has risen into a higher score group.
 class UIArenaUpstar final : public ViewBase {
-    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"},
-        ndCelebration{*this, "ndCelebration"};
+    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Members<Node> ndMedal{*this, "ndMedal"};
     Members<RewardSlot> lyRwd{*this, "lyRwd"};
 

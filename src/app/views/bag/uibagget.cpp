@@ -13,8 +13,8 @@ namespace {
 // What the player got. Any touch closes it, or time does.
 class UIBagGet final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
-    Member<Node> imgTitle{*this, "imgTitle"}, ndCelebration{*this, "ndCelebration"}, ndItem{*this, "ndItem"},
-        ndItemSpace{*this, "ndItemSpace"};
+    Member<Node> imgTitle{*this, "imgTitle"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<engine::Button> btClose{*this, "btClose"};
     RewardCells cells;
     bool flies = false, closes = false;

@@ -13,8 +13,8 @@ constexpr double shownSeconds = 1.5;
 
 // Rewards in groups, each with a title. Any touch closes it, or time does.
 class UIBagMultGet final : public ViewBase {
-    Member<Node> bg{*this, "bg"}, ndCelebration{*this, "ndCelebration"}, ndGrp{*this, "ndGrp"},
-        ndGrpSpace{*this, "ndGrpSpace"};
+    Member<Node> bg{*this, "bg"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 
@@ -33,6 +33,7 @@ class UIBagMultGet final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
             auto& title = row->Part<engine::Text>("lbTitle");
             title.SetText(group.Text("title"));
+            title.SetVisible(group.Has("title"));
             groups.emplace_back().Show(
                 row->Part("ndItem"), row->Part("ndItemSpace"), ReadRewards(group["dropList"]),
                 {.look = {.showsQuality = args[2].IsNil() || args[2].Truth(), .missingStars = true},

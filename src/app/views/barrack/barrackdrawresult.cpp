@@ -64,8 +64,8 @@ struct DrawButton : Scope {
 
 // Reveals what a draw gave, one by one, and offers the next one.
 class BarrackDrawResult final : public ViewBase {
-    Member<Node> ndCelebration{*this, "ndCelebration"}, nodeResult{*this, "nodeResult"},
-        ndButton{*this, "ndButton"};
+    Member<Node> nodeResult{*this, "nodeResult"}, ndButton{*this, "ndButton"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Members<DrawButton> btnDraw{*this, "btnDraw"};
     Member<Button> btnClose{*this, "btnClose"};
     std::vector<std::shared_ptr<BarrackResultNode>> results;

@@ -36,9 +36,9 @@ class UIHeroSelectSkill final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
     Member<Node> ndHero{*this, "ndHero"}, ndStars{*this, "ndStars"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
-    Member<Node> ndCelebration{*this, "ndCelebration"}, ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"},
-        ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"}, lbChoose{*this, "lbChoose"},
-        lbClose{*this, "lbClose"};
+    Member<Node> ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"},
+        imgDescBg{*this, "imgDescBg"}, lbChoose{*this, "lbChoose"}, lbClose{*this, "lbClose"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Members<Offer> skillCell{*this, "skillCell"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
     Member<engine::Text> lbName{*this, "lbName"}, lbSlot{*this, "lbSlot"}, lbTalent{*this, "lbTalent"};

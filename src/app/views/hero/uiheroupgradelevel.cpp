@@ -19,8 +19,8 @@ constexpr double fade = 0.25;
 // Heroes that have gained a level, one after another.
 class UIHeroUpgradeLevel final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> ndRoot{*this, "ndRoot"}, ndCelebration{*this, "ndCelebration"},
-        ndHeroIcon{*this, "ndHeroIcon"};
+    Member<Node> ndRoot{*this, "ndRoot"}, ndHeroIcon{*this, "ndHeroIcon"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<engine::Text> lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"},
         lbSoldiersNum{*this, "lbSoldiersNum"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};

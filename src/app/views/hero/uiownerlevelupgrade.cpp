@@ -19,8 +19,9 @@ constexpr double fadeSeconds = 0.25;
 // The lord's new level and what it opens.
 class UIOwnerLevelUpgrade final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"},
-        lbHomeDesc{*this, "lbHomeDesc"}, lbHeroDesc{*this, "lbHeroDesc"};
+    Member<Node> touchNode{*this, "touchNode"}, lbHomeDesc{*this, "lbHomeDesc"},
+        lbHeroDesc{*this, "lbHeroDesc"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<engine::Text> lboldlevel{*this, "lboldlevel"}, lbnewlevel{*this, "lbnewlevel"},
         lblevel{*this, "lblevel"}, lbhomelevel{*this, "lbhomelevel"};
     int64_t oldlevel = 0, newLevel = 0;

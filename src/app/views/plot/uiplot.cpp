@@ -36,12 +36,13 @@ struct Speaker {
 };
 
 class UIPlot final : public ViewBase {
-    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"},
-        ndSpeaker{*this, "ndSpeaker"};
+    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"};
     Member<Widget> plotMask{*this, "plotMask"}, plotIcon{*this, "plotIcon"};
     Member<RichText> plotDlg{*this, "plotDlg"};
     Member<Button> btGoto{*this, "btGoto"};
-    Member<Text> gotoTitle{*this, "gotoTitle"}, lbSpeaker{*this, "lbSpeaker"};
+    Member<Text> gotoTitle{*this, "gotoTitle"};
+    Maybe<Node> ndSpeaker{*this, "ndSpeaker"};  // a plate with the speaker's name
+    Maybe<Text> lbSpeaker{*this, "lbSpeaker"};
     NodePtr plotAnimaNode = New<Node>();
 
     int64_t id = 0;

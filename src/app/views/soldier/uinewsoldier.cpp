@@ -16,7 +16,8 @@ namespace {
 class UINewSoldier final : public ViewBase {
     Members<Particles> particle{*this, "particle"};
     Members<Node> cardBg{*this, "cardBg"};
-    Member<Node> ndCelebration{*this, "ndCelebration"}, skNode{*this, "skNode"};
+    Member<Node> skNode{*this, "skNode"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<Button> btClose{*this, "btClose"};
 

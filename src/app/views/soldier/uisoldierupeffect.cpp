@@ -20,8 +20,8 @@ class UISoldierUpEffect final : public ViewBase {
         Member<Text> attrVal{*this, "attrVal"};
     };
     Members<Particles> particle{*this, "particle"};
-    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"},
-        ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
+    Member<Node> touchNode{*this, "touchNode"}, ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"},
         soldierLv{*this, "soldierLv"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};

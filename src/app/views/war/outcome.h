@@ -15,6 +15,7 @@ class Outcome {
     Member<engine::Node> ndEmblem;  // stands on the title; a picture is put there first
 
   private:
-    Member<engine::Node> ndCelebration_, imgPlain_;
+    Maybe<engine::Node> ndCelebration_;
+    Member<engine::Node> imgPlain_;
     Member<engine::Text> lbOutcome_;
 };
