@@ -26,8 +26,13 @@ void NodeExchange::onCreate(CallArgs) {
     for (Node* part : {&*imgEmpty, &*showDesc, static_cast<Node*>(&*showType)}) part->SetVisible(false);
 }
 
+void NodeExchange::ShowPrice(bool shows) {
+    for (Node* part : {&*nodePrice, &*iconPrice, static_cast<Node*>(&*labelPrice)}) part->SetVisible(shows);
+}
+
 void NodeExchange::Update(const Table& barrackItem) {
     ShowItem(barrackItem.Int("id"));
+    ShowPrice(true);
     SetCostComp({&*iconPrice, &*labelPrice},
                 {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.Number("price")});
 }
@@ -40,7 +45,7 @@ void NodeExchange::UpdateShopItem(const Value& goods) {
             {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
     SetCostComp({&*iconPrice, &*labelPrice}, price);
     const bool isSoldOut = IsSoldOut(tmpl, bought);
-    nodePrice->SetVisible(!isSoldOut);
+    ShowPrice(!isSoldOut);
     imgEmpty->SetVisible(isSoldOut);
     for (Node* part : {static_cast<Node*>(&*btnGoods), static_cast<Node*>(&*lyIcon)})
         GrayNode(*part, isSoldOut);
@@ -50,7 +55,7 @@ void NodeExchange::UpdateShowShopDropItem(const Value& drop) {
     static const char* const powers[] = {"低", "中", "高"};
     int64_t item = drop["tmplId"].Int(), power = drop["power"].Int();
     btnGoods->SetEnabled(false);
-    nodePrice->SetVisible(false);
+    ShowPrice(false);
     showDesc->SetVisible(true);
     showType->SetVisible(true);
     showType->SetText(GetDesc(powers[power == 1 || power == 2 ? power - 1 : 2]));

@@ -12,12 +12,14 @@ class NodeExchange final : public ViewBase {
   private:
     void onCreate(CallArgs args) override;
     void ShowItem(int64_t item);
+    void ShowPrice(bool shows);
 
     Member<engine::Button> btnGoods{*this, "btnGoods"};
     Member<engine::Widget> lyIcon{*this, "lyIcon"};
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
-        nodePrice{*this, "nodePrice"}, imgEmpty{*this, "imgEmpty"}, iconPrice{*this, "iconPrice"},
-        showDesc{*this, "showDesc"};
+        iconPrice{*this, "iconPrice"}, showDesc{*this, "showDesc"};
+    Maybe<engine::Node> nodePrice{*this, "nodePrice"},
+        imgEmpty{*this, "imgEmpty"};  // around the price, in its place when sold out
     Member<engine::Text> lbAmount{*this, "lbAmount"}, labelName{*this, "labelName"},
         labelPrice{*this, "labelPrice"}, showType{*this, "showType"};
 };
