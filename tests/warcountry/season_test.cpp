@@ -145,7 +145,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     SyncWorld();
     Open("war.season.uiseasonbalance");
     Shot("seasonpromotion");
-    EXPECT_TRUE(Shows("imgNext"));
+    EXPECT_TRUE(Shows("imgNext_1") && !Shows("imgNext_2")) << "the next reward's";
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
@@ -162,7 +162,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Tap("btSure");
     EXPECT_TRUE(Until(
         [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote")); }));
-    EXPECT_FALSE(Shows("imgNext"));
+    EXPECT_FALSE(Shows("imgNext_1"));
     Shot("seasonpromoted");
 }
 

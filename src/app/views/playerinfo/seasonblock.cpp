@@ -3,7 +3,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/layoutlook.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
 #include "rules/tables/localization.h"
@@ -43,7 +42,6 @@ void SeasonBlock::Refresh() {
 
 void SeasonBlock::ShowRewards(const SeasonScore& season) {
     const auto rewards = War().getWarLevelUpRewardTmpl();
-    GiveSize(*lyPromotion_);
     int target = 0;
     int64_t targetScore = 0;
     for (int i = 1; i <= reward_.Count(); ++i) {
@@ -59,8 +57,8 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
         const int64_t score = row.Int("score");
         const float place = static_cast<float>(score) / static_cast<float>(season.maximum);
         Node& shown = slot.Root();
-        const Vec2 along = lyPromotion_->ToWorld({lyPromotion_->GetSize().width * place, 0});
-        shown.SetPosition(shown.Parent()->ToLocal(along).x, reward_[reward_.Count()].Root().Position().y);
+        const Vec2 along = barSeason_->ToWorld({barSeason_->GetSize().width * place, 0});
+        shown.SetPosition(shown.Parent()->ToLocal(along).x, shown.Position().y);
         SetLocalString(*slot.lbScore, score);
         GrayNode(*slot.btReward, score <= season.score || HasRisen());
         slot.btReward->OnClick([row] { OpenFeature("player.uipromotionreward", row); });

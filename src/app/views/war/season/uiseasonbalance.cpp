@@ -34,8 +34,8 @@ class UISeasonBalance final : public ViewBase {
         lbNext{*this, "lbNext"};
     Member<Button> btInfo{*this, "btInfo"}, btDevote{*this, "btDevote"}, btForce{*this, "btForce"},
         btScore{*this, "btScore"}, btPromote{*this, "btPromote"};
-    Member<Node> lyPromotion{*this, "lyPromotion"}, imgNext{*this, "imgNext"};
-    Members<Node> lyEmblem{*this, "lyEmblem"};
+    Member<Node> lyPromotion{*this, "lyPromotion"};
+    Members<Node> lyEmblem{*this, "lyEmblem"}, imgNext{*this, "imgNext"};  // one for each reward
     Member<LoadingBar> barScore{*this, "barScore"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Members<Mark> lyMark{*this, "lyMark"};
@@ -143,18 +143,19 @@ class UISeasonBalance final : public ViewBase {
         auto next = std::find_if(rewards.begin(), rewards.end(),
                                  [&](const Table& reward) { return reward.Int("score") > season.score; });
         const bool isNear = !promoted && next != rewards.end();
-        imgNext->SetVisible(isNear);
-        if (promoted)
+        imgNext.ShowOnly(isNear ? next - rewards.begin() + 1 : 0);
+        lbNext->SetVisible(promoted || isNear);
+        if (isNear)
+            SetLocalString(*lbNext, next->Int("score"));
+        else if (promoted)
             lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
                                                       season.level.Int("openPlayerAmount")));
-        else
-            lbNext->SetText(isNear ? GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")) : "");
         constexpr float gap = 20;
         const Vec2 end = lbNext->ToWorld({lbNext->TextSize().width + gap, 0});
-        imgNext->SetPosition(
-            imgNext->Parent()->ToLocal(end).x + imgNext->GetSize().width * imgNext->Anchor().x,
-            imgNext->Position().y);
+        for (Node& icon : imgNext)
+            icon.SetPosition(icon.Parent()->ToLocal(end).x + icon.GetSize().width * icon.Anchor().x,
+                             icon.Position().y);
     }
 };
 
