@@ -54,7 +54,7 @@ return {
     ["暴击进度 {1}%"] = "Luck {1}%", ["暴击进度 +{1}%"] = "Luck +{1}%", ["价格 +{1}%"] = "Prices +{1}%", ["{1} 后恢复原价"] = "Normal prices in {1}", ["特产"] = "Special",
     ["冷却时间"] = "Cooldown", ["清除冷却"] = "End now", ["冷却中"] = "Wait", ["加速冷却成功"] = "The shop is ready again", ["库存充盈"] = "Plenty", ["出售过半"] = "Half sold", ["略显吃紧"] = "Running short", ["极其紧张"] = "Very short", ["弹尽粮绝"] = "Sold out",
     ["价格说明"] = "Prices", ["今日已购买 {1} 次"] = "Bought today: {1}", ["购买次数越多，商品价格越高。每天零点恢复原价。"] = "The more you buy, the dearer all goods become. At midnight prices fall back.", ["购买 {1} 次后"] = "After purchase {1}",
-    ["所有领主都能购买"] = "For every lord", ["拥有足够封地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["封地不足"] = "Not enough fiefs", ["{1} 座 {2} 级以上封地"] = "Fiefs of level {2} or more: {1}",
+    ["所有领主都能购买"] = "For every lord", ["拥有足够封地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["封地不足"] = "Not enough fiefs", ["{2} 座 {1} 级以上封地"] = "Fiefs of level {1} or more: {2}",
 
     -- war teams
     ["您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font color='#00ff00'>创建</font>战队！ "] = "You have no war team yet: <font color='#00ff00'>join</font> one, or <font color='#00ff00'>create</font> your own!",

@@ -10,7 +10,6 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
-#include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
@@ -20,6 +19,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/loadingbar.h"
+#include "engine/timeline.h"
 #include "native/tags/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -99,7 +99,9 @@ class UICountryWarshop final : public ViewBase {
         notice->SetPosition(500, 300);
         constexpr int above = 10;
         panel->AddChild(notice, above);
-        PlayTimeline(*notice, "show", [view = notice.get()] { view->RemoveFromParent(); });
+        Timeline::Of(*notice->getResourceNode()).PlayWith("", {{"over", [view = notice.get()] {
+                                                                    view->RemoveFromParent();
+                                                                }}});
     }
 
     // Every second: what the rest costs, and whether buying is possible again.

@@ -13,7 +13,8 @@ using namespace engine;
 namespace {
 
 struct TierRow : Scope {
-    Member<Text> lbCount{*this, "lbCount"}, lbRise{*this, "lbRise"};
+    Member<Text> lbCount{*this, "lbCount"};
+    Maybe<Text> lbRise{*this, "lbRise"};  // else the first one tells both
 };
 
 // How prices rise with the purchases of the day.
@@ -37,8 +38,13 @@ class UICountryWarshopRule final : public ViewBase {
             lyTier[i].Root().SetVisible(used);
             if (!used) continue;
             const warshop::Tier& tier = tiers[static_cast<size_t>(i)];
+            const double rise = std::round((tier.factor - 1) * 100);
+            if (!lyTier[i].lbRise) {
+                SetLocalString(*lyTier[i].lbCount, tier.from, rise);
+                continue;
+            }
             SetLocalString(*lyTier[i].lbCount, tier.from);
-            SetLocalString(*lyTier[i].lbRise, std::round((tier.factor - 1) * 100));
+            SetLocalString(*lyTier[i].lbRise, rise);
         }
     }
 };

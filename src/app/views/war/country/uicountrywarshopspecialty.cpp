@@ -29,7 +29,7 @@ class UICountryWarshopSpecialtyNode final : public ViewBase {
   public:
     void onUpdate(const Table& row) {
         ShowRewards(lyGoods, {GoodsOf(row)});
-        SetLocalString(*lbNeed, row.Int("cityAmt"), row.Int("cityLv"));
+        SetLocalString(*lbNeed, row.Int("cityLv"), row.Int("cityAmt"));
         bool open = warshop::IsOpen(row);
         lbOpen->SetVisible(open);
         lbClosed->SetVisible(!open);
