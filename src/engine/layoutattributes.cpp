@@ -53,7 +53,8 @@ bool LayoutAttributes::UserPlaces(std::string_view name) const {
 std::optional<std::string> LayoutAttributes::Find(const char* name) {
     const pugi::xml_attribute attribute = node_.attribute(name);
     if (attribute) used_.push_back(attribute);
-    if (isRoot_ && user_) {
+    const bool isFileOfUser = user_ && user_->Kind() == "Use" && std::string_view(name) == "file";
+    if (isRoot_ && user_ && !isFileOfUser) {
         if (auto given = user_->Find(name)) return given;
         if (UserPlaces(name)) return std::nullopt;
     }

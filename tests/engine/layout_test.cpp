@@ -66,6 +66,9 @@ TEST_F(Layouts, BuildATreeFromSeveralFiles) {
     root->SetSize({600, 300});
     EXPECT_EQ(root->Find("half")->Box(), (Rect{0, 0, 300, 300}));
     EXPECT_EQ(root->Find("half")->Property(), "cellW=120");
+    Write("other", "<Use file='ui/dialog.csb'/>");
+    EXPECT_TRUE(LoadLayout("ui/other.csb")->Find("#btGet"))
+        << "through two files that begin with another one";
 }
 
 TEST_F(Layouts, ALanguageHasItsOwnWhereItWasDelivered) {

@@ -3,12 +3,12 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/dropflight.h"
-#include "app/views/base/modelinits.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
@@ -29,6 +29,26 @@ script::Table Offer() {
     return Activities().GetDailySellTemplate(player ? player->Int("worldLevel") : 0, bought + 1);
 }
 
+// One reward of a pack. Lists that data texts make show it, too.
+class UIActivitySalesNode final : public ViewBase {
+    Member<Node> nodeskeleton{*this, "nodeskeleton"};
+
+  public:
+    void onUpdate(const Drop& drop) { ShowDropCell(*this, drop); }
+
+  private:
+    void Show(const std::string& animation, const std::string& path) {
+        SetSkeletonAnima(*nodeskeleton, IsSkeletonExist(path) ? path : "", animation);
+    }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{{{"onUpdate", Method<&UIActivitySalesNode::onUpdate>},
+                                              {"Show", Method<&UIActivitySalesNode::Show>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
 class UIActivitySales final : public ViewBase {
     Member<Node> tableView{*this, "tableView"}, ndItem{*this, "ndItem"}, nodeCanbuy{*this, "nodeCanbuy"},
         nodeSoldout{*this, "nodeSoldout"};
@@ -36,9 +56,15 @@ class UIActivitySales final : public ViewBase {
     Member<engine::Text> giftName{*this, "giftName"}, costValue{*this, "costValue"},
         needCostValue{*this, "needCostValue"}, discount{*this, "discount"}, lastTime{*this, "lastTime"};
     Member<Button> btBug{*this, "btBug"};
+    std::shared_ptr<ListView> list;
     script::Table pack;
 
     void onCreate(CallArgs) override {
+        list = AddGrid(*tableView, {.viewName = "activity.uiactivitysalesnode",
+                                    .cellSize = {105, 110},
+                                    .update = [](UIActivitySalesNode& cell,
+                                                 const script::Table& drop) { cell.onUpdate(Drop(drop)); },
+                                    .touched = [this] { Refresh(); }});
         btBug->OnClick([this] { Buy(); });
         Refresh();
     }
@@ -51,7 +77,8 @@ class UIActivitySales final : public ViewBase {
         SetTimeCountDown(*lastTime, {}, TodayAt(24), [this] { Refresh(); });
         if (!pack) return;
         giftName->SetText(pack.Text("desc"));
-        ShowDropRow(*tableView, ReadDrops(pack.Sub("dropList")));
+        const std::vector<script::Table> drops = pack.Sub("dropList").Rows();
+        list->UpdateData({drops.begin(), drops.end()});
         double price = pack.Number("cyValue"), worth = pack.Number("showValue");
         SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
         SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
@@ -66,23 +93,6 @@ class UIActivitySales final : public ViewBase {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
         BringsUnseen();  // the next pack
-    }
-};
-
-// A reward for lists that data texts make.
-class UIActivitySalesNode final : public ViewBase {
-    Member<Node> nodeskeleton{*this, "nodeskeleton"};
-
-    void onUpdate(const Drop& drop) { ShowDropCell(*this, drop); }
-    void Show(const std::string& animation, const std::string& path) {
-        SetSkeletonAnima(*nodeskeleton, IsSkeletonExist(path) ? path : "", animation);
-    }
-    const script::Methods* ScriptMethods() const override {
-        using script::Method;
-        static const script::Methods methods{{{"onUpdate", Method<&UIActivitySalesNode::onUpdate>},
-                                              {"Show", Method<&UIActivitySalesNode::Show>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

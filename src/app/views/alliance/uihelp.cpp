@@ -59,7 +59,7 @@ class UIHelp final : public ViewBase {
 };
 
 const ViewClass helpNodeView{
-    "alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
+    "alliance.uihelpnode", {.layout = "ui/alliance/help_node.csb"}, Make<UIHelpNode>};
 const ViewClass helpView{"alliance.uihelp", {.layout = "ui/alliance/help.csb", .popup = true}, Make<UIHelp>};
 
 }  // namespace

@@ -4,9 +4,9 @@
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
+#include "app/views/barrack/nodedecompose.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
-#include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
@@ -17,17 +17,6 @@ using script::Table;
 using script::Value;
 
 namespace {
-
-class NodeDecompose final : public ViewBase {
-    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
-    Member<Text> labelAmount{*this, "labelAmount"};
-
-  public:
-    void Update(const RecordPtr& item) {
-        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
-                    {&*nodeIcon, &*labelAmount, nullptr, &*imgQuality});
-    }
-};
 
 class BarrackList final : public ViewBase {
     enum LIST_TYPE { EXCHANGE = 1, DECOMPOSE };
@@ -95,7 +84,5 @@ class BarrackList final : public ViewBase {
 
 const ViewClass barrackListView{
     "barrack.barracklist", {.layout = "ui/barrack/barrack_list.csb", .popup = true}, Make<BarrackList>};
-const ViewClass nodeDecomposeView{
-    "barrack.nodedecompose", {.layout = "ui/barrack/barrack_decompose_node.csb"}, Make<NodeDecompose>};
 
 }  // namespace

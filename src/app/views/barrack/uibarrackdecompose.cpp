@@ -6,12 +6,10 @@
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/barrack/decomposing.h"
-#include "app/views/base/currencywidgets.h"
+#include "app/views/barrack/nodedecompose.h"
 #include "app/views/base/features.h"
-#include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -22,24 +20,6 @@ namespace {
 int64_t PageOf(const RecordPtr& item) {
     return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page");
 }
-double YieldOf(const RecordPtr& item) {
-    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Number("decompose") * item->Number("stack");
-}
-
-class DecomposeRow final : public ViewBase {
-    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, ndCyType{*this, "ndCyType"},
-        btSel{*this, "btSel"}, imgSel{*this, "imgSel"};
-    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"}, lbCyValue{*this, "lbCyValue"};
-
-  public:
-    void onUpdate(const RecordPtr& item, bool isBatch, bool isChosen) {
-        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
-                    {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
-        SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
-        btSel->SetVisible(isBatch);
-        imgSel->SetVisible(isChosen);
-    }
-};
 
 // Takes the barrack's items apart, one by one or many at once.
 class UIBarrackDecompose final : public ViewBase {
@@ -63,13 +43,12 @@ class UIBarrackDecompose final : public ViewBase {
     std::set<int> ticked;          // tabs
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("barrack.decomposerow"); },
+        list = AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
                                  .cellSize = {269, 118},
                                  .update =
-                                     [this](DecomposeRow& cell, const RecordPtr& row) {
-                                         const auto item = row;
-                                         cell.onUpdate(item, style == Batch,
-                                                       chosen.contains(item->Int("tmplId")));
+                                     [this](NodeDecompose& cell, const RecordPtr& item) {
+                                         cell.Update(item);
+                                         cell.Mark(style == Batch, chosen.contains(item->Int("tmplId")));
                                      },
                                  .touched = [this](const RecordPtr& row) { Tap(row); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
@@ -117,7 +96,7 @@ class UIBarrackDecompose final : public ViewBase {
         const RecordList items = areAll ? Owned() : Owned(page - 2);
         double total = 0;
         for (const RecordPtr& item : items)
-            if (chosen.contains(item->Int("tmplId"))) total += YieldOf(item);
+            if (chosen.contains(item->Int("tmplId"))) total += DecomposeYield(item);
         SetLocalString(*ndStyle[Batch].lbTotal, total);
         list->UpdateData(ListRows(items.begin(), items.end()));
     }
@@ -154,7 +133,5 @@ class UIBarrackDecompose final : public ViewBase {
 const ViewClass barrackDecomposeView{"barrack.uibarrackdecompose",
                                      {.layout = "ui/barrack/barrack_decompose.csb", .popup = true},
                                      Make<UIBarrackDecompose>};
-const ViewClass decomposeRowView{
-    "barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
 
 }  // namespace

@@ -1,0 +1,33 @@
+#include "app/views/barrack/nodedecompose.h"
+
+#include "app/views/base/currencywidgets.h"
+#include "app/views/base/itemwidgets.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/economy/currencymanager.h"
+
+using engine::Widget;
+
+double DecomposeYield(const RecordPtr& item) {
+    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Number("decompose") * item->Number("stack");
+}
+
+void NodeDecompose::onCreate(CallArgs) {
+    Mark(false, false);
+    for (Widget* part : {&*btSel, &*button}) part->SetSwallowTouches(false);  // the list hears of the tap
+}
+
+void NodeDecompose::Update(const RecordPtr& item) {
+    SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+                {&*(ndIcon ? ndIcon : nodeIcon), &*(lbAmt ? lbAmt : labelAmount), &*lbName, &*imgQuality});
+    SetCurrency(CURRENCY_TYPE::Soldierium, DecomposeYield(item), {&*ndCyType, &*lbCyValue});
+}
+
+void NodeDecompose::Mark(bool isBatch, bool isChosen) {
+    btSel->SetVisible(isBatch);
+    imgSel->SetVisible(isChosen);
+}
+
+namespace {
+const ViewClass nodeDecomposeView{
+    "barrack.nodedecompose", {.layout = "ui/barrack/barrack_decompose_node.csb"}, Make<NodeDecompose>};
+}

@@ -1,0 +1,23 @@
+// One of the barrack's items that the player may take apart.
+#pragma once
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
+
+double DecomposeYield(const RecordPtr& item);  // soldierium for the whole stack
+
+class NodeDecompose final : public ViewBase {
+  public:
+    void Update(const RecordPtr& item);
+    void Mark(bool isBatch, bool isChosen);  // where many are taken apart at once
+
+  private:
+    void onCreate(CallArgs args) override;
+
+    // The layout serves two lists. One of them names the picture and the amount otherwise.
+    Maybe<engine::Node> ndIcon{*this, "ndIcon"}, nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
+        ndCyType{*this, "ndCyType"}, imgSel{*this, "imgSel"};
+    Maybe<engine::Text> lbAmt{*this, "lbAmt"}, labelAmount{*this, "labelAmount"}, lbName{*this, "lbName"},
+        lbCyValue{*this, "lbCyValue"};
+    Maybe<engine::Widget> btSel{*this, "btSel"}, button{*this, "button"};
+};
