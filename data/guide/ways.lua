@@ -134,7 +134,7 @@ end
 function ways.equip()
     return screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
-        ["bag.uiequipselect"] = {at "btSelect"},
+        ["bag.uiequipselect"] = {at {"other"}, leave()},
     })
 end
 function ways.souls()
@@ -343,7 +343,7 @@ local function stepsOf(way)
         views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at {"rise"}), leave()}
         views["hero.uiherolist"] = {at({"unarmed"}, "RIGHT"), ifLed(at({"pupil"}, "RIGHT")), leave "btnClose"}
         views["hero.uihero"] = {at {"equipment"}, ifLed(at {"book"}), ifLed(at({"books"}, "LEFT")), leave "btBack"}
-        views["bag.uiequipselect"] = {at "btSelect"}
+        views["bag.uiequipselect"] = {at {"other"}, leave()}
         views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end

@@ -1,6 +1,7 @@
 // The player's things: looked at, opened, chosen. On the development server's world.
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -119,9 +120,13 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
              Callback([&](CallArgs args) { chosen = args[0]["dataId"].Int(); }), "装上", "卸下");
         Step(0.5);
     };
+    const auto hand = [&] {
+        return FindGuidePlace(Find("bag.uiequipselect"), script::Table::List({"other"})).node;
+    };
     open();
     Shot("equipselect");
     EXPECT_TRUE(Shows("lbHero"));
+    EXPECT_FALSE(hand()) << "it would take the sword off";
     Tap("btSelect");
     Step(0.5);
     EXPECT_EQ(chosen, swordId);
@@ -130,6 +135,7 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
     TapAt(list.ToWorld({55, list.GetSize().height - 55}));
     Step(0.1);
     EXPECT_FALSE(Shows("lbHero"));
+    EXPECT_TRUE(hand());
     Tap("btSelect");
     Step(0.5);
     EXPECT_EQ(chosen, freeSwordId);

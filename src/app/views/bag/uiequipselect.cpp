@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/bag/uibagnode.h"
 #include "engine/button.h"
@@ -51,6 +52,9 @@ class UIEquipSelect final : public EquipDetails {
             if (!shown || row["dataId"].Int() == current) shown = row.As<Record>();
         if (shown) Show(shown);
         list->UpdateData(rows);
+        OfferGuidePlace(*this, "other", [this](int64_t) {  // nobody is led to taking off what he has chosen
+            return shown && shown->dataId() != current ? GuidePlace{btSelect->Self()} : GuidePlace{};
+        });
     }
 
     void Show(const RecordPtr& piece) {
