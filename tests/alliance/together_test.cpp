@@ -41,7 +41,7 @@ struct Together : AllianceWorld {
 };
 }  // namespace
 
-TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
+TEST_F(Together, WhoHasNoCountryYetChoosesThatOfHisFriends) {
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     Type("names_1", "双人同盟");
@@ -53,6 +53,7 @@ TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
 
     SitDownAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
+    founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 5);
     ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
               "");
     SyncWorld();
@@ -68,6 +69,10 @@ TEST_F(Together, WhoHasNoCountryYetIsLedToThatOfHisFriends) {
     }));
     Step(0.5);
     Shot("invited_country");
+    const std::string theirs = "country_" + std::to_string(country);
+    EXPECT_FALSE(Find(theirs).Find("imgSelect")->IsVisible())
+        << "whoever writes letters would fill his country";
+    Tap(theirs);
     Tap("btSelect");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
     EXPECT_EQ(War().CountryId(), country);

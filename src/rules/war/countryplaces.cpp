@@ -1,7 +1,6 @@
 #include "rules/war/countryplaces.h"
 
 #include "rules/records/records.h"
-#include "rules/social/mailbox.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -25,20 +24,6 @@ bool HasPlace(int64_t country) {
     for (const RecordPtr& info : all) total += info->Int("amount");
     return lords && !IsCountryDead(country) &&
            (total <= few || lords->Int("amount") * thousand < total * share);
-}
-
-int64_t CountryOfFriends() {
-    int64_t found = 0, latest = 0;
-    for (const RecordPtr& mail : AllRecords("mail")) {
-        if (MailKindOf(*mail) != MailKind::Letter || LetterKindOf(*mail) != LetterKind::Invitation ||
-            mail->Int("time") < latest)
-            continue;
-        const RecordPtr alliance = GetRecord("guild", std::atoll(mail->Text("param").c_str()));
-        if (!alliance || !HasPlace(alliance->Int("countryId"))) continue;
-        found = alliance->Int("countryId");
-        latest = mail->Int("time");
-    }
-    return found;
 }
 
 int64_t EmptiestCountry() {

@@ -5,5 +5,3 @@
 bool IsCountryDead(int64_t country);
 bool HasPlace(int64_t country);
 int64_t EmptiestCountry();  // of those that take lords in; 0: none does
-int64_t
-CountryOfFriends();  // who have invited him into their alliance, the latest first; 0: none that takes lords in

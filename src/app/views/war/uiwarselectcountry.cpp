@@ -93,9 +93,7 @@ class UIWarSelectCountry final : public SeasonPopup {
             if (place >= 1 && place <= std::ssize(slots))
                 slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), HasPlace(id)};
         }
-        if (isHisChoice) return;
-        const int64_t friends = CountryOfFriends();
-        chosen = friends ? friends : EmptiestCountry();
+        if (!isHisChoice) chosen = EmptiestCountry();
     }
 
     void Show() {
