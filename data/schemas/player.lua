@@ -9,7 +9,7 @@ return {
         "warCount",        -- the season that he was shown last, as `warCount` of "dsplayerinfo" counts them
         "warGuide",        -- the war's lessons: 0 they run, 1 they are over, 2 he is shown what countries fight for, 3 he has seen it
         "warMaxLevel",     -- the highest `warLevel` that he has had
-        "devote",          -- nobody reads it: "warjoiner" counts devotion
+        "devote",          -- of his season, both parts that "warjoiner" counts
         "worker trainer",  -- building and training at once, beside what a month card adds
         "gatherCdTime",    -- until when gathering rests
         "payment",         -- yuan that he has paid in all

@@ -23,6 +23,12 @@ namespace {
 
 const On visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
+const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
+    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const int64_t sum = joiner ? Devotion(*joiner) : 0;
+    if (Row& player = lord.Must("player"); player.Int("devote") != sum) player.Set("devote", sum);
+}};
+
 const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
     int64_t title = joiner.Int("workId");

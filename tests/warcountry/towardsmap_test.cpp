@@ -115,6 +115,27 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     EXPECT_TRUE(Until(hand));
 }
 
+TEST_F(TowardsTheMap, ALordHearsThatHeCanRiseUntilHeHasTheLastTitle) {
+    for (const char* tag : {"warPlyTask", "warplyPowerCity", "warDevotePlayer", "liveness"})
+        World().DeleteAll(tag);
+    World().Must("player").Set("silver", 0);
+    dev::Row& joiner = World().Must("warjoiner", {{"warPlayerId", PlayerId()}});
+    World().Must("warcountry", {{"countryId", War().CountryId()}}).Set("level", 99);
+    joiner.Set("totalDevote", 0);
+    const auto reminder = [&](int64_t title, int64_t devotion) {
+        joiner.Set("workId", title);
+        joiner.Set("devote", devotion);
+        SyncWorld();
+        const script::Value told = Config("lstempguidetrigger/1").Func("triggerFunc")();
+        return told.Truth() ? told.Text() : "";
+    };
+    const int64_t last = War().GetWarTitles().Length(),
+                  needed = War().GetWarTitleTmpl(2).Int("countrydevote");
+    EXPECT_EQ(reminder(2, needed - 1), "");
+    EXPECT_TRUE(reminder(2, needed).starts_with("您的爵位可以晋升了"));
+    EXPECT_EQ(reminder(last, 1000000), "");
+}
+
 TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
     for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
         const script::Function test =

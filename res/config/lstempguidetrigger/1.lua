@@ -27,15 +27,14 @@
         end
         local function canBuildInFief()
             if silver < rules.War_Upgradebuild_CostSilver or os.time() < me.buildColdTime - rules.War_Citybuild_MaxColdTime then return false end
-            for _, building in pairs(records:GetPlayerDataAll("warPrivateBuild")) do
-                local levels = war:GetWarCityBuildingUpgradeTmpl(building.tmplId)
-                local step = levels and levels[building.level + 1] and levels[building.level]
-                if step and title and silver >= step.costVal and building.level < title.privatebuildlvlimit then return true end
+            for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
+                if next(war:GetWarCityBuildingTmpls(fief.cityId, false) or {}) then return true end
             end
         end
         local function canRise()
-            return country and title and war:GetWarTitleTmpl(me.workId + 1) and country.level >= title.countrylevel
-                and me.totalDevote + me.devote >= title.countrydevote
+            local following = war:GetWarTitleTmpl(math.max(1, me.workId) + 1)  -- the first again behind the last
+            return country and title and following ~= war:GetWarTitleTmpl(1) and country.level >= title.countrylevel
+                and records:GetPlayerDataOne("player").devote >= title.countrydevote
         end
         local function canImproveChariot()
             local chariot, level = war:GetWarCarTmpl(1), math.max(1, me.crossbowChariotLv)
