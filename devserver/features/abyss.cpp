@@ -35,6 +35,7 @@ const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
     battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
     battle.map = static_cast<int>(layer.Int("fieldId"));
+    battle.place = "深渊";
     battle.seconds = layer.Number("maxTime");
     battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
     lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));

@@ -52,6 +52,7 @@ Fight BattleOf(const Row& own) {
     const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
     return {.source = static_cast<int>(battle::RULES::BO3) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
             .map = static_cast<int>(bracket.Int("combatFieldId")),
+            .place = "竞技场",
             .seconds = bracket.Number("combatMaxTime"),
             .won = [](Lord& lord) { return EndFight(lord, true); },
             .lost = [](Lord& lord) { EndFight(lord, false); }};

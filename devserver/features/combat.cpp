@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
+#include "devserver/markup.h"
 #include "native/tags/army.h"
 #include "native/tags/session.h"
 #include "rules/army/combatteammgr.h"
@@ -73,6 +74,7 @@ Cost ActionPoints(int64_t amount) { return {DROP_TYPE::Currency, CURRENCY_TYPE::
 Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
     const script::Table row = CombatTeams().GetMonsterTemplate(monsterId);
     Fight fight{.map = static_cast<int>(row.Int("fieldId", 1)),
+                .place = building.Text("name"),
                 .action = building.Int("action"),
                 .heroExp = row.Int("heroExp"),
                 .playerExp = row.Int("playerExp")};
@@ -174,9 +176,11 @@ const OnLogin back{[](Lord& lord) {
         return;
     }
     lord.fight->SettleAlone();
-    if (!lord.fight->TakeNews()) return;
-    const Told what = lord.fight->HasWon() ? Won : Lost;
-    lord.After(0, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });  // he hears nothing yet
+    const std::string leader = lord.fight->TakeNews();
+    if (leader.empty()) return;
+    TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
+    news.Write(lord.fight->HasWon() ? Won : Lost).Write(2).Write(Marked(leader)).Write(Marked(lord.fight->terms.place));
+    lord.After(0, [&lord, news] { lord.Send(news); });  // he hears nothing yet
 }};
 
 // The lines of a recorded battle's first round.

@@ -13,6 +13,7 @@ namespace dev {
 struct Fight {
     int source = 1;              // CombatSource_..., and the rules × 256
     int map = 1;                 // board
+    std::string place = {};      // its name, for who hears of the end later
     std::vector<int64_t> teams;  // of "config/combatteam/"
     double seconds = 0;          // a round; 0: as on the lands
     int64_t seed = 0;            // 0: by lot

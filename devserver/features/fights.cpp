@@ -7,6 +7,7 @@
 #include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
@@ -131,10 +132,14 @@ void OpenFight::TakeLosses() {
     for (size_t i = 0; i < Fought(); ++i) dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
 }
 
+Row* OpenFight::LeaderOf(size_t place) const {
+    const Row* team = lord_.Find("team", field_->m_tAtkArmy->m_tTeamList[place]->info->teamId);
+    return team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+}
+
 DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
     for (size_t i = 0; i < std::min(Fought(), heroExp.size()); ++i) {
-        const Row* team = lord_.Find("team", field_->m_tAtkArmy->m_tTeamList[i]->info->teamId);
-        Row* hero = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+        Row* hero = LeaderOf(i);
         if (!hero) continue;
         heroExp[i] = City().HeroExpOfFight(terms.heroExp);
         GainHeroExp(lord_, *hero, heroExp[i]);
@@ -164,8 +169,10 @@ void OpenFight::TellEnd(int64_t checkValue) const {
 
 void OpenFight::SettleAlone() {
     if (IsSettled() || !field_ || !field_->m_bBattleEnd) return;
+    const Row* leader = LeaderOf(0);
+    const std::string name = leader ? Heroes().GetHeroTemplate(leader->Int("tmplId")).Text("name") : "";
     Settle(false, checkValue_);
-    endedAlone_ = true;
+    unseen_ = name;
 }
 
 void OpenFight::LookForLord() {

@@ -49,19 +49,21 @@ class OpenFight {
     // Losses, experience, rewards and what follows for the place: once.
     void Settle(bool isGivenUp, int64_t checkValue);
     void SettleAlone();  // when all its rounds are fought and nobody can tell its end
-    bool TakeNews() { return std::exchange(endedAlone_, false); }  // once: he hasn't seen how it ended
+    std::string TakeNews() { return std::exchange(unseen_, ""); }  // once: who led the teams whose end he hasn't seen
     // Says how it ended, again if need be; a client that means another fight hears of nothing.
     void TellEnd(int64_t checkValue) const;
 
   private:
     size_t Fought() const;  // so many of his teams, from the first on
+    Row* LeaderOf(size_t team) const;
     void TakeLosses();
     DropList Reward(std::vector<int64_t>& heroExp);
     void LookForLord();
 
     Lord& lord_;
     FieldPtr field_;  // none before the player has chosen
-    bool lent_ = false, hasWon_ = false, endedAlone_ = false;
+    bool lent_ = false, hasWon_ = false;
+    std::string unseen_;
     uint32_t checkValue_ = 0;  // after the latest round
     std::optional<TqrNetMsg> end_;
     int64_t endedWith_ = 0;  // the check value that the client said

@@ -37,7 +37,7 @@ struct FirstDays : SeasonLord {
         StayAway(days * 86400);
         handSeen = Minutes();
         if (!days) EXPECT_TRUE(HasCome(task)) << Task();  // a siege may have ended meanwhile
-        if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
+        if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，") && Tells("获胜！"); }));
     }
     // What a finger meets there first; the hand itself is left aside.
     static engine::Node* MetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {

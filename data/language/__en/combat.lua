@@ -16,7 +16,7 @@ return {
     ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["推荐"] = "Best",
     ["提升兵种等级"] = "Level up soldiers", ["提升兵种星级"] = "Star up soldiers", ["招募新英雄"] = "Recruit heroes",
     ["寻找技能出众的英雄"] = "Find skilled heroes", ["培养英雄"] = "Train heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
-    ["你离开时，部队打赢了战斗！"] = "While you were away, your troops won their fight!", ["你离开时，部队输掉了战斗"] = "While you were away, your troops lost their fight",
+    ["你离开时，{1}的部队在{2}获胜！"] = "While you were away, {1}'s troops won at {2}!", ["你离开时，{1}的部队在{2}战败"] = "While you were away, {1}'s troops were beaten at {2}",
     ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "You are a match for them. A little stronger, and you will win!",
     ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
     -- Before a fight

@@ -3,6 +3,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "native/netmsg.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 
@@ -10,7 +11,7 @@ void TellPushedLine(const TqrNetMsg& message) {
     const script::Table tmpl = Config("floatmsg", message.ReadLLong());
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
-    for (script::Value& text : texts) text = message.ReadString();
+    for (script::Value& text : texts) text = WrittenText(message.ReadString());
     const std::string line = localization.Say(tmpl.Text("desc"), texts);
     AskForScreen(Turn::Line, [line] { TellPlayer(line, true); });  // a scene that is being left tells nobody
 }
