@@ -84,7 +84,7 @@ void ShowNext(Lord& lord) {
 }
 
 const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
-    constexpr double untilTheMapShows = 3;
+    constexpr double untilTheMapShows = 1;  // before a hand points at anything
     const int64_t inCity = request.ReadLLong();
     lord.Must("map").Set("inCity", inCity);
     if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });

@@ -6,6 +6,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/plotmgr.h"
 #include "app/views/worldmap/playernode.h"
+#include "native/tags/session.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
@@ -27,6 +28,10 @@ struct Journey : Traveller {
             return hand && (place ? place.Text(1) : hand->tmpl().Text("at")) == kind;
         })) << kind;
         Step(0.5);
+        if (IsTouchLocked()) {  // he is shown where it goes on
+            ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+            Step(0.5);
+        }
         Tap("touchArea");
     }
     // He has come to the portal of a land whose gates are all open.
@@ -83,6 +88,12 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Tap("btSure");  // the first land isn't explored: he goes all the same
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
     EXPECT_EQ(Text("lbName"), "麦浪丘陵");
+    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    while (Shows("worldmap.uimapname")) {
+        EXPECT_FALSE(Shows("FloatMsg")) << "it lies on the map's name";
+        Step(0.1);
+    }
+    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));

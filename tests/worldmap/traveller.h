@@ -13,6 +13,7 @@ struct Traveller : FirstLand {
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
     // Moves the view there and taps the place.
     void SetOut(int64_t id) {
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the map opens";
         Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
         ASSERT_TRUE(Until([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);

@@ -91,8 +91,8 @@ void MapCamera::SetCameraViewPort(CameraViewPort v, bool clamp) {
 }
 
 bool MapCamera::Shows(Vec2 place) const {
-    const CameraViewPort now = Current();
-    const Vec2 off = (place - now.pos) * now.scale;
+    const CameraViewPort view = Settled();
+    const Vec2 off = (place - view.pos) * view.scale;
     return std::abs(off.x) < Screen().width / 2 && std::abs(off.y) < Screen().height / 2;
 }
 

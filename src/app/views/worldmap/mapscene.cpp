@@ -5,7 +5,6 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
-#include "app/controls/touchlock.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
@@ -36,7 +35,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10, cursorZ };
 
 std::shared_ptr<TileMap> LoadGround(int64_t land) {
@@ -173,13 +171,12 @@ void MapScene::AddBars() {
 void MapScene::PlaceCamera() {
     const Vec2 player = m_groundLayer->sprPlayer->Position();
     camera->SetCameraViewPort({player, lowestScale}, true);
-    LockTouch(openingLock, true);
+    opening_.emplace(*this);
     initAnima = true;
     camera->ZoomTo({player, usualScale}, [this] {
-        LockTouch(openingLock, false);
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);
-        Guides().Trigger();
+        opening_.reset();
     });
     SetUpdate([this](double elapsed) { treasures->Update(elapsed, camera->Current()); });
 }

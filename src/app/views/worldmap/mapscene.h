@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/app.h"
 #include "app/controls/mapcamera.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/worldmap/ui/mappointer.h"
@@ -59,5 +60,6 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::unique_ptr<MapCamera> camera;
     std::unique_ptr<TreasureSight> treasures;
     std::shared_ptr<engine::Skeleton> m_cursor;
+    std::optional<TakenScreen> opening_;
     bool initAnima = false;
 };

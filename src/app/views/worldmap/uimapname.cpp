@@ -1,3 +1,4 @@
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideview.h"
 #include "engine/engine.h"
 #include "engine/text.h"
@@ -16,6 +17,7 @@ class UIMapName final : public ViewBase {
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height / 2);
         Attach<GuidesLookPast>();
         scene.AddChild(Self(), 2);
+        HoldScreen(*this, Turn::Line, Turn::Line);  // lines would float over it
         engine::Timeline::Of(*getResourceNode()).PlayWith("", {{"playend", [this] { RemoveFromParent(); }}});
     }
 };
