@@ -97,7 +97,7 @@ TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
       <Text name="#labelTinyName" size="18" anchor="0 0.5" x="0" y="0">[{1}]</Text>
       <Text name="#labelName" size="18" x="0" y="0"/>
     </Node>
-    <Rich name="#labelNote" size="18" color="ink" wrap="558" anchor="0 1" x="100" y="40"/>
+    <Rich name="#labelNote" size="36" scale="0.5" color="ink" anchor="0 1" x="100" y="40"/>
   </Node>
   <Text name="#labelTime" size="17" x="342" y="60">{1} {2}</Text>
 </Node>)");

@@ -104,7 +104,7 @@ TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
 
 TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
     constexpr Size wide{2400, 1080};
-    const std::string corner = R"(anchor="0 0" x="-568" y="-320" w="1136" h="640")";
+    const std::string corner = R"(anchor="0 0" x="-568" y="-320" w="568" h="320" scale="2")";
     for (const auto& [view, layout, node] :
          {std::tuple{"team.uiteamcreate", "ui/troops/troops_create.csb", "blackBg"},
           {"bag.uibaggetfloat", "ui/campaign_battle/nation_season_active_get.csb", "lyTouch"}}) {

@@ -32,7 +32,7 @@ void ShowInMiddle(RichText& text, const std::string& markup) {
     text.SetText(markup);
     const auto* place = text.Attached<Placement>();
     if (text.Anchor().x != 0 || text.MaximumWidth() <= 0 || (place && place->PlacesX())) return;
-    const float room = text.MaximumWidth() - text.GetSize().width;
+    const float room = text.MaximumWidth() * text.ScaleX() - text.Box().width;
     auto& begin = text.Attach<Begin>().x;
     if (!begin) begin = text.Position().x;
     text.SetPosition(*begin + room / 2, text.Position().y);
@@ -51,7 +51,7 @@ void FillAlert(Node& layout, const AlertWords& words) {
     auto* scroll = FindKind<ScrollView>(layout, "scText");
     if (!scroll) return;  // its artist has chosen how high it is
     const float more = around + (words.canSkip ? skipRow : 0);
-    const float shown = std::min(text.GetSize().height, TheEngine().VisibleSize().height - 20 - more);
+    const float shown = std::min(text.Box().height, TheEngine().VisibleSize().height - 20 - more);
     scroll->SetSize({scroll->GetSize().width, shown});
     layout.SetSize({layout.GetSize().width, std::max(lowest, shown + more)});
 }

@@ -203,7 +203,8 @@ engine::Vec2 StepBetween(const Node& from, const Node& to) {
 }
 
 void SetScreenBox(Node& node, const engine::Rect& box) {
-    node.SetSize({box.width, box.height});
+    const engine::Affine shown = node.ToWorldTransform();  // it may be drawn smaller or larger
+    node.SetSize({box.width / std::abs(shown.a), box.height / std::abs(shown.d)});
     node.SetPosition(
         node.Parent()->ToLocal({box.x + node.Anchor().x * box.width, box.y + node.Anchor().y * box.height}));
 }

@@ -150,6 +150,7 @@ std::shared_ptr<RadialProgress> CreateRadialProgress(Image& sprite) {
     auto progress = New<RadialProgress>(sprite);
     progress->SetAnchor(sprite.Anchor());
     progress->SetPosition(sprite.Position());
+    progress->SetScale(sprite.ScaleX(), sprite.ScaleY());
     progress->SetName(sprite.StoredName());
     sprite.ReplaceBy(progress);
     return progress;

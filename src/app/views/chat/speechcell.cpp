@@ -98,10 +98,10 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
     TakePlaces();
     LineUpName();
-    labelNote->SetMaximumWidth(measures.wrap);
+    labelNote->SetMaximumWidth(measures.wrap / labelNote->ScaleX());
     labelNote->SetText(TypedText(content));
     labelNote->SetAlign(isFlip ? RichText::Align::Right : RichText::Align::Left);
-    Size text = labelNote->GetSize(), name = nodeName->GetSize();
+    const Rect text = labelNote->Box(), name = nodeName->Box();
     const auto& [width, wrap, above, beside, around, most, besideName] = measures;
     const float words = std::max(text.width, name.width + besideName), padding = beside / 2;
     const Size bubble{std::min(words + beside, most), text.height + around};
@@ -125,7 +125,8 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
         imageBubble[i].SetVisible(i == shown);
         imageArrow[i].SetVisible(i == shown);
     }
-    imageBubble[shown].SetSize(bubble);
+    imageBubble[shown].SetSize(
+        {bubble.width / imageBubble[shown].ScaleX(), bubble.height / imageBubble[shown].ScaleY()});
     put(imageBubble[shown], {side(bubbleX, bubble.width), bubbleY});
     put(imageArrow[shown], {side(bubbleX - 5, 0), top - 24});
 

@@ -7,6 +7,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherocommonnode.h"
@@ -109,9 +110,7 @@ void UIHeroCommon::ShowAttributes() {
         const int64_t before = std::exchange(shown.value, value);
         shown.attrVal->SetText(std::to_string(value));
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
-        float end = shown.attrVal->Box().x + shown.attrVal->GetSize().width;
-        shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x,
-                                    shown.attrGrow->Position().y);
+        StandBehind(*shown.attrGrow, *shown.attrVal, 20);
         if (isSame && before != value)
             CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
     }

@@ -87,10 +87,10 @@ void UITinySoldierSkill::PlaceBelowTexts() {
     const auto bottomOf = [&row](const RichText& text) { return row.ToLocal(text.ToWorld({})).y; };
     const auto moveBy = [](Node& node, float way) { node.SetPosition(node.Position() + Vec2{0, way}); };
     if (!IsPlacedByParent(*activeDesc))
-        moveBy(*activeDesc, bottomOf(*skDesc) - bottomOf(*activeDesc) - activeDesc->GetSize().height);
+        moveBy(*activeDesc, bottomOf(*skDesc) - bottomOf(*activeDesc) - activeDesc->Box().height);
     if (row.GetSize().height > 0) return;
     constexpr float leastNeeds = 30, below = 10, highest = -82;
-    const float needs = activeDesc->IsVisible() ? std::max(activeDesc->GetSize().height, leastNeeds) : 0;
+    const float needs = activeDesc->IsVisible() ? std::max(activeDesc->Box().height, leastNeeds) : 0;
     const float line = std::min(bottomOf(*skDesc) - needs - below, highest),
                 way = line - PlaceIn(row, *imgLine).y;
     moveBy(*imgLine, way);

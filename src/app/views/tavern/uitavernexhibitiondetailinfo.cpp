@@ -87,7 +87,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
                 base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             const float end =
-                StepBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->GetSize().width + growthGap;
+                StepBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->Box().width + growthGap;
             row.attrGrow->SetPosition(row.attrGrow->Position() + Vec2{end, 0});
         }
     }

@@ -90,7 +90,7 @@ void TeamRow::ShowRefusal(const std::string& reason) {
 void TeamRow::ShowTime(int64_t seconds) {
     lbTime->SetText(MarchTime(seconds));
     if (IsPlacedByParent(*lbTime)) return;
-    lbTimeBg->SetPosition(plateX_ - (lbTimeBg->GetSize().width + lbTime->GetSize().width) / 2,
+    lbTimeBg->SetPosition(plateX_ - (lbTimeBg->Box().width + lbTime->Box().width) / 2,
                           lbTimeBg->Position().y);
 }
 

@@ -11,10 +11,10 @@ class UIAnnounce final : public ViewBase {
     Member<Node> lyBg{*this, "lyBg"};
 
     void onCreate(CallArgs args) override {  // text
-        float former = lbDesc->GetSize().height;
+        float former = lbDesc->Box().height;
         ShowInMiddle(*lbDesc, args[0].Text());
         Size panel = lyBg->GetSize();
-        lyBg->SetSize({panel.width, panel.height + lbDesc->GetSize().height - former});
+        lyBg->SetSize({panel.width, panel.height + lbDesc->Box().height - former});
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
         TheEngine().RunningScene()->AddChild(Self(), 3);
