@@ -414,6 +414,7 @@ void Node::CopyFrom(const Node& other) {
     rotation_ = other.rotation_;
     tint_ = other.tint_;
     program_ = other.program_;
+    programReaches_ = other.programReaches_;
     opacity_ = other.opacity_;
     cascadeOpacity_ = other.cascadeOpacity_;
     visible_ = other.visible_;
@@ -443,10 +444,13 @@ void Node::Visit(Renderer& renderer) {
     int opacity = former.cascade ? former.opacity * opacity_ / 255 : opacity_;
     renderer.state.opacity = static_cast<uint8_t>(opacity);
     renderer.state.cascade = cascadeOpacity_;
-    if (program_) renderer.state.program = program_;
+    Program* const below = ProgramBelow() ? program_ : former.program;
+    renderer.state.program = below;
     auto child = children_.begin();
     for (; child != children_.end() && (*child)->z_ < 0; ++child) (*child)->Visit(renderer);
+    renderer.state.program = program_ ? program_ : below;
     Draw(renderer);
+    renderer.state.program = below;
     for (; child != children_.end(); ++child) (*child)->Visit(renderer);
     renderer.state = former;
 }

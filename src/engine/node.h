@@ -86,8 +86,10 @@ class Node : public script::Object {
     bool IsVisible() const { return visible_; }
     // The shader of this node and all below it, but for those with one of their own; null: the parent's. Programs live for
     // the whole run.
-    void SetProgram(Program* program) { program_ = program; }
+    void SetProgram(Program* program) { program_ = program, programReaches_ = true; }
+    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // not of what others put into it
     Program* GetProgram() const { return program_; }
+    Program* ProgramBelow() const { return programReaches_ || OwnsChildren() ? program_ : nullptr; }
     bool IsShown() const;  // itself and all above it are visible
     // When it came last, by the clock, itself or what it stands in: into the running scene, or out of hiding. What is hidden and shown
     // again within one frame has been there all the time.
@@ -254,7 +256,7 @@ class Node : public script::Object {
     Color tint_;
     uint8_t opacity_ = 255;
     bool cascadeOpacity_ = false, visible_ = true, running_ = false, paused_ = false, registered_ = false;
-    bool hasPlacement_ = false, arranging_ = false;
+    bool hasPlacement_ = false, arranging_ = false, programReaches_ = true;
     mutable bool transformOld_ = true;
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;

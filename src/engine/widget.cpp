@@ -153,9 +153,9 @@ void Widget::CopyFrom(const Node& other) {
 }
 
 bool Widget::IsBright() const {
-    const Node* coloured = this;
-    while (coloured && !coloured->GetProgram()) coloured = coloured->Parent();
-    return bright_ && !(coloured && coloured->GetProgram() == &Program::Grey());
+    Program* shown = GetProgram();
+    for (const Node* above = Parent(); above && !shown; above = above->Parent()) shown = above->ProgramBelow();
+    return bright_ && shown != &Program::Grey();
 }
 
 const script::Methods* Widget::ScriptMethods() const {

@@ -206,6 +206,19 @@ TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
     EXPECT_EQ(base::Flaws().size(), flaws + 1);
 }
 
+TEST_F(Drawing, ANodesOwnShaderLeavesWhatLiesInItAsItIs) {
+    const auto panel = Add({255, 0, 0}, {100, 50, 100, 100});
+    const auto part = New<ColorLayer>(Color{255, 0, 0}, Size{20, 20});
+    part->SetAnchor({0, 0});
+    panel->AddChild(part);
+    panel->SetOwnProgram(&Program::Grey());
+    Pixels shot = Shot({1136, 640});
+    EXPECT_NE(At(shot, 150, 100), "ff0000");
+    EXPECT_EQ(At(shot, 110, 60), "ff0000");
+    panel->SetProgram(&Program::Grey());
+    EXPECT_NE(At(Shot({1136, 640}), 110, 60), "ff0000");
+}
+
 // Every other column is black: sampling that skips pixels would show stripes or one of the two.
 TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     Pixels stripes(128, 128);

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/specialinits.h"
@@ -166,19 +167,29 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
 }
 
-TEST_F(Feedback, GreyReachesWhatComesLater) {
-    auto panel = engine::New<engine::Panel>();
+TEST_F(Feedback, GreyReachesWhatANodeHoldsAndItsIcons) {
+    auto panel = engine::New<engine::Panel>(), part = engine::New<engine::Panel>();
     Scene().AddChild(panel);
+    panel->AddChild(part);
+    const auto greys = [&] {
+        return std::pair(panel->ScriptGet("isGray").Truth(), part->ScriptGet("isGray").Truth());
+    };
+    GrayNode(*panel, true, false);
+    EXPECT_EQ(greys(), std::pair(true, false)) << "alone";
     GrayNode(*panel, true);
-    auto late = engine::New<engine::Image>();
+    EXPECT_EQ(greys(), std::pair(true, true));
+    auto late = engine::New<engine::Panel>();
     panel->AddChild(late);
-    EXPECT_TRUE(IsGray(*late));
-    GrayNode(*late, false);
     EXPECT_FALSE(IsGray(*late));
+    SetIcon(*part, "other/attack1", {.async = false});
+    EXPECT_TRUE(IsGray(*part->Children().front()));
+    GrayNode(*part, false);
+    EXPECT_EQ(greys(), std::pair(true, false));
     GrayNode(*panel, false, true, true);
-    EXPECT_TRUE(IsGray(*panel));
+    EXPECT_EQ(greys(), std::pair(true, true));
     GrayNode(*panel, false, true, false);
-    EXPECT_FALSE(IsGray(*panel));
+    EXPECT_EQ(greys(), std::pair(false, false));
+    EXPECT_FALSE(IsGray(*part->Children().front()));
 }
 
 TEST_F(Feedback, MergedRecordsGiveTheFirstField) {

@@ -1,7 +1,9 @@
 #include "app/controls/colorutil.h"
 
 #include "engine/program.h"
+#include "engine/radialprogress.h"
 #include "engine/richtext.h"
+#include "engine/skeleton.h"
 
 using engine::Node;
 using engine::Program;
@@ -9,71 +11,66 @@ using engine::Program;
 namespace {
 
 struct Look {
-    std::optional<bool> gray;  // none: as what it lies in
-    bool sticky = false, lit = false;
+    bool gray = false, sticky = false, lit = false;
+    bool wantsGray = false, hasParts = false;  // as it was asked for last, also for what lay in it
 };
 
-// Rich texts turn grey by their colours, so that their pictures stay coloured.
-void GrayTexts(Node& node, bool gray) {
-    if (auto* text = dynamic_cast<engine::RichText*>(&node)) text->SetGray(gray);
-    for (const engine::NodePtr& child : node.Children()) GrayTexts(*child, gray);
-}
-
-// What below asked for another look gives it up, but for what is grey for good.
-void Follow(Node& node) {
-    for (const engine::NodePtr& child : node.Children()) {
-        auto* look = child->Attached<Look>();
-        if (look && look->sticky) continue;
-        if (look) *look = {};
-        if (look || child->GetProgram()) child->SetProgram(nullptr);
-        Follow(*child);
-    }
-}
-
 void Show(Node& node, const Look& look) {
-    if (look.lit && IsGray(node))
-        node.SetProgram(
-            &engine::FindProgram("custom_grayoverlay", "shader/overlay.vsh", "shader/gray_overlay.fsh"));
+    Program* program = look.gray ? &Program::Grey() : &Program::Default();
+    if (look.lit && look.gray)
+        program = &engine::FindProgram("custom_grayoverlay", "shader/overlay.vsh", "shader/gray_overlay.fsh");
     else if (look.lit)
-        node.SetProgram(&engine::FindProgram("custom_overlay", "shader/overlay.vsh", "shader/overlay.fsh"));
-    else
-        node.SetProgram(!look.gray ? nullptr : *look.gray ? &Program::Grey() : &Program::Default());
+        program = &engine::FindProgram("custom_overlay", "shader/overlay.vsh", "shader/overlay.fsh");
+    node.SetOwnProgram(program);
 }
 
-// Each part that is grey or bright by itself stays so.
-void Light(Node& node, bool on) {
-    for (const engine::NodePtr& child : node.Children()) {
-        if (auto* look = child->Attached<Look>()) {
-            look->lit = on;
-            Show(*child, *look);
-        }
-        Light(*child, on);
-    }
+// What has always looked normal needs nothing to do so.
+void Restore(Node& node) {
+    for (const engine::NodePtr& child : node.Children())
+        if (child->Attached<Look>() || child->GetProgram())
+            GrayNode(*child, false);
+        else
+            Restore(*child);
 }
 
 }  // namespace
 
 bool IsGray(const Node& node) {
-    for (const Node* at = &node; at; at = at->Parent())
-        if (auto* look = at->Attached<Look>(); look && look->gray) return *look->gray;
-    return false;
+    const auto* look = node.Attached<Look>();
+    return look && look->gray;
 }
 
 void GrayNode(Node& node, bool gray, bool recurse, std::optional<bool> sticky) {
     auto& look = node.Attach<Look>();
     if (sticky) look.sticky = *sticky;
+    look.wantsGray = gray;
     look.gray = gray || look.sticky;
-    node.ScriptSet("isGray", *look.gray);  // for data texts
     look.lit = false;
+    look.hasParts = recurse;
     Show(node, look);
+    node.ScriptSet("isGray", look.gray);  // for data texts
+    if (auto* text = dynamic_cast<engine::RichText*>(&node)) text->SetGray(look.gray);
     if (!recurse) return;
-    GrayTexts(node, *look.gray);
-    Follow(node);
+    if (!look.gray) return Restore(node);
+    for (const engine::NodePtr& child : node.Children()) GrayNode(*child, true);
 }
 
 void SetNodeOverlay(Node& node, bool on, bool recurse) {
-    auto& look = node.Attach<Look>();
-    look.lit = on;
-    Show(node, look);
-    if (recurse) Light(node, on);
+    const bool keepsLook =
+        dynamic_cast<engine::Skeleton*>(&node) || dynamic_cast<engine::RadialProgress*>(&node);
+    if (!keepsLook && (on || node.Attached<Look>())) {
+        auto& look = node.Attach<Look>();
+        look.lit = on;
+        Show(node, look);
+    }
+    if (!recurse) return;
+    for (const engine::NodePtr& child : node.Children()) SetNodeOverlay(*child, on);
+}
+
+void RenewLook(Node& node) {
+    const auto* look = node.Attached<Look>();
+    if (!look || !look->hasParts) return;
+    const bool isLit = look->lit;
+    GrayNode(node, look->wantsGray);
+    if (isLit) SetNodeOverlay(node, true);
 }

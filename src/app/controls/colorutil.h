@@ -1,4 +1,4 @@
-// Two other looks of a node and all below it: grey (not available) and highlighted (pressed, flashing).
+// Two other looks of a node and all that lies in it now: grey (not available) and highlighted (pressed, flashing).
 #pragma once
 #include <optional>
 
@@ -8,3 +8,4 @@
 void GrayNode(engine::Node& node, bool gray, bool recurse = true, std::optional<bool> sticky = {});
 bool IsGray(const engine::Node& node);
 void SetNodeOverlay(engine::Node& node, bool on, bool recurse = true);
+void RenewLook(engine::Node& node);  // also for the picture that it has just been given

@@ -1,4 +1,5 @@
 // Icons and clipping holders.
+#include "app/controls/colorutil.h"
 #include "app/controls/portraitrecord.h"
 #include "app/controls/portraitutil.h"
 #include "base/format.h"
@@ -101,6 +102,7 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
         }
         ShowPicture(*state.sprite, state.name, anchor);
     }
+    RenewLook(node);
     NodePtr kept = node.Self();
     auto callbacks = state.callbacks;
     for (auto& [key, function] : callbacks) function();

@@ -1,5 +1,6 @@
 // Soldier models and skeleton animations on nodes.
 #include "app/controls/app.h"
+#include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
 #include "app/controls/measuredbox.h"
 #include "app/controls/portraitrecord.h"
@@ -60,6 +61,7 @@ void Apply(Node& node, SkeletonState& state) {
         state.shown->SetCompleteHandler(
             [&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::ended); });
         node.AddChild(state.shown);
+        RenewLook(node);
     }
     bool once = state.ended != nullptr;
     printInfo("set ske anima %s@%s play %s", state.name, state.path, once ? "once" : "loop");
@@ -125,6 +127,7 @@ bool SetSoldierModel(Node& node, const std::string& soldierModelId, engine::Widg
             if (event.animation == "attack") skeleton->Play("idle", true);
         });
         shown->AddChild(now->shown);
+        RenewLook(*shown);
         now->shown->Play("idle", true);
     });
     if (click)
