@@ -28,7 +28,8 @@ end
 local band, synth = require("band"), require("synth")
 require("effects")(synth, function(name, track, loudness)
     local gain, samples = loudness / synth.loudness(track), ffi.new("int16_t[?]", track.count)
-    for i = 0, track.count - 1 do samples[i] = band.bend(track.data[i] * gain) * 32767 end
+    local highest = 32767 / 2  -- leaves room for several at once above the music
+    for i = 0, track.count - 1 do samples[i] = band.bend(track.data[i] * gain) * highest end
     write("sound/" .. name, samples, track.count, synth.rate, 1)
 end)
 

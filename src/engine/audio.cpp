@@ -71,15 +71,10 @@ void Audio::PlayMusic(const std::string& file, bool loops) {
     if (!music) return printFlaw("can't play the music %s: %s", path, Mix_GetError());
     stream_.reset(new Stream{music});
     Mix_PlayMusic(music, loops ? -1 : 0);
-    const bool opensWithFanfare = Mix_GetMusicLoopStartTime(music) > 0;  // it belongs to what has just happened
-    if (const auto left = left_.find(file); left != left_.end() && !opensWithFanfare) Mix_SetMusicPosition(left->second);
     Mix_VolumeMusic(Level(musicVolume_));
 }
 
-double Audio::MusicPosition() const { return stream_ ? Mix_GetMusicPosition(stream_->music) : 0; }
-
 void Audio::StopMusic() {
-    if (stream_) left_[music_] = std::max(0., MusicPosition());
     stream_.reset();
     music_.clear();
 }

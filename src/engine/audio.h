@@ -13,10 +13,9 @@ class Audio {
     Audio();
     ~Audio();
 
-    // Music. Starting a track ends the former one. One that was left goes on where it was.
+    // Music. Starting a track ends the former one.
     void PlayMusic(const std::string& file, bool loops = true);
     void StopMusic();
-    double MusicPosition() const;       // in seconds
     void SetMusicVolume(float volume);  // 0 to 1
     float MusicVolume() const { return musicVolume_; }
     const std::string& Music() const { return music_; }  // the file asked for last, until it is stopped
@@ -43,7 +42,6 @@ class Audio {
     std::vector<int> playing_;  // for each channel the id of its last effect
     int lastId_ = 0;
     std::string music_;
-    std::map<std::string, double> left_;  // where each track was left
     float musicVolume_ = 1;
     bool tried_ = false, open_ = false;
 };

@@ -35,24 +35,6 @@ TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-// Whoever fights his way along the map doesn't hear the same opening after each fight; each victory has its fanfare.
-TEST(Audio, MusicGoesOnWhereItWasLeft) {
-    Audio& audio = TheAudio();
-    const auto hear = [&](const char* file) {
-        audio.PlayMusic(file);
-        const double start = audio.MusicPosition();
-        std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        return start;
-    };
-    hear("audio/music/world.mp3");
-    const double left = audio.MusicPosition();
-    EXPECT_GT(left, 0.1);
-    EXPECT_LT(hear("audio/music/combat/resultwin.mp3"), 0.1);
-    EXPECT_GE(hear("audio/music/world.mp3"), left - 0.05);
-    EXPECT_LT(hear("audio/music/combat/resultwin.mp3"), 0.1);
-    audio.StopMusic();
-}
-
 TEST(Audio, ABrokenFileIsReportedWithItsName) {
     std::string folder = std::filesystem::temp_directory_path() / "audio_test";
     base::Files::WritePath(folder + "/broken.wav", "RIFF, but no sound");

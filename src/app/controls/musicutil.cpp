@@ -15,7 +15,6 @@ namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
 constexpr double pauseSeconds = 0.07;  // a sound that begins again sooner is only louder, not more
-constexpr float effectVolume = 0.5f;  // leaves room for several at once above the music
 
 // What a text has given the view goes first: a file, or a function that chooses one.
 std::string MusicOf(ViewBase& view) {
@@ -158,7 +157,7 @@ void PlayEffect(const std::string& path) {
     if (take.empty()) return;
     if (take != path) State().Use(take);
     const double start = base::TheClock().Processor();
-    TheAudio().PlayEffect(take, false, effectVolume);
+    TheAudio().PlayEffect(take);
     printInfo("play effect %s use time %f", take, base::TheClock().Processor() - start);
 }
 
