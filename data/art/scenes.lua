@@ -21,14 +21,14 @@ local function tree(x, y, size, dark, light)
         .. path(("M%.0f %.0f l%.0f %.0f l%.0f 0 Z"):format(x, y - size, size * 0.34, size * 0.75, -size * 0.68), {light, dark})
 end
 
-local function castle(x, y, size, fill, bare)
+local function castle(x, y, size, fill)
     local function tower(dx, w, h)
         local left, top = x + dx * size, y - h * size
         local out = box(left, top, w * size, h * size, 0, fill)
         for i = 0, 2 do out = out .. box(left + (i * 0.4 - 0.05) * w * size, top - 0.07 * size, 0.25 * w * size, 0.08 * size, 0, fill) end
         return out .. box(left + w * size * 0.4, top + 0.12 * size, w * size * 0.2, 0.12 * size, 2, "gold/0.8")
     end
-    local flag = bare and "" or path(("M%.0f %.0f l%.0f %.0f l%.0f %.0f"):format(x, y - size * 1.3, size * 0.2, size * 0.07, -size * 0.2, size * 0.07), "rose")
+    local flag = path(("M%.0f %.0f l%.0f %.0f l%.0f %.0f"):format(x, y - size * 1.3, size * 0.2, size * 0.07, -size * 0.2, size * 0.07), "rose")
     return tower(-0.5, 0.2, 0.7) .. tower(-0.34, 0.68, 0.45) .. tower(0.3, 0.2, 0.7) .. tower(-0.12, 0.24, 1)
         .. path(("M%.0f %.0f l0 %.0f"):format(x, y - size, -size * 0.3), nil, fill, 3) .. flag
 end
@@ -40,19 +40,18 @@ local lands = {
     night = {{"ink", "sea"}, "cloud", {"night", "slate", "steel"}, {"steel", "night"}, {"ink", "slate"}, "ink"},
 }
 
--- `bare`: without what moves in a skeleton (data/skeleton/scenery.lua): the clouds, and the castle's flag.
-local function land(name, horizon, bare)
+local function land(name, horizon)
     return function()
         reseed(#name * 7919 + horizon)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
         local out = box(0, 0, 1400, 640, 0, sky) .. circle(1010, horizon - 170, 46, sun .. "/0.9") .. circle(1010, horizon - 170, 70, sun .. "/0.25")
         for i = 0, 5 do
             local x, y = random(0, 1300), random(30, math.max(60, horizon - 150))
-            if not bare then out = out .. draw.at(x, y, {0.8, 0.46}, draw.cloud({"white/0.3", "white/0.1"}, "white/0.12")) end
+            out = out .. draw.at(x, y, {0.8, 0.46}, draw.cloud({"white/0.3", "white/0.1"}, "white/0.12"))
         end
         for i, ridge in ipairs(ridges) do
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)
-            if i == 2 and keep then out = out .. castle(520, horizon - 4, math.min(170, horizon * 0.4), keep, bare) end
+            if i == 2 and keep then out = out .. castle(520, horizon - 4, math.min(170, horizon * 0.4), keep) end
         end
         out = out .. hills(horizon + 14, 5, 260, field)
         if trees then
@@ -71,7 +70,7 @@ local function words()  -- a crest in place of a written title: pictures hold no
         .. path("M52 110 L52 62 L62 62 L62 72 L74 72 L74 52 L86 52 L86 72 L98 72 L98 62 L108 62 L108 110 Z", "cream", "ink", 4) .. path("M74 110 L74 94 C74 84 86 84 86 94 L86 110 Z", "ink") .. path("M80 52 L80 34 L100 41 L80 48", "rose", "ink", 3)
 end
 
-local scenes = {["icon/loading/bg"] = land("evening", 430, true), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
+local scenes = {["icon/loading/bg"] = land("evening", 430), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
 -- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.
 local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "amber"}, {"mist", "iron"}, {"sky", "white"}, {"cloud", "mist"}, {"sand", "bark"}}
 local function ground()

@@ -112,34 +112,6 @@ local function buildings()
     solid.moving = nil
 end
 
--- Over the login's evening: the castle's flag, and clouds that drift along. Places are those of the picture, 1400 × 640.
-local function evening()
-    local rig, seconds, bones, slots = Rig.new("skeleton/ui/evening"), 60, {}, {}
-    rig:bone("root", nil, 0, 0)
-    rig:piece("flag", function() return path("M0 0 C14 -4 22 8 38 3 L32 14 L38 25 C24 30 14 18 0 24 Z", "rose", "ink", 2) end)
-    rig:part("cloud", 210, 60, function() return draw.at(105, 54, {0.8, 0.46}, draw.cloud({"white/0.3", "white/0.1"}, "white/0.12")) end)
-    local function at(x, y) return x - 700, 320 - y end
-    for i, place in ipairs({{200, 90, 1.5}, {620, 170, 1}, {900, 60, 1.8}, {1250, 140, 1.2}}) do
-        local name, x, y = "cloud" .. i, at(place[1], place[2])
-        rig:bone(name, "root", x, y)
-        rig:slot(name, "cloud", {name = name, scale = {place[3], place[3]}})
-        local start, fade, way = i * 14 - 6, 6, 160  -- each begins anew at another moment, and none at the loop's end
-        local last = way - 2 * way * start / seconds
-        bones[name] = {at = {{0, last, 0, "line"}, {start - 0.02, way, 0, "hold"}, {start, -way, 0, "line"}, {seconds, last, 0}}}
-        slots[name] = {alpha = {{0, 1}, {start - fade, 1}, {start - 0.1, 0}, {start, 0}, {start + fade, 1}, {seconds, 1}}}
-    end
-    rig:bone("flag", "root", at(520, 206))
-    rig:slot("flag", "flag", {name = "flag"})
-    local wave, turn = {}, {}
-    for i = 0, seconds / 2 - 1 do
-        for _, key in ipairs({{0, 1, 1}, {0.5, 0.86, 1.06}, {1, 1, 0.96}, {1.5, 0.9, 1.03}}) do wave[#wave + 1] = {i * 2 + key[1], key[2], key[3]} end
-        turn[2 * i + 1], turn[2 * i + 2] = {i * 2, 0}, {i * 2 + 1, 5}
-    end
-    bones.flag = {scale = wave, turn = turn}
-    rig:animate("animation", seconds, bones, slots)
-    rig:write()
-end
-
 -- What closes a road of the war map: a fence of stakes, or a rockfall.
 local function barriers()
     local function stakes()
@@ -172,7 +144,6 @@ end
 
 return function()
     buildings()
-    evening()
     clouds()
     barriers()
     surface()

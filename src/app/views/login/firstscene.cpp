@@ -65,17 +65,10 @@ void ShowLoadingArt(Node& layout) {
         skeleton->Play(wide ? "Effect1" : "Effect", true);
         art = skeleton;
     } else {
-        const std::string picture = "icon/loading/bg.jpg";
-        art = New<Image>(PlatformResPath(picture));
+        art = New<Image>(PlatformResPath("icon/loading/bg.jpg"));
         // Covers every size that a folding phone may give the window.
         constexpr Size most{1520, 852};
         art->SetScale(std::max(most.width / art->GetSize().width, most.height / art->GetSize().height));
-        if (PlatformResPath(picture) == picture) {
-            auto moving = New<Skeleton>("skeleton/ui/evening/skeleton.json");
-            moving->Play("animation", true);
-            moving->SetPosition(art->GetSize().width / 2, art->GetSize().height / 2);
-            art->AddChild(moving);
-        }
     }
     layout.AddChild(art, -1);
     art->Place({.centerX = Length{}, .centerY = Length{}});
