@@ -26,7 +26,7 @@ return function(land, write)
         local list = {}
         for level = 1, levels do
             list[level] = fill(level)
-            list[level].exp, list[level].costVal, list[level].icon = 100 * level ^ 2, silverFor(level), "campaign/build" .. kind .. ".png"
+            list[level].exp, list[level].costVal, list[level].icon = 100 * level ^ 2, silverFor(level), "#campaign/build" .. kind .. ".png"
         end
         write("war/warbuild/" .. kind .. "_" .. param, list)
     end

@@ -43,7 +43,7 @@ struct PublicBuilding {
         SetLocalString(text, points, needed);
     }
     std::string Name() const { return GetDesc(row.Text("name")); }
-    std::string Icon() const { return "#" + levels.Sub(level).Text("icon"); }
+    std::string Icon() const { return levels.Sub(level).Text("icon"); }
 
     script::Table row, levels;
     int64_t level = 1, points = 0, needed = 0;
@@ -108,7 +108,7 @@ class UIWarCityBuilding final : public ViewBase {
         const auto text = [&](const char* name) -> engine::Text& { return cell.Part<engine::Text>(name); };
         SetLocalString(text("lbLevel"), building.Name(), building.level, building.levels.Length());
         building.ShowPoints(cell.Part<LoadingBar>("pgExp"), text("lbExp"));
-        SetIcon(cell.Part("ndIcon"), building.Icon(), {.ext = ""});
+        SetIcon(cell.Part("ndIcon"), building.Icon());
         cell.Part("imgSel").SetVisible(row == chosen);
     }
 
@@ -118,7 +118,7 @@ class UIWarCityBuilding final : public ViewBase {
         list->UpdateData(list->Rows());
         const PublicBuilding building(chosen, city);
         SetLocalString(*lbBuildName, building.Name(), building.level);
-        SetIcon(*ndIcon, building.Icon(), {.ext = ""});
+        SetIcon(*ndIcon, building.Icon());
         building.ShowPoints(*pgExp, *lbExp);
         lbDesc->SetText(GetUpgradeInfo(chosen, building.level, 1));
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
