@@ -38,6 +38,7 @@ class UIGuestbookNode final : public SpeechCell {
         flag = UIFlag::AddTo(*nodeFlag);
         ndSameWar->SetVisible(false);
         ShowOffice("");
+        TintBubbles();
     }
 
   public:

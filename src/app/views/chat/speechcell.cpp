@@ -118,9 +118,8 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     put(*nodeName, {side(bubbleX + padding, name.width), top - 8 - nameHeight});
     put(*labelNote, {side(bubbleX + padding, text.width), bubbleY + (around - nameHeight - 6) / 2});
     const int shown = isFlip ? 2 : 1;
-    const Color tint = isFlip ? ownSpeechTint : othersSpeechTint;
-    imageBubble[shown].SetTint(tint);
-    imageArrow[shown].SetTint(tint);
+    const float arrow = std::abs(imageArrow[shown].ScaleX());
+    imageArrow[shown].SetScale(isFlip ? -arrow : arrow, imageArrow[shown].ScaleY());
     for (int i = 1; i <= 2; ++i) {
         imageBubble[i].SetVisible(i == shown);
         imageArrow[i].SetVisible(i == shown);
@@ -135,6 +134,12 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     SetLocalString(*labelTime, day, hour);
     if (!IsPlacedByParent(*labelTime) && !labelTime->Attached<Placement>())
         put(*labelTime, {width / 2, row.GetSize().height - timeHeight / 2});
+}
+
+void SpeechCell::TintBubbles() {
+    for (int i = 1; i <= 2; ++i)
+        for (Node* part : {static_cast<Node*>(&imageBubble[i]), static_cast<Node*>(&imageArrow[i])})
+            part->SetTint(i == 1 ? othersSpeechTint : ownSpeechTint);
 }
 
 std::pair<std::string, std::string> TalkTime(int64_t time) {

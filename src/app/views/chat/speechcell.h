@@ -26,6 +26,7 @@ class SpeechCell : public ViewBase {
     SpeechMeasures measures;
     // Once the flag, the name line and its marks are filled.
     void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
+    void TintBubbles();  // in an alliance
     void ShowOffice(const std::string& icon);  // of the speaker, in his country; "": none
 
     Member<engine::Node> nodeFlag{*this, "nodeFlag"}, ndSameWar{*this, "ndSameWar"},

@@ -52,6 +52,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     labelTinyName->SetVisible(false);
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));
+    TintBubbles();
     Say(WrittenText(line.Text("content")), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
 }
 
