@@ -171,12 +171,10 @@ void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec
         });
 }
 
-void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun) {
+void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun, bool sounds) {
     const std::string skeleton = "skeleton/ui/celebration";
-    if (occasion == "reward")
-        PlayEffect("audio/sound/base/reward.mp3");
-    else if (occasion != "victory")  // has its own music
-        PlayEffect("audio/sound/base/lvup.mp3");
+    if (sounds && occasion != "victory")  // has its own music
+        PlayEffect(occasion == "reward" ? "audio/sound/base/reward.mp3" : "audio/sound/base/lvup.mp3");
     SetSkeletonAnima(place, skeleton, occasion, place.Tied([&place, skeleton, occasion] {
         SetSkeletonAnima(place, skeleton, occasion + "_rest");
     }),

@@ -30,7 +30,8 @@ void CreateResourceAnima(int count, const std::function<engine::NodePtr(int inde
 // Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
 // "victory", "triumph" (its emblem stands on the ribbon), or without a ribbon "built" (data/rooms/celebration.lua).
 // `begun` is called when it is seen first.
-void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr);
+void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr,
+               bool sounds = true);
 
 void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a sound
 void Flip(engine::Node& node);  // a card that is sold turns over

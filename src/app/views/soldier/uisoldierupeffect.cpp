@@ -41,7 +41,7 @@ class UISoldierUpEffect final : public ViewBase {
         }
         SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))
             ->Play("cheer", true);
-        Celebrate(*ndCelebration, "rise");
+        Celebrate(*ndCelebration, "rise", nullptr, !byStar);  // a star has been heard already
         if (byStar)
             ShowStar(soldier);
         else
