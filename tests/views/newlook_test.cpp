@@ -176,6 +176,24 @@ TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
         EXPECT_EQ(Shows("heroQuality_" + std::to_string(frame)), quality == frame + 2) << quality;
 }
 
+TEST_F(NewLook, ChoosesTheMarkOfAHeroToRecruit) {
+    const std::string file = "ui/tavern/tavern_exhibition_detailinfo.csb";
+    const int64_t hero = 311, quality = Heroes().GetHeroTemplate(hero).Int("quality");
+    std::string marks = "<Node name=\"#nodeSelHero\"/>";
+    for (const char* number : {"1", "2", "3"})
+        marks += base::Format("<Image name=\"#heroheadbg_%s\" pic=\"art/dot.png\"/>", number);
+    layouts.Add(file, marks);
+    const auto entries = script::Table::List({script::Table::New({{"idx", 1}, {"tmplId", hero}})});
+    layouts.Mark(file, "#nodeSelHero", "new");
+    Open("tavern.uitavernexhibitiondetailinfo", entries, 1);
+    EXPECT_EQ(Find("heroQuality").Tint(), Color(255, 255, 255));
+    for (int frame = 1; frame <= 3; ++frame)
+        EXPECT_EQ(Shows("heroheadbg_" + std::to_string(frame)), quality == frame + 2);
+    layouts.Unmark(file);
+    Open("tavern.uitavernexhibitiondetailinfo", entries, 1);
+    EXPECT_EQ(Find("heroQuality").Tint(), GetQualityColor(static_cast<int>(quality)));
+}
+
 TEST_F(NewLook, ShowsWhatAHeroHasLearned) {
     const RecordPtr hero = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");

@@ -77,7 +77,10 @@ void ShowHeroParts(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForParts<Node>(layout, {"heroType"},
                    [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
-    ColourFrames(layout, {"heroQuality"}, hero);
+    // Where an artist has drawn both, this part's look tells which of them shows.
+    const NodePtr chosen = layout.Bound("nodeSelHero");
+    if (!chosen || !IsNewLook(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
+    if (chosen && !IsNewLook(*chosen)) return;
     for (const char* list : {"heroQuality", "heroheadbg"})
         ShowQualityNode(layout, list, hero.tmpl.Int("quality"));
 }
