@@ -57,7 +57,8 @@ class UIEquipShopUpgradeNode final : public ViewBase {
 class UIEquipShopUpgrade final : public ViewBase {
     struct Price : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-        Member<engine::Text> lbAmt{*this, "lbAmt"};
+        Maybe<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"},
+            lbStack{*this, "lbStack"};  // how many there are, of how many
     };
     Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"},
         lbNoSelection{*this, "lbNoSelection"}, ndDetail{*this, "ndDetail"}, imgMade{*this, "imgMade"},
@@ -136,16 +137,25 @@ class UIEquipShopUpgrade final : public ViewBase {
         for (int i = 1; i <= price.Count(); ++i) {
             const bool used = i <= std::ssize(costs);
             price[i].Root().SetVisible(used);
-            if (used)
-                SetCostComp(
-                    {.icon = &*price[i].ndIcon, .amount = &*price[i].lbAmt, .quality = &*price[i].imgQuality},
-                    costs[static_cast<size_t>(i - 1)]);
+            if (used) ShowPrice(price[i], costs[static_cast<size_t>(i - 1)]);
         }
         const bool isReady = material && CostMgr::CanPay(costs);
         lbCant->SetText(GetDesc(!material && drawing->canUpgrade ? "请选择装备" : "材料不足"));
         lbCan->SetVisible(isReady);
         btUpgrade->SetVisible(isReady);
         lbCant->SetVisible(!isReady);
+    }
+
+    static void ShowPrice(Price& box, const Cost& cost) {
+        SetCostComp({.icon = &*box.ndIcon,
+                     .amount = box.lbAmt ? &*box.lbAmt : nullptr,
+                     .name = box.lbName ? &*box.lbName : nullptr,
+                     .quality = &*box.imgQuality},
+                    cost);
+        if (!box.lbStack) return;
+        const double held = CostMgr::CheckCost(cost.type, cost.param, cost.value).owned;
+        SetLocalString(*box.lbStack, held, cost.value)
+            .SetSignalColor(cost.value <= held ? enoughColor : lackingColor);
     }
 
     void ShowMaterial(const script::Table& drawing) {
