@@ -39,16 +39,19 @@ class UIActivityDinner final : public ViewBase {
     Member<Node> ndAllowance{*this, "ndAllowance"}, ndNoAllowance{*this, "ndNoAllowance"};
     Members<Node> lbNone{*this, "lbNone"};  // why there is none
     Member<engine::Text> lbAllowance{*this, "lbAllowance"};
-    Member<Button> btAllowance{*this, "btAllowance"}, btHint{*this, "btHint"};
+    Member<Button> btAllowance{*this, "btAllowance"};
+    Members<Button> btHint{*this, "btHint"};  // one for both panels, or one in each
 
     void onCreate(CallArgs) override {
         btPoints->OnClick([this] { TakePoints(); });
         btDinner->OnClick([this] { Dine(); });
         btAllowance->OnClick([this] { TakeAllowance(); });
-        SetHintString(
-            *btHint,
-            GetDesc("12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
-            *btHint);
+        for (Button& hint : btHint)
+            SetHintString(
+                hint,
+                GetDesc(
+                    "12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
+                hint);
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });  // hours begin and end
     }
