@@ -106,6 +106,25 @@ TEST_F(ActivityCentre, AnArtistsTabsShowWhichOneIsOpen) {
     EXPECT_FALSE(looksOpen("成长计划"));
 }
 
+TEST_F(ActivityCentre, DataTextsOrderAndFindItsTabs) {
+    const auto ask = [](const std::string& wanted) {
+        return script::Evaluate(
+                   "function() local it = AppStatic:getManager('activity.activitymgr') " + wanted + " end",
+                   wanted)
+            .AsFunction()()
+            .Text();
+    };
+    ask("for _, tab in pairs(it.ACTIVITY_NAME) do if tab.acname == 'dinner' then tab.index = 0 end end");
+    OpenPage("");
+    EXPECT_TRUE(Shows("activity.uiactivitydinner"));
+    const std::vector<ActivityTab> tabs = ActivityTabs();
+    for (size_t i = 0; i < tabs.size(); ++i)
+        if (i == 0 || tabs[i].acname != tabs[i - 1].acname)
+            EXPECT_EQ(ask("return it:GetActivityPageDef(" + std::to_string(i + 1) + ").acname"),
+                      tabs[i].acname);
+    ask("for place, tab in pairs(it.ACTIVITY_NAME) do tab.index = place end");
+}
+
 TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {
     OpenPage("card");
     const script::Value tab = script::Table::List({"activity", "growup"});

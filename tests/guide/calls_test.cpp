@@ -75,6 +75,9 @@ TEST_F(Calls, Events) {
          {"it.m_tDailySellTemplate[it.m_tWorldLvNum[1]][1].id", "1"},
          {"it:FormatTime2Time_t('2018-01-25 00:00:00') > 0, it:FormatTime2Time_t('2018/1/25 0:0:0')",
           "true 0"},
+         {"it:GetActivityList()[1] == it.ACTIVITY_NAME[1], it.payTmpl", "true nil"},
+         {"(function() it.dinnerTimes = 1 local set = it.dinnerTimes it.dinnerTimes = 0 return set end)()",
+          "1"},
          {"it:ReturnHasDinnerTime(), it.dinnerTimes, it.activitydinnerTmpl.food(1) > 0", "0 0 true"},
 
          {"it:GetPaymentTmpl(3).id, it:GetPaymentTmpl(99999)", "3 nil"},

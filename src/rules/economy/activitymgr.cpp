@@ -8,25 +8,29 @@ namespace {
 
 const ManagerClass<ActivityManager> activityManager{"activity.activitymgr"};
 
-const std::vector<ActivityTabEntry> activities{
-    {"sign", 1, "登录奖励", "activity.uiactivitycheckin"},
-    {"firstblood", 2, "首充活动", "activity.uiactivityfirstblood"},
-    {"dinner", 3, "酒足饭饱", "activity.uiactivitydinner"},
-    {"aim", 5, "七日目标", "activity.uiactivityaim"},
-    {"growup", 6, "成长计划", "activity.uiactivitygrowup"},
-    {"card", 7, "月卡会员", "activity.uiactivitycard"},
-    {"code", 8, "礼品兑换", "activity.uiactivitycode"},
-    {"notice", 9, "新区返利", "activity.uiactivitynotice"},
-    {"recharge", 10, "累计充值", "activity.uiactivityrecharge"},
-    {"bigwheel", 11, "大转盘", "activity.uiactivitybigwheel"},
-    {"jingdongcard", 12, "京东卡", "activity.uiactivitycardjingdong"},
-    {"paytimelimit", 13, "限时礼包", "activity.uiactivitypaytimelimit"},
-    {"greatvalue", 14, "超值钜惠", "activity.uiactivitygreatvalue"},
-    {"weektimelimit", 15, "周礼包", "activity.uiactivitypaytimelimit"},
-    {"xiaxiannotice", 16, "下线公告", "activity.uiactivityxiaxiannotice"},
-    {"buchangnotice", 17, "补偿公告", "activity.uiactivitybuchangnotice"},
-    {"customerservice", 18, "联系客服", "activity.uicustomerservice"},
-    {"orange", 19, "限时橙将", "liveness.uiactivityorange"},
+struct Activity {
+    int type;  // and its tab's place, as long as nobody gives it another
+    const char *acname, *name, *pageview;
+};
+constexpr Activity activities[] = {
+    {1, "sign", "登录奖励", "activity.uiactivitycheckin"},
+    {2, "firstblood", "首充活动", "activity.uiactivityfirstblood"},
+    {3, "dinner", "酒足饭饱", "activity.uiactivitydinner"},
+    {5, "aim", "七日目标", "activity.uiactivityaim"},
+    {6, "growup", "成长计划", "activity.uiactivitygrowup"},
+    {7, "card", "月卡会员", "activity.uiactivitycard"},
+    {8, "code", "礼品兑换", "activity.uiactivitycode"},
+    {9, "notice", "新区返利", "activity.uiactivitynotice"},
+    {10, "recharge", "累计充值", "activity.uiactivityrecharge"},
+    {11, "bigwheel", "大转盘", "activity.uiactivitybigwheel"},
+    {12, "jingdongcard", "京东卡", "activity.uiactivitycardjingdong"},
+    {13, "paytimelimit", "限时礼包", "activity.uiactivitypaytimelimit"},
+    {14, "greatvalue", "超值钜惠", "activity.uiactivitygreatvalue"},
+    {15, "weektimelimit", "周礼包", "activity.uiactivitypaytimelimit"},
+    {16, "xiaxiannotice", "下线公告", "activity.uiactivityxiaxiannotice"},
+    {17, "buchangnotice", "补偿公告", "activity.uiactivitybuchangnotice"},
+    {18, "customerservice", "联系客服", "activity.uicustomerservice"},
+    {19, "orange", "限时橙将", "liveness.uiactivityorange"},
 };
 
 }  // namespace
@@ -35,11 +39,19 @@ void ActivityManager::init() {
     payments.Load();
     signDays.Load();
     meals.Load();
-    list_ = activities;
-    script::Table order = LogicGlobalDef.List("War_ActivityName_index");
-    for (ActivityTabEntry& entry : list_) entry.index = order.Int(entry.acname, entry.index);
-    std::stable_sort(list_.begin(), list_.end(),
-                     [](const auto& a, const auto& b) { return a.index < b.index; });
+    const script::Table order = LogicGlobalDef.List("War_ActivityName_index");
+    tabs_ = script::Table::New();
+    for (const Activity& activity : activities)
+        tabs_.Set(activity.type, script::Table::New({{"acname", activity.acname},
+                                                     {"index", order.Int(activity.acname, activity.type)},
+                                                     {"name", activity.name},
+                                                     {"pageview", activity.pageview}}));
+    list_ = tabs_.Rows();
+}
+
+const std::vector<script::Table>& ActivityManager::GetActivityList() {
+    std::ranges::stable_sort(list_, {}, [](const script::Table& tab) { return tab.Int("index"); });
+    return list_;
 }
 
 std::vector<int64_t> ActivityManager::GetTaskList(int64_t day) {

@@ -6,14 +6,6 @@
 #include "rules/economy/rechargerewards.h"
 #include "rules/economy/signdays.h"
 
-struct ActivityTabEntry {
-    std::string acname;  // the key by which other screens open it
-    int64_t index;
-    std::string name, pageview;
-    int64_t type = index;  // stays when its place changes
-    operator script::Value() const;
-};
-
 class ActivityManager final : public ManagerBase {
   public:
     void init() override;
@@ -23,7 +15,9 @@ class ActivityManager final : public ManagerBase {
     Meals meals;
     RechargeRewards recharges;
 
-    const std::vector<ActivityTabEntry>& GetActivityList() const { return list_; }
+    // Every activity's tab, in the order of `index`, which whoever lists them may change. `acname` is the key by which screens open it,
+    // `name` its title, `pageview` the view of its page.
+    const std::vector<script::Table>& GetActivityList();
     bool HaveMonthlyCard() const { return payments.HaveMonthlyCard(); }
 
     std::vector<int64_t> GetTaskList(int64_t day);  // goals of one of the first seven days
@@ -37,7 +31,8 @@ class ActivityManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::vector<ActivityTabEntry> list_;
+    script::Table tabs_;  // by the activity's type
+    std::vector<script::Table> list_;
     std::vector<script::Table> growPlan_;
 };
 

@@ -8,10 +8,6 @@ using script::Results;
 using script::Table;
 using script::Value;
 
-ActivityTabEntry::operator Value() const {
-    return Table::New({{"acname", acname}, {"index", index}, {"name", name}, {"pageview", pageview}});
-}
-
 SignDays::Round::operator Results() const { return {Give(days).first, number}; }
 
 PackGroup ReadPackGroup(const Table& rows) {
@@ -49,16 +45,12 @@ namespace {
 Payments& Shop() { return Activities().payments; }
 RechargeRewards& Recharges() { return Activities().recharges; }
 
-Table ActivityNames() {
-    Table rows = Table::New();
-    for (const ActivityTabEntry& entry : Activities().GetActivityList()) rows.Set(entry.type, entry);
-    return rows;
-}
-
-Value GetActivityPageDef(int64_t index) {
-    const auto& list = Activities().GetActivityList();
-    const auto entry = std::ranges::find(list, index, &ActivityTabEntry::index);
-    return entry == list.end() ? Value() : *entry;
+// The one that the list shows there. Hidden ones have the place of the next.
+Value GetActivityPageDef(int64_t place) {
+    Value found;
+    for (const Table& tab : Activities().GetActivityList())
+        if (tab.Int("index") == place) found = tab;
+    return found;
 }
 
 std::vector<std::vector<Table>> SignRounds() {
@@ -126,7 +118,7 @@ const script::Methods* ActivityManager::ScriptMethods() const {
                                 {"CUSTOMERSERVICE", 18},
                                 {"ORANGE", 19}});
          }>},
-        {"ACTIVITY_NAME", Field<&ActivityNames>},
+        {"ACTIVITY_NAME", Field<&ActivityManager::tabs_>},
         {"GetActivityList", Method<&ActivityManager::GetActivityList>},
         {"GetActivityPageDef", Method<&GetActivityPageDef>},
         {"getTimeStr", Method<&getTimeStr>},
@@ -147,7 +139,8 @@ const script::Methods* ActivityManager::ScriptMethods() const {
 
         {"actTimeDropAry", Field<[] { return Config("activity/acttimedrop/activitytimedrop"); }>},
         {"activitydinnerTmpl", Field<[] { return Activities().meals.DinnerRule(); }>},
-        {"dinnerTimes", Field<[] { return Activities().meals.HasHourBegun() ? 1 : 0; }>},
+        {"dinnerTimes", script::Variable<[] { return Activities().meals.HasHourBegun() ? 1 : 0; },
+                                         [](int64_t times) { Activities().meals.SetHourBegun(times > 0); }>},
         {"CheckHasDinnerTime", Method<[](int64_t) {}>},  // dinnerTimes is never out of date
         {"ReturnHasDinnerTime", Method<&Meals::ReturnHasDinnerTime>},
 
@@ -160,6 +153,7 @@ const script::Methods* ActivityManager::ScriptMethods() const {
                                 {"PayType_TimeLimit", PayType_TimeLimit}});
          }>},
         {"m_paymentTmpl", Field<[] { return Shop().All(); }>},
+        {"payTmpl", Field<[] { return Shop().Pending(); }>},
         {"paymentLimit", Field<[] { return Shop().AllGroups(); }>},
         {"GetPaymentTmpl", Method<&GetPaymentTmpl>},
         {"GetPaymentAry", Method<[] { return Shop().Store(); }>},

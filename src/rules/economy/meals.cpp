@@ -15,9 +15,10 @@ void Meals::Load() {
 
 namespace {
 
+constexpr int64_t hour = 3600;
+
 // A meal is followed by a pause as long as its window, also where the next window begins sooner.
 bool IsHungry(const Meals::Window& window) {
-    constexpr int64_t hour = 3600;
     return ServerTime() - NeedPlayer()->Int("acpointGetTime") > (window.to - window.from) * hour;
 }
 
@@ -48,12 +49,15 @@ int64_t Meals::ReturnHasDinnerTime() {
     return dinner && IsToday(dinner->Int("refreshTime")) ? dinner->Int("getTimes") : 0;
 }
 
+void Meals::SetHourBegun(bool has) { said_ = Said{ServerTime() / hour, has}; }
+
 bool Meals::HasHourBegun() const {
+    if (said_ && said_->hour == ServerTime() / hour) return said_->hasBegun;
     RecordPtr dinner = OneRecord("activitydinner");
     int64_t login = dinner ? dinner->Int("loginTime") : 0;
-    int hour = ServerDate().hour;
-    return login != 0 && hour != SyncTimer.GetLocalDate(login).hour && hour >= dinner_.Int("fromhour") &&
-           hour <= dinner_.Int("tohour");
+    const int now = ServerDate().hour;
+    return login != 0 && now != SyncTimer.GetLocalDate(login).hour && now >= dinner_.Int("fromhour") &&
+           now <= dinner_.Int("tohour");
 }
 
 // The server counts chances at its own pace; an hour that has begun since the login is one already.

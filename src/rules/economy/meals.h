@@ -1,6 +1,7 @@
 // What players get for being there at certain hours: action points at meal times, food for who is online on
 // the hour, and the country war's food for the weaker countries.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,7 @@ class Meals {
     double DinnerFood(int64_t level) const;
     static int64_t ReturnHasDinnerTime();  // dinners taken today
     bool HasHourBegun() const;  // since the login, while dinner is served
+    void SetHourBegun(bool has);  // until the next one
     bool HasDinnerChance() const;
     bool MayDine() const;
 
@@ -37,4 +39,9 @@ class Meals {
   private:
     std::vector<Window> windows_;
     script::Table dinner_;
+    struct Said {
+        int64_t hour;
+        bool hasBegun;
+    };
+    std::optional<Said> said_;
 };

@@ -56,6 +56,7 @@ class Payments {
     // Asks for the price and hands the order to the channel; the server delivers as record changes.
     void Buy(const script::Table& tmpl);
     void ContinueBuy();  // after the device's own check, where there is one
+    const script::Table& Pending() const { return pending_; }  // the product of the last purchase
 
   private:
     void LoadPacks();

@@ -15,8 +15,9 @@ ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[ac
 // A page's tab has its place, its title and its view in the rules' list of activities.
 static void CheckListed() {
     const auto& listed = Activities().GetActivityList();
+    const auto key = [](const script::Table& tab) { return tab.Text("acname"); };
     for (const auto& [name, rules] : Pages())
-        if (std::ranges::find(listed, name, &ActivityTabEntry::acname) == listed.end())
+        if (std::ranges::find(listed, name, key) == listed.end())
             printMismatch("the page %s has no tab: it misses in src/rules/economy/activitymgr.cpp", name);
 }
 
@@ -24,8 +25,8 @@ std::vector<ActivityTab> ActivityTabs() {
     static const bool isChecked = (CheckListed(), true);
     (void)isChecked;
     std::vector<ActivityTab> tabs;
-    for (const ActivityTabEntry& entry : Activities().GetActivityList()) {
-        auto page = Pages().find(entry.acname);
+    for (const script::Table& entry : Activities().GetActivityList()) {
+        auto page = Pages().find(entry.Text("acname"));
         if (page == Pages().end()) continue;
         const ActivityRules& rules = page->second;
         std::vector<ActivityTab> own;
@@ -34,9 +35,9 @@ std::vector<ActivityTab> ActivityTabs() {
         else if (!rules.shows || rules.shows())
             own.push_back({.dot = rules.dot});
         for (ActivityTab& tab : own) {
-            tab.acname = entry.acname;
-            tab.pageview = entry.pageview;
-            if (tab.name.empty()) tab.name = entry.name;
+            tab.acname = page->first;
+            tab.pageview = entry.Text("pageview");
+            if (tab.name.empty()) tab.name = entry.Text("name");
             tabs.push_back(std::move(tab));
         }
     }

@@ -7,6 +7,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/activity/uiactivitymaintab.h"
 #include "engine/button.h"
+#include "rules/economy/activitymgr.h"
 #include "rules/records/kept.h"
 #include "rules/tables/localization.h"
 
@@ -84,6 +85,15 @@ class UIActivityMain final : public ViewBase {
         if (!IsNewLook(HostOf("firstblood")))
             std::erase_if(tabs, [](const ActivityTab& tab) { return tab.acname == "customerservice"; });
         list->UpdateData(ListRows(tabs.size()));
+        NotePlaces();
+    }
+    // Data texts find what is shown by its place.
+    void NotePlaces() const {
+        int64_t place = 1;
+        for (script::Table entry : Activities().GetActivityList()) {
+            entry.Set("index", place);
+            place += std::ranges::count(tabs, entry.Text("acname"), &ActivityTab::acname);
+        }
     }
 
     void SwitchTab(const ActivityTab& tab) {
