@@ -150,6 +150,12 @@ TEST_F(DesignersTexts, ReachWhatTheFrameHolds) {
                   "view.resourceNode_:setOpacity(7) return view.name_ .. view:getResourceNode():getName()"),
               Run("local view = AppStatic:createView('base.view.uiemptyview', 'ui/common/hint.csb') "
                   "return view:getName() .. view.resourceNode_:getName()"));
+    EXPECT_EQ(Run("local host = AppStatic:createView('base.view.uiemptyview', 'ui/bag/bag_equipinfo.csb') "
+                  "local piece = AppStatic:getManager('playerdata.playerdatamgr'):GetPlayerDataOne('equip') "
+                  "AppStatic:createView('bag.uiequipinfo', host, piece) "
+                  "local kind = AppStatic:getManager('item.itemmanager'):GetEquipTemplate(piece.tmplId) "
+                  "return host.lbName:getString() == kind.name and host.lbBaseAttr[1]:getString() ~= ''"),
+              script::Value(true));
     EXPECT_EQ(Run("local text = AppStatic.component.richtext.RichText.create('', 100) text.defFontSize = 31 "
                   "text.defColor = {r = 1, g = 2, b = 3} return text.defFontSize + text.defColor.b"),
               script::Value(34));

@@ -205,9 +205,15 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     base::Files::WritePath(folder + "ui/called.xml", R"(<Node w="400" h="300" name="@upscenebg">
         <Image name="#frame$hero_SetQuality_nquality$hero_GrayNode_bgone" pic="art/bar.png"/>
         <Bar name="#bar$hero_setPercent_nlevel$hero_setOpacity_nquality" pic="art/bar.png" w="100" h="10"/>
-        <Text name="#word$hero_SetLocalString_nlevel$hero_SetNothing$own_mark_nlevel">{1}级</Text></Node>)");
+        <Text name="#word$hero_SetLocalString_nlevel$hero_SetNothing$own_mark_nlevel@late">{1}级</Text></Node>)");
     base::TheFiles().AddSearchPath(folder, true);
+    script::Evaluate(
+        "function() AppStatic.component.viewUtil.RegisterSpecialInit('late', function(scope, node, name, view) "
+        "view.afterCreateListener = {function() view.made = name end} return node end) end",
+        "t")
+        .AsFunction()();
     const ViewPtr view = Open("base.view.uiemptyview", "ui/called.csb");
+    EXPECT_EQ(view->ScriptGet("made"), script::Value("late"));
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
     const size_t flaws = base::Flaws().size();
     UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));

@@ -79,6 +79,17 @@ void Scope::Hold(const NodePtr& node) {
     SetRoot(*node);
 }
 
+void Scope::Adopt(const Scope& other) {
+    if (!root_) root_ = other.root_;
+    for (const MemberBase* member : other.members_)
+        if (member->node_) Rebind(member->name_, member->node_);
+    for (const auto& [name, node] : other.others_) Rebind(name, node);
+    for (const MembersBase* list : other.lists_)
+        for (const auto& [number, element] : list->elements_)
+            BindElement(list->name_, number, element->root_->Self()).Adopt(*element);
+    Complete();
+}
+
 void Scope::Complete(const std::string& path, bool tells) {
     for (MemberBase* member : members_) {
         if (member->node_) continue;

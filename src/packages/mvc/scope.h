@@ -52,6 +52,8 @@ class Scope {
     // Puts another node in a bound one's place.
     void Rebind(const std::string& name, const engine::NodePtr& node);
     void RebindElement(const std::string& list, int number, const engine::NodePtr& node);
+    // Binds what another scope has bound, for code that knows its names and not its class.
+    void Adopt(const Scope& other);
     // Every declared member, here and in elements, has a node from now on.
     void Complete() { Complete("", true); }
 

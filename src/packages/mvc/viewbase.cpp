@@ -74,6 +74,10 @@ void ViewBase::Build(const ViewArgs& args) {
     onCreate(CallArgs(args.data(), args.size(), viewName_));
     if (class_->popup && TheViewHooks().openPopup) TheViewHooks().openPopup(*this);
     for (auto& function : std::exchange(afterCreate_, {})) function();
+    if (const auto* fields = Attached<engine::ScriptFields>();
+        fields && fields->own)  // special inits of data texts
+        for (const script::Entry& entry : fields->own.Sub("afterCreateListener").Entries())
+            entry.value.AsFunction()();
     double end = base::TheClock().Processor();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
 }

@@ -5,14 +5,30 @@
 #include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
 
-class EquipDetails : public ViewBase {
+class EquipDetails {
   public:
+    explicit EquipDetails(Scope& scope)
+        : imgQuality(scope, "imgQuality"),
+          lbSympEmpty(scope, "lbSympEmpty"),
+          lbExAttrEmpty(scope, "lbExAttrEmpty"),
+          ndExtras(scope, "ndExtras"),
+          lyScrollSymp(scope, "lyScrollSymp"),
+          lyScrollExAttr(scope, "lyScrollExAttr"),
+          lines(scope),
+          stars(scope) {}
     void ShowEquip(const RecordPtr& piece);
 
   private:
-    Member<engine::Node> imgQuality{*this, "imgQuality"}, lbSympEmpty{*this, "lbSympEmpty"},
-        lbExAttrEmpty{*this, "lbExAttrEmpty"}, ndExtras{*this, "ndExtras"};
-    Member<engine::ScrollView> lyScrollSymp{*this, "lyScrollSymp"}, lyScrollExAttr{*this, "lyScrollExAttr"};
-    EquipLines lines{*this};
-    EquipStars stars{*this};
+    Member<engine::Node> imgQuality, lbSympEmpty, lbExAttrEmpty, ndExtras;
+    Member<engine::ScrollView> lyScrollSymp, lyScrollExAttr;
+    EquipLines lines;
+    EquipStars stars;
+};
+
+class EquipView : public ViewBase {
+  public:
+    void ShowEquip(const RecordPtr& piece) { details.ShowEquip(piece); }
+
+  private:
+    EquipDetails details{*this};
 };

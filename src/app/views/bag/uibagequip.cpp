@@ -8,7 +8,7 @@
 
 namespace {
 
-class UIBagEquip final : public EquipDetails, public BagPane {
+class UIBagEquip final : public EquipView, public BagPane {
     Member<engine::Widget> btDissolve{*this, "btDissolve"}, btRand{*this, "btRand"};
 
     void Update(const RecordPtr& piece) override {

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 // Lets the player choose one of several pieces of equipment; the caller knows what for.
-class UIEquipSelect final : public EquipDetails {
+class UIEquipSelect final : public EquipView {
     Member<Node> lyList{*this, "lyList"};
     Member<engine::Text> lbHero{*this, "lbHero"};
     Member<Button> btSelect{*this, "btSelect"};
