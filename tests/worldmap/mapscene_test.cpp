@@ -164,7 +164,14 @@ TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
           "900 1"},
          {"(function() local place = {pos = {x = -50, y = 800}, scale = 1} return it:FixPos(place) == place, place.pos.x > 0 "
           "end)()",
-          "true true"}});
+          "true true"},
+         {"(function() local out, back = it:isOutOfBoundary(15, true, {pos = {x = -50, y = 800}, scale = 1}) return out, back.x > "
+          "50, back.y == 0, it:isOutOfBoundary(8, false, {pos = {x = -50, y = 800}, scale = 1}) end)()",
+          "true true true false"},
+         {"(function() it:startAutoScroll({x = 100, y = 0}, 1) return it:startBounceBackIfNeeded() end)()",
+          "false"}});
+    Step(1.5);
+    EXPECT_NEAR(Map().Camera().Current().pos.x, 1000, 1);
     ExpectAnswers(
         Map().m_groundLayer,
         {{"(function() local x, y = it.sprPlayer:getPositionX(), it.sprPlayer:getPositionY() it:movePlayerTo({x = x + "

@@ -30,19 +30,15 @@ void KeepWith(Node& map, const std::shared_ptr<void>& camera) {
     map.OnCleanup([camera] { CallLater([camera] {}); });
 }
 
-struct Sides {  // as texts name the edges of a map, in one number
-    int left, right, top = 0, bottom = 0;
-};
-
 class ScriptCamera : public Object {
   public:
-    ScriptCamera(Node& map, Node& touched, Rect area, CameraOptions options, Sides sides,
+    ScriptCamera(Node& map, Node& touched, Rect area, CameraOptions options, MapEdges edges,
                  std::function<void()> clicked)
         : map_(map.weak_from_this()),
           touched_(touched.weak_from_this()),
           life_(map.Life()),
           clicked_(std::move(clicked)),
-          sides_(sides) {
+          edges_(edges) {
         options.touched = [this] { mayClick_ = true; };
         options.clicked = [this] {
             if (mayClick_) Tell(clicked_);
@@ -63,14 +59,8 @@ class ScriptCamera : public Object {
     void MoveCameraViewPort(const Table& viewPort, std::function<void()> done, bool animated) {
         Camera().MoveCameraViewPort(CameraViewPort::From(viewPort), std::move(done), animated);
     }
-    Results isOutOfBoundary(int sides, bool wantsFix, const Table& viewPort) {
-        const CameraViewPort place = viewPort ? CameraViewPort::From(viewPort) : Camera().Current();
-        Vec2 fix = Camera().Correction(place);
-        if (!(sides & (fix.x > 0 ? sides_.left : sides_.right))) fix.x = 0;
-        if (!(sides & (fix.y > 0 ? sides_.bottom : sides_.top))) fix.y = 0;
-        const bool isOut = !(fix == Vec2());
-        if (!wantsFix) return isOut;
-        return {isOut, PointTable(viewPort ? fix : (Vec2() - fix) * place.scale)};  // else of the map's node
+    Results isOutOfBoundary(int edges, bool wantsFix, const Table& viewPort) {
+        return Camera().IsOutside(edges, edges_, wantsFix, viewPort);
     }
     void Update(double elapsed) { Camera().Update(elapsed); }
     void startInertiaScroll() { Camera().startInertiaScroll(); }
@@ -115,7 +105,7 @@ class ScriptCamera : public Object {
     std::weak_ptr<void> life_;
     std::function<void()> clicked_;
     std::optional<MapCamera> camera_;
-    Sides sides_;
+    MapEdges edges_;
     bool mayClick_ = false;
 };
 

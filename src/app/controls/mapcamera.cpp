@@ -119,6 +119,17 @@ Vec2 MapCamera::Correction(const CameraViewPort& v) const {
            (-1 / v.scale);
 }
 
+script::Results MapCamera::IsOutside(int edges, const MapEdges& names, bool wantsFix,
+                                     const script::Table& viewPort) const {
+    const CameraViewPort place = viewPort ? CameraViewPort::From(viewPort) : Current();
+    Vec2 fix = Correction(place);
+    if (!(edges & (fix.x > 0 ? names.left : names.right))) fix.x = 0;
+    if (!(edges & (fix.y > 0 ? names.bottom : names.top))) fix.y = 0;
+    const bool isOut = fix != Vec2();
+    if (!wantsFix) return isOut;
+    return {isOut, script::PointTable(viewPort ? fix : fix * -place.scale)};
+}
+
 float MapCamera::Allowed(float scale) const {
     const float across = Screen().width / area_.width,
                 up = options_.kind == MapKind::Battle ? 0 : Screen().height / area_.height;

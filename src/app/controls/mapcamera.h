@@ -33,6 +33,10 @@ struct CameraOptions {
     std::function<void()> touched = nullptr, clicked = nullptr;
 };
 
+struct MapEdges {  // as data texts name them, in one number
+    int left, right, top = 0, bottom = 0;
+};
+
 class MapCamera {
   public:
     // The area is what may be seen of the map. Works until the map node is cleaned up; whoever holds it keeps it as long.
@@ -47,6 +51,10 @@ class MapCamera {
     bool Shows(engine::Vec2 place) const;
     // The way back into the area, in map points
     engine::Vec2 Correction(const CameraViewPort& viewPort) const;
+    // For data texts: whether one of these edges lies inside the screen, and if they want the way back, that of their own view port
+    // in map points, or that of the map's node.
+    script::Results IsOutside(int edges, const MapEdges& names, bool wantsFix,
+                              const script::Table& viewPort) const;
     bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
     // Touches wait until an animated move has ended.

@@ -35,18 +35,6 @@ Value PointOrNil(const std::optional<Vec2>& point) {
     return point ? Value(script::PointTable(*point)) : Value();
 }
 
-// Whether one of these edges lies inside the screen, and the way back: of a view port in map points, of the map as it stands on
-// the screen.
-script::Results IsOutside(const MapCamera& camera, int64_t edges, const Value& place) {
-    enum : int64_t { Top = 1, Bottom = 2, Left = 4, Right = 8 };
-    const CameraViewPort port = place.IsNil() ? camera.Current() : CameraViewPort::From(place.AsTable());
-    Vec2 way = camera.Correction(port);
-    if (!(edges & (way.x > 0 ? Left : Right))) way.x = 0;
-    if (!(edges & (way.y > 0 ? Bottom : Top))) way.y = 0;
-    const bool isOut = way != Vec2{};
-    return {isOut, script::PointTable(place.IsNil() ? way * -port.scale : way)};
-}
-
 std::function<void(ViewBase&)> TellOpened(const Function& opened) {
     if (!opened) return nullptr;
     return [opened](ViewBase& hint) { opened(hint.Self(), false); };
@@ -98,8 +86,9 @@ const script::Methods* MapScene::ScriptMethods() const {
          {"startInertiaScroll", On<[](MapScene& scene) { scene.camera->startInertiaScroll(); }>},
          {"startBounceBackIfNeeded",
           On<[](MapScene& scene) { return scene.camera->startBounceBackIfNeeded(); }>},
-         {"isOutOfBoundary", On<[](MapScene& scene, int64_t edges, bool, const Value& place) {
-              return IsOutside(*scene.camera, edges, place);
+         {"isOutOfBoundary", On<[](MapScene& scene, int edges, bool wantsFix, const Table& viewPort) {
+              return scene.camera->IsOutside(edges, {.left = 4, .right = 8, .top = 1, .bottom = 2}, wantsFix,
+                                             viewPort);
           }>},
          {"ShowCursor", Method<&MapScene::ShowCursor>},
          {"HideCursor", Method<&MapScene::HideCursor>},
