@@ -1,5 +1,5 @@
 return {
-    openfunc = { "Which functions of the game are open to the player (openfuncs/)",
+    openfunc = { "Which functions of the game are open to the player (src/rules/tasks/openfuncs.h)",
         "index value0 value1 value2 value3",  -- bit b of value w opens function `index` * 128 + w * 32 + b + 1
     },
     task = { "A line of tasks that the player follows (tasks/)",

@@ -14,7 +14,8 @@ return {
         "gatherCdTime",    -- until when gathering rests
         "payment",         -- yuan that he has paid in all
         "acpointGetTime",  -- his last meal of action points
-        "gold coin wood stone iron crystal skillExp actionpt token soldierium honor achieve silver challengeNum",  -- currencies 1 to 14
+        "gold coin wood stone iron crystal skillExp actionpt token soldierium honor achieve silver challengeNum",  -- currencies 1 to 14. Players
+                           -- know gold as diamonds, wood as food, achieve as merit, challengeNum as fights in the arena
         "attack defence magic soldiers soldierlimit magicgrow",  -- added to each of his heroes
         "warstatus",       -- the last `warStatus` that he fought in
         "warGuideCamera",  -- 1: the lessons have shown him where the battle is

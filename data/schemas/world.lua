@@ -35,7 +35,7 @@ return {
         "tmplId",
         "amount freshTime",  -- so much lay there at that time; more has come since
     },
-    mapMonster = { "A lair whose monsters the player has beaten",
+    mapMonster = { "A lair whose monsters the player has beaten; a place like others",
         "tmplId",
         "deadTime",       -- when they come back
         "isCanSaoDang",   -- 1: he may have them beaten without a fight
