@@ -9,6 +9,7 @@
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamstate.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -136,7 +137,8 @@ bool Raid(Lord& lord) {
 
 // A team of his stands by a player, an ally who is raided or who raids. Other castles stay as a player's spies have seen them.
 bool HelpAlly(Lord& lord) {
-    const auto idle = lord.All("team", {{"status", 0}});
+    auto idle = lord.All("team");
+    std::erase_if(idle, [](const Row* team) { return !TeamState::Of(*team).IsFree(); });
     if (idle.size() < 2) return false;  // somebody stays at home
     for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
                                       {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
@@ -153,9 +155,9 @@ void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::s
 
 // The latest place that he knows and doesn't hold.
 void Conquer(Lord& lord) {
-    const Row* team = lord.One("team", {{"pos", 1}, {"status", 0}});
+    const Row* team = lord.One("team", {{"pos", 1}});
     auto places = lord.All("building");
-    if (!team) return;
+    if (!team || !TeamState::Of(*team).IsFree()) return;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         const int64_t id = (*place)->Int("tmplId");
         if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;

@@ -11,7 +11,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t doingBits = 255, inWar = 256;
+constexpr int64_t inWar = 256;
 
 int64_t CapitalOf(Lord& lord) {
     const Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
@@ -47,12 +47,12 @@ const Due revived{"wararmy", "deadTime", [](World& world, Row& army) {
 
 }  // namespace
 
-void SetDoing(Row& team, int64_t doing) { team.Set("status", (team.Int("status") & ~doingBits) | doing); }
+void SetDoing(Row& team, int64_t doing) { team.Set("status", TeamState::Of(team).flags | doing); }
 
 void FollowArmy(Lord& lord, const Row& army) {
     Row* team = lord.Find("team", army.Int("teamId"));
     if (!team) return;
-    const int64_t doing = team->Int("status") & doingBits;
+    const int64_t doing = TeamState::Of(*team).doing;
     const bool isElsewhere = doing == TEAM_STATUS_RAID || doing == TEAM_STATUS_PATHBREAK;
     int64_t status = isElsewhere ? doing : TEAM_STATUS_IDLE;
     if (army.Int("deadTime") > 0)
@@ -66,7 +66,7 @@ void FollowArmy(Lord& lord, const Row& army) {
 
 void FreeTeams(Lord& lord) {
     for (Row* team : lord.All("team")) {
-        const int64_t doing = team->Int("status") & doingBits;
+        const int64_t doing = TeamState::Of(*team).doing;
         const bool isElsewhere = doing == TEAM_STATUS_RAID || lord.One("warpathbreakarmy", {{"teamId", team->id()}});
         team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
     }

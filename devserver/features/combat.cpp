@@ -10,14 +10,13 @@
 #include "native/tags/army.h"
 #include "native/tags/session.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
-
-constexpr int64_t anyState = 255;  // the low byte of a team's status
 
 // A new fight ends the one before.
 OpenFight& Begin(Lord& lord, Fight fight) {
@@ -52,7 +51,7 @@ TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
     for (; count > 0; --count) {
         const int64_t id = request.ReadLLong();
         const Row* team = lord.Find("team", id);
-        Need(team && ids.insert(id).second && (team->Int("status") & anyState) == 0, "队伍正在忙碌中");
+        Need(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
         const script::Table info = CombatTeams().GetTeamInfoByData(id);
         Need(bool(info), "尚未配置士兵");
         CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request, base::Format("the hero of team %d", id));

@@ -114,7 +114,7 @@ const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request)
     Need(lord.All("team").size() > 1, "唯一的部队不能解散");
     const bool fights =
         lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});  // in a lesson too
-    Need(!fights && team.Int("status") == TEAM_STATUS_IDLE, busy);
+    Need(!fights && TeamState::Of(team).IsFree(), busy);
     Heed(WhyNotDissolve(TeamOf(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
     for (const char* tag : {"wararmy", lessonArmy})

@@ -19,7 +19,7 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
             return "同一个模板的英雄只能有一个队伍";
     }
     const RecordPtr team = OneRecord("team", {{"pos", place}});
-    if (team && team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
+    if (team && !TeamState::Of(*team).IsFree()) return "队伍正在忙碌中";
     return team && team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更换" : "";
 }
 
@@ -40,15 +40,16 @@ std::string WhyNotDissolve(const RecordPtr& team) {
 }
 
 bool TakesSoldiers(const RecordPtr& team) {
-    const int64_t state = team->Int("status") & TEAM_STATUS_NOTIDLE;
-    if (state == TEAM_STATUS_IDLE || state == TEAM_STATUS_DEAD) return true;
+    const int64_t doing = TeamState::Of(*team).doing;
+    if (doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD) return true;
     const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
-    return state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE) && army && army->Int("moveEndTime") > 0;
+    return doing == TeamState::atWar && army && army->Int("moveEndTime") > 0;
 }
 
 // One that is stationed in the war gets more of what stands there, unless nobody does.
 Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team) {
-    const bool isStationed = IsIdle(*team) && (team->Int("status") & TEAM_STATUS_LOCKCHANGE);
+    const TeamState state = TeamState::Of(*team);
+    const bool isStationed = state.IsIdle() && state.IsAway();
     return isStationed && !formation.Of(team).empty() ? formation.PlanTopUp(team) : formation.PlanFill(team);
 }
 

@@ -138,9 +138,8 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
     formation.Reset();
     // Who gathers or raids is served last: a server may leave him out, and his soldiers would be missing in the others.
     std::ranges::stable_partition(teams, [](const RecordPtr& team) {
-        const int64_t state = team->Int("status") & TEAM_STATUS_NOTIDLE;
-        return state == TEAM_STATUS_IDLE || state == TEAM_STATUS_DEAD ||
-               state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE);
+        const int64_t doing = TeamState::Of(*team).doing;
+        return doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD || doing == TeamState::atWar;
     });
     for (const RecordPtr& team : teams) {
         const Formation::Plan plan = formation.PlanFill(team);

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "rules/army/formation.h"
+#include "rules/army/teamstate.h"
 #include "rules/records/kept.h"
 #include "rules/records/records.h"
-#include "rules/tables/logicglobaldef.h"
 
 class TeamManager final : public ManagerBase {
   public:
@@ -75,5 +75,4 @@ class TeamManager final : public ManagerBase {
 
 double SoldiersPerSlot(const RecordPtr& hero);  // 0 for nobody
 
-inline bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
 inline TeamManager& Teams() { return GetManager<TeamManager>(); }

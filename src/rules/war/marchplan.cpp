@@ -21,12 +21,11 @@ int64_t RoadsTime(size_t roads) {
 const char* Busy(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
-    const int64_t status = team.Int("status"), state = status & 255;
-    const bool isLocked = (status & TEAM_STATUS_LOCKCHANGE) != 0;
-    if (isLocked && army && army->Int("deadTime") > ServerTime()) return "队伍复活中";
+    const TeamState state = TeamState::Of(team);
+    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return "队伍复活中";
     const bool marches = army && army->Int("pathKey") != 0;
-    if (state != TEAM_STATUS_IDLE && status != TEAM_STATUS_WAR && !marches) {
-        if (state != TEAM_STATUS_RAID) return "队伍忙碌中";
+    if (!state.IsIdle() && state != TeamState(TEAM_STATUS_WAR) && !marches) {
+        if (state.doing != TEAM_STATUS_RAID) return "队伍忙碌中";
         return PostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
     return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;

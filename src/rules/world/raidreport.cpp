@@ -123,7 +123,7 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
 bool CanDefend(const Record& team) {
     if (IsIdle(team)) return true;
     const RecordList raids = AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}});
-    return (team.Int("status") & 255) == TEAM_STATUS_RAID &&
+    return TeamState::Of(team).doing == TEAM_STATUS_RAID &&
            std::none_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
                return OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team.dataId()}});
            });

@@ -28,8 +28,6 @@ using engine::TheEngine;
 
 namespace {
 
-constexpr int64_t stateBits = 255;  // of a team's status
-
 std::string CityName(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     return row ? row.Text("name") : "";
@@ -135,14 +133,14 @@ WarNotices::Army WarNotices::Snapshot(const Record& army) {
             army.Int("cityId"),
             army.Int("status"),
             army.Int("deadTime"),
-            team ? team->Int("status") : 0,
+            team ? TeamState::Of(*team) : TeamState(),
             hero ? hero.Text("name") : ""};
 }
 
 bool WarNotices::IsIn(State state, const Army& army) {
     switch (state) {
         case State::Marching: return army.moveEndTime > 0;
-        case State::Dead: return (army.status & stateBits) == TEAM_STATUS_DEAD;
+        case State::Dead: return army.team.doing == TEAM_STATUS_DEAD;
         case State::Fighting: return army.warStatus < 0;
         default: return false;
     }
@@ -250,9 +248,9 @@ void WarNotices::AskForDefence() {
     std::map<int64_t, std::vector<int64_t>> idle;  // by city
     for (const auto& [team, call] : attacked_) {
         const RecordPtr record = GetRecord("team", team);
-        const int64_t state = record ? record->Int("status") & stateBits : 0;
-        const bool isBusy = state == TEAM_STATUS_DEAD || fighting_.contains(team) ||
-                            (state == TEAM_STATUS_RAID && IsBusyWithRaid(team));
+        const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
+        const bool isBusy = doing == TEAM_STATUS_DEAD || fighting_.contains(team) ||
+                            (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));
         if (!isBusy) idle[call.city].push_back(team);
     }
     engine::Node* scene = TheEngine().RunningScene();

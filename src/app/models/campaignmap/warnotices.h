@@ -9,6 +9,7 @@
 
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/army/teamstate.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
@@ -61,7 +62,8 @@ class WarNotices {
 
   private:
     struct Army {
-        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0;
+        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0;
+        TeamState team;
         std::string heroName;
     };
     enum class State { None, Marching, Dead, Fighting };

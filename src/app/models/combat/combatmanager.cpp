@@ -21,7 +21,7 @@ const ManagerClass<CombatManager> combatManager{"combat.combatmanager"};
 TeamInfoList IdleTeams() {
     TeamInfoList teams;
     for (const RecordPtr& team : AllRecords("team"))
-        if ((team->Int("status") & 255) == 0)
+        if (IsIdle(*team))
             if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
                 teams.push_back(info);
     return teams;

@@ -9,17 +9,16 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "engine/action.h"
+#include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr int statusMask = 255;
 constexpr double remarkStep = 0.1;
 
 RecordPtr RaidOf(int64_t team) {
@@ -117,8 +116,7 @@ void WarTeamBar::ShowState(Cell& cell) {
     const Entry& entry = *cell.entry;
     const int64_t now = ServerTime(), march = entry.EndTime(), revival = entry.army->Int("deadTime"),
                   rest = entry.team->Int("tiredTime");
-    const bool fights = (entry.team->Int("status") & statusMask) == (TEAM_STATUS_WAR & statusMask) &&
-                        entry.army->Int("status") < 0;
+    const bool fights = TeamState::Of(*entry.team).doing == TeamState::atWar && entry.army->Int("status") < 0;
     struct State {
         const char* text = "";
         int64_t end = 0;

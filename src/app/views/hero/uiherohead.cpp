@@ -9,9 +9,9 @@
 #include "app/controls/readable.h"
 #include "app/controls/timeutil.h"
 #include "app/views/hero/heroparts.h"
+#include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/world/respoint.h"
 #include "script/bind.h"
 
@@ -160,7 +160,7 @@ void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
     inTeam->SetVisible(marks.inTeam && team);
     if (!marks.busy) return;
     int64_t now = ServerTime(), end = 0;
-    if (team && team->Int("status") == TEAM_STATUS_GATHER) {
+    if (team && TeamState::Of(*team) == TeamState(TEAM_STATUS_GATHER)) {
         end = now + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
     } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}});
                training && now < training->Int("endTime")) {

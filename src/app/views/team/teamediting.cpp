@@ -4,6 +4,7 @@
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
 #include "rules/army/teamchanges.h"
+#include "rules/army/teamstate.h"
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;
@@ -45,13 +46,13 @@ void UITeamPage::Make(const Formation::Plan& plan) {
 
 void UITeamPage::AutoAdd() {
     if (!team) return FloatMsg("尚未添加英雄", false);
-    if (team->Int("status") < 0) return FloatMsg("队伍正在忙碌中", false);
+    if (TeamState::Of(*team).IsSealed()) return FloatMsg("队伍正在忙碌中", false);
     Make(formation.PlanFill(team));
     CheckSoldierAnimation();
 }
 
 bool UITeamPage::IsCanAutoAdd() {
-    return team && team->Int("status") == 0 && !formation.PlanFill(team).additions.empty();
+    return team && TeamState::Of(*team).IsFree() && !formation.PlanFill(team).additions.empty();
 }
 
 void UITeamPage::AutoRecover() {

@@ -57,8 +57,7 @@ void UITeamPage::ShowOption(int number, const std::string& title, std::function<
 
 void UITeamPage::ShowState() {
     const KeepCurrent kept(*this, [this] { ShowState(); });
-    int64_t status = team ? team->Int("status") : 0, state = status & 255;
-    bool lockedByWar = (status & 0xff00 & TEAM_STATUS_LOCKCHANGE) != 0;
+    const TeamState state = team ? TeamState::Of(*team) : TeamState();
     for (Node* part : {static_cast<Node*>(&*labelTimes), static_cast<Node*>(&*labelStatus),
                        static_cast<Node*>(&*btSpeedUp)})
         part->SetVisible(false);
@@ -66,21 +65,21 @@ void UITeamPage::ShowState() {
     StopTimeCountDown(*btSpeedUp);
     ShowTiredness();
     RecordPtr army = ArmyOf(team);
-    if (lockedByWar && army && army->Int("deadTime") > ServerTime()) return ShowDead(army);
-    if (state == TEAM_STATUS_IDLE && !lockedByWar) return ShowFree();
-    if (state == TEAM_STATUS_GATHER) return ShowGathering();
-    if (state == (TEAM_STATUS_WAR & 255)) return ShowWar(army);
-    if (state == TEAM_STATUS_RAID) return ShowRaid();
-    if (state == TEAM_STATUS_PATHBREAK) {
+    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return ShowDead(army);
+    if (state.IsIdle() && !state.IsAway()) return ShowFree();
+    if (state.doing == TEAM_STATUS_GATHER) return ShowGathering();
+    if (state.doing == TeamState::atWar) return ShowWar(army);
+    if (state.doing == TEAM_STATUS_RAID) return ShowRaid();
+    if (state.doing == TEAM_STATUS_PATHBREAK) {
         RecordPtr breaking = OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}});
         return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
                                  : GetDesc("队伍正在忙碌中"));
     }
     const bool isStationed = army && army->Int("status") == 0;
-    ShowBusy(GetDesc(isStationed                   ? "部队驻扎中"
-                     : state == TEAM_STATUS_COMBAT ? "队伍战斗中"
-                     : state == TEAM_STATUS_DEAD   ? "队伍复活中"
-                                                   : "部队驻扎中"));
+    ShowBusy(GetDesc(isStationed                         ? "部队驻扎中"
+                     : state.doing == TEAM_STATUS_COMBAT ? "队伍战斗中"
+                     : state.doing == TEAM_STATUS_DEAD   ? "队伍复活中"
+                                                         : "部队驻扎中"));
     if (isStationed) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
 }
 

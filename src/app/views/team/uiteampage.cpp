@@ -120,7 +120,7 @@ void UITeamPage::onUpdate() {
 }
 
 void UITeamPage::SwitchHero() {
-    if (team && team->Int("status") != 0) return FloatMsg("队伍正在忙碌中", false);
+    if (team && !TeamState::Of(*team).IsFree()) return FloatMsg("队伍正在忙碌中", false);
     AppStatic->createView("team.uiteamcreate", team, m_nTeamIdx);
 }
 

@@ -6,8 +6,8 @@
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamstate.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -18,6 +18,12 @@ void UIWallNode::onCreate(CallArgs) {
     btnOpt[2].RootAs<Widget>().OnClick([this] { Post(0); });
     btnOpt[1].btnTitle->SetText(GetDesc("选择部队"));
     btnOpt[2].btnTitle->SetText(GetDesc("停止防守"));
+}
+
+static RecordList FreeTeams() {
+    RecordList teams = AllRecords("team");
+    std::erase_if(teams, [](const RecordPtr& team) { return !TeamState::Of(*team).IsFree(); });
+    return teams;
 }
 
 void UIWallNode::Show(int64_t place) {
@@ -32,11 +38,11 @@ void UIWallNode::Show(int64_t place) {
     btnOpt[2].Root().SetVisible(posted != nullptr);
     row.Show(posted ? DefenderOf(*posted) : Defender(), false);
     power.Show(posted ? Soldiers().GetTeamFightPower(posted->Int("teamId")) : 0);
-    if (!posted) GrayNode(btnOpt[1].Root(), !OneRecord("team", {{"status", TEAM_STATUS_IDLE}}));
+    if (!posted) GrayNode(btnOpt[1].Root(), FreeTeams().empty());
 }
 
 void UIWallNode::Choose() {
-    const RecordList idle = AllRecords("team", {{"status", TEAM_STATUS_IDLE}});
+    const RecordList idle = FreeTeams();
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
     OpenFeature("raid.uiteamselect", script::Give(idle).first, [this, life = Life()](CallArgs args) {
         if (!life.expired()) Post(args[0].Need<Record>().dataId());

@@ -6,6 +6,7 @@
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
 #include "native/tags/lands.h"
+#include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
@@ -51,7 +52,7 @@ class TeamHead final : public ViewBase {
 
     void Look() {
         const RecordPtr record = GetRecord("team", team);
-        const bool isBusy = record && record->Int("status") != 0;
+        const bool isBusy = record && !TeamState::Of(*record).IsFree();
         if (!isBusy) state = Idle;
         const auto [field, tmpl] = Field();
         if (isBusy && state != Complete && field && tmpl)

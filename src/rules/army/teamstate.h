@@ -1,0 +1,22 @@
+// What a team does, as the "status" of its record says.
+#pragma once
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+struct TeamState {
+    int64_t doing;  // idle, gathers, atWar ...
+    int64_t flags;  // what its army in the war keeps it from
+    static constexpr int64_t atWar = TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE;
+
+    explicit constexpr TeamState(int64_t status = TEAM_STATUS_IDLE)
+        : doing(status & TEAM_STATUS_NOTIDLE), flags(status & ~int64_t{TEAM_STATUS_NOTIDLE}) {}
+    static TeamState Of(const Record& team) { return TeamState(team.Int("status")); }
+    bool operator==(const TeamState&) const = default;
+
+    bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
+    bool IsFree() const { return *this == TeamState(); }  // idle, and its army at home
+    bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // its army, which may be dead
+    bool IsSealed() const { return flags < 0; }  // nobody may join it
+};
+
+inline bool IsIdle(const Record& team) { return TeamState::Of(team).IsIdle(); }
