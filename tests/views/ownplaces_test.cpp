@@ -118,3 +118,21 @@ TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
         EXPECT_GE(box.Right(), TheEngine().VisibleSize().width) << view;
     }
 }
+
+// As points around which all lies, in one node more.
+TEST_F(OwnPlaces, PagesStandWhereTheyStoodThoughTheirRootsHaveNoSize) {
+    for (const auto& [view, layout, node] :
+         {std::tuple{"team.uiteam", "ui/troops/troops_troops.csb", "nodeHero"},
+          {"alliance.uialliancemain", "ui/alliance/main_member.csb", "lyList"},
+          {"soldier.uisoldier", "ui/soldier/solider_main.csb", "soldierName"}}) {
+        const auto place = [&, view = view, node = node] {
+            Look(view, ViewExamples().find(view)->second);
+            return Find(node).ToWorld({});
+        };
+        const Vec2 ours = place();
+        std::string text = ChangedLayouts::Text(layout);
+        const size_t root = text.find("<Node ");
+        layouts.Put(layout, text.insert(root + 6, "x=\"0\" y=\"0\" ").insert(root, "<Node>") + "</Node>");
+        EXPECT_LT(place().Distance(ours), 5) << view;
+    }
+}

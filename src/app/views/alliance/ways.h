@@ -27,6 +27,7 @@ inline void EnterOwnAlliance(engine::Node& owner) {
 
 // Pages are drawn for the lowest screens and grow with their place.
 inline void AddPage(engine::Node& place, ViewBase& page) {
+    if (page.getResourceNode()->GetSize().width <= 0) return PutInto(place, page.Self());
     place.AddChild(page.Self());
     page.getResourceNode()->SetAnchor({0, 0});
     page.getResourceNode()->SetSize(GiveSize(place));

@@ -24,9 +24,10 @@ using script::Table;
 using script::Value;
 
 void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
-    if (auto place = args[1].As<Node>()) {
+    const Size drawn = getResourceNode()->GetSize();
+    if (const auto place = args[1].As<Node>(); place && drawn.width > 0) {
         getResourceNode()->SetAnchor({0, 0});
-        getResourceNode()->SetSize(GiveSize(*place, getResourceNode()->GetSize()));
+        getResourceNode()->SetSize(GiveSize(*place, drawn));
     }
     SkillTabs::Parts parts{*lyTableview, *lyTableviewUnite, {}};
     for (Button& button : effectTab) parts.buttons.push_back(&button);
