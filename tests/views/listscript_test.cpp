@@ -113,6 +113,7 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
     EXPECT_EQ(Told("said"), "end");
 
     Run("ui/hero/hero_clear_rare_node.csb", R"(
+        view.lbName:setVisible(false)
         view.lbLucky:setVisible(false)
         view.ndStar.setStar(2)
         hint = AppStatic:createView('base.view.uihintstring', 'words')

@@ -1,7 +1,5 @@
 #include "app/controls/fillwords.h"
 
-#include <optional>
-
 #include "rules/tables/localization.h"
 
 engine::Text* TextIn(const Scope& layout, const std::string& name) {
@@ -11,9 +9,7 @@ engine::Text* TextIn(const Scope& layout, const std::string& name) {
 }
 
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values) {
-    const std::string told = localization.Say(words, values);
-    const bool hasNoPlace = values.size() == 1 && told == localization.GetDescChnOnly(words);
-    return hasNoPlace ? values.front().Text() : told;
+    return words.empty() && values.size() == 1 ? values.front().Text() : localization.Say(words, values);
 }
 
 void SetLocalText(engine::RichText& text, const std::vector<script::Value>& values) {

@@ -10,7 +10,8 @@
 // The text of that name, plain from now on; null where the layout has none.
 engine::Text* TextIn(const Scope& layout, const std::string& name);
 
-// A layout's words with the values in their places ("{1}" and so on). Words without a place give way to a single value.
+// A layout's words with the values in their places ("{1}" and so on). Words without a place stay as they are; where a layout has none,
+// a single value stands alone.
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values);
 
 // The same on a rich text, which nobody else fills. The values are markup.

@@ -23,11 +23,7 @@ void Tick(Node& node) {
     auto* countdown = node.Attached<Countdown>();
     if (!countdown->endTime) return;
     int64_t left = std::max<int64_t>(0, *countdown->endTime - SyncTimer.GetServerTime());
-    if (auto* text = dynamic_cast<engine::Text*>(&node)) {
-        const bool isBare = text->Template().empty();  // the layout left it to the time
-        isBare ? text->SetText(countdown->format(left))
-               : void(SetLocalString(*text, countdown->format(left)));
-    }
+    if (auto* text = dynamic_cast<engine::Text*>(&node)) SetLocalString(*text, countdown->format(left));
     if (left == 0 && countdown->ended) {
         auto ended = std::exchange(countdown->ended, nullptr);
         countdown->tick = nullptr;

@@ -31,7 +31,7 @@ class UIEquipAllAttr final : public ViewBase {
     }
 
     static void Fill(ViewBase& cell, const script::Table& row) {
-        cell.Part<engine::Text>("lbName").SetText(row.Text("name"));
+        SetLocalString(cell.Part<engine::Text>("lbName"), row.Text("name"));
         cell.Part<RichText>("lbNormal").SetText(row.Text("normalDesc"));
         cell.Part<RichText>("lbLucky").SetText(row.Text("luckyDesc"));
         SetStar(cell.Part("ndStar"), static_cast<int>(row.Int("star")));

@@ -140,7 +140,8 @@ class UIEquipShopUpgrade final : public ViewBase {
             if (used) ShowPrice(price[i], costs[static_cast<size_t>(i - 1)]);
         }
         const bool isReady = material && CostMgr::CanPay(costs);
-        lbCant->SetText(GetDesc(!material && drawing->canUpgrade ? "请选择装备" : "材料不足"));
+        if (lbCant->Template().empty())
+            lbCant->SetText(GetDesc(!material && drawing->canUpgrade ? "请选择装备" : "材料不足"));
         lbCan->SetVisible(isReady);
         btUpgrade->SetVisible(isReady);
         lbCant->SetVisible(!isReady);

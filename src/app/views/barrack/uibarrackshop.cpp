@@ -1,3 +1,4 @@
+#include "app/controls/binding.h"
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
@@ -68,6 +69,7 @@ class UIBarrackShop final : public ViewBase {
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         SetCostComp({&*nodeGold, &*price},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
+        SetLocalString(*price, ShopRefreshPrice(soulShop));
         ShowNextRefresh(*refreshtime, soulShop,
                         Tied([this] { AskServer(*this, MSG_TAG::Shop_Request, {soulShop}); }));
     }

@@ -1,5 +1,6 @@
 #include "app/views/base/animationutil.h"
 
+#include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
@@ -205,7 +206,10 @@ void CountTo(Text& text, double from, double to) {
     text.StopAction(countTag);
     text.SetTint(to > from ? enoughColor : lackingColor);
     auto show = [&text, from, to, last = text.GetText()](Node&, double share) {
-        text.SetText(share < 1 ? ShortAmount(std::round(from + (to - from) * share)) : last);
+        if (share < 1)
+            SetLocalString(text, ShortAmount(std::round(from + (to - from) * share)));
+        else
+            text.SetText(last);
     };
     text.Run(
         Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}),

@@ -171,7 +171,7 @@ class UIHallBuilding final : public ViewBase {
             lbPlayerExp->SetText("+" + step.Text("playerExp"));
         else
             SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, step.Number("playerExp")}}, *ndPlayerExp, true);
-        btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
+        if (btUpgrade->GetTitle().empty()) btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
         GrayUnlessPayable(*btUpgrade, costs);
     }
 

@@ -33,7 +33,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         if (!used) continue;
         const auto& [soldier, count] = losses[next++];
         SetIcon(*cell.nodeIcon, HeadOf(*soldier));
-        cell.labelCount->SetText(LossText(count));
+        SetLocalString(*cell.labelCount, LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                            cell.lbSubLevel
                                ? SoldierLevelTexts{.rank = &*cell.soldierLevel, .step = &*cell.lbSubLevel}

@@ -108,7 +108,7 @@ void UIHeroCommon::ShowAttributes() {
         const auto value =
             static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         const int64_t before = std::exchange(shown.value, value);
-        shown.attrVal->SetText(std::to_string(value));
+        SetLocalString(*shown.attrVal, value);
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
         StandBehind(*shown.attrGrow, *shown.attrVal, 20);
         if (isSame && before != value)

@@ -104,8 +104,8 @@ class UIHeroSelectSkill final : public ViewBase {
         for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
             const char* attribute = attributes[i - 1];
             SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
-            heroAttr[i].lbBefore->SetText(base::NumberText(before[attribute]));
-            heroAttr[i].lbNow->SetText(base::NumberText(now[attribute]));
+            SetLocalString(*heroAttr[i].lbBefore, before[attribute]);
+            SetLocalString(*heroAttr[i].lbNow, now[attribute]);
         }
     }
 

@@ -181,7 +181,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
             const char* attribute = attributes[i - 1];
-            heroAttr[i].attrVal->SetText(base::NumberText(now[attribute]));
+            SetLocalString(*heroAttr[i].attrVal, now[attribute]);
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
         }
         bool opensSkill = false;

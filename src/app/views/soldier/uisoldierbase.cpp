@@ -96,7 +96,7 @@ class UISoldierBase final : public ViewBase {
         const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
                                      "soldiertype/type_" + tmpl.Text("type"), "", ""};
         for (int i = 1; i <= UsedOf(soldierAttr, std::size(texts)); ++i) {
-            soldierAttr[i].attrVal->SetText(texts[i - 1]);
+            SetLocalString(*soldierAttr[i].attrVal, texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
         }
         soldierDesc->SetText(tmpl.Text("desc"));

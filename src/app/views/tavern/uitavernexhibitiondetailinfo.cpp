@@ -83,8 +83,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
         for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i) {
             AttributeRow& row = heroAttr[i];
-            row.attrVal->SetText(
-                base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
+            SetLocalString(*row.attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             const float end =
                 StepBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->Box().width + growthGap;

@@ -56,7 +56,7 @@ struct Card : Scope {
         const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
                                 "resourcetake"};
         for (int i = 1; i <= UsedOf(lyGrant, std::size(grants)); ++i)
-            lyGrant[i].lbValue->SetText(std::to_string(title.Int(grants[i - 1])));
+            SetLocalString(*lyGrant[i].lbValue, title.Int(grants[i - 1]));
         Table season = War().GetWarCampaignTmpl();
         lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
         ShowRewards(lyReward, ReadDrops(title.Sub("dropList")));

@@ -1,3 +1,4 @@
+#include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/ui/buildinghints.h"
@@ -31,15 +32,14 @@ class HintResPoint final : public HintCommonBuilding {
         if (!point) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double period = point.Number("yieldPeriod");
-        lbAmount->SetText(
-            base::NumberText(period > 0 ? std::floor(point.Number("yield") * 3600 / period) : 0));
+        SetLocalString(*lbAmount, period > 0 ? std::floor(point.Number("yield") * 3600 / period) : 0);
         SetIcon(*ndIcon, CurrencyIcon(currency));
 
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
         const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
         SetIcon(*ndGatherIcon, CurrencyIcon(gathered));
-        lbGatherAmount->SetText(base::NumberText(
-            isHeld ? GatherAmount(currency) : WithCityBonus(gathered, drop ? drop.Number("amount") : 0)));
+        SetLocalString(*lbGatherAmount, isHeld ? GatherAmount(currency)
+                                               : WithCityBonus(gathered, drop ? drop.Number("amount") : 0));
         if (isHeld) ShowRest();
     }
 

@@ -1,0 +1,73 @@
+// Each screen with an artist's own words around the places that code fills: they still stand there.
+#include "app/controls/fillwords.h"
+#include "barescreens.h"
+
+using namespace engine;
+
+struct LayoutWords : BareLayouts {
+    static constexpr const char *before = "〔", *after = "〕";
+
+    void SetUp() override {
+        BareLayouts::SetUp();
+        TheViewHooks().loadLayout = [](const std::string& layout) {
+            const NodePtr root = LoadLayout(layout);
+            Surround(*root);
+            return root;
+        };
+    }
+    void TearDown() override {
+        TheViewHooks().loadLayout = LoadLayout;
+        BareLayouts::TearDown();
+    }
+
+    static std::string Surrounded(const std::string& words) {
+        return words.find("{1}") == std::string::npos ? words : before + words + after;
+    }
+    static void Surround(Node& node) {
+        if (auto* text = dynamic_cast<engine::Text*>(&node))
+            text->SetTemplate(Surrounded(text->Template()));
+        else if (auto* rich = dynamic_cast<RichText*>(&node))
+            rich->SetTemplate(Surrounded(rich->Template()));
+        for (const NodePtr& child : std::vector(node.Children())) Surround(*child);
+    }
+
+    static void Check(Node& node) {
+        const std::set<std::string> others{
+            "#lbExp",        // a share, where it isn't a count
+            "#lbExAttr_1",   // how many there will be
+            "#lbMinLevel",   // nobody may ask to join
+            "#textTitle",    // says it in words of its own
+        };
+        const auto check = [&](const std::string& words, const std::string& told) {
+            const bool isFilled = !told.empty() && told != words;
+            if (words.starts_with(before) && isFilled && told.find(before) == std::string::npos &&
+                !others.contains(node.StoredName()))
+                ADD_FAILURE() << LayoutOf(node) << " " << node.StoredName() << " reads " << told;
+        };
+        if (auto* text = dynamic_cast<engine::Text*>(&node))
+            check(text->Template(), text->GetText());
+        else if (auto* rich = dynamic_cast<RichText*>(&node))
+            check(rich->Template(), rich->GetText());
+        for (const NodePtr& child : std::vector(node.Children())) Check(*child);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Slices, LayoutWords, testing::Range(0, LayoutWords::slices));
+
+TEST_P(LayoutWords, StayAroundTheirValues) {
+    int example = 0;
+    const char* only = std::getenv("ONLY");
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.")) continue;
+        if (only ? name.find(only) == std::string::npos : example++ % slices != GetParam()) continue;
+        SCOPED_TRACE(name + " " + arguments);
+        See(name, arguments, "_words");
+        Check(*TheEngine().RunningScene());
+    }
+}
+
+TEST(FilledWords, StayWithoutAPlaceToo) {
+    EXPECT_EQ(FillWords("第{1}关", {3}), "第3关");
+    EXPECT_EQ(FillWords("无加成", {3}), "无加成");
+    EXPECT_EQ(FillWords("", {3}), "3");
+}
