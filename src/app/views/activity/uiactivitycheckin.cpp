@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -57,7 +58,7 @@ class UIActivityCheckIn final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         SignDays::Round round = Days().GetCurSignTmplAry();
-        SetLocalString(*lbSigned, round.taken);
+        lbSigned->SetText(GetDesc("已签到：{1}次", round.taken));
         list->UpdateData(ListRows(round.days.begin(), round.days.end()));
     }
 

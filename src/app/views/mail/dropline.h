@@ -12,6 +12,7 @@ inline void ShowDropLine(engine::Node& place, const DropList& drops) {
 
 struct DropLine : Scope {
     Member<engine::Node> ndDrops{*this, "ndDrops"};
+    Maybe<engine::Text> lbTitle{*this, "lbTitle"};
     void Show(const DropList& drops) {
         Root().SetVisible(!drops.empty());
         ShowDropLine(*ndDrops, drops);

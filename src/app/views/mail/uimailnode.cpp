@@ -67,7 +67,9 @@ void UIMailNode::ShowBattle() {
     if (battle && !battle.Has("drops")) lost = ReadDrops(battle.Sub("lostDrops"));
     for (Drop& drop : lost) drop.amount = -drop.amount;
     lyDrops[1].Show(won);
+    lyDrops[1].lbTitle->SetText(GetDesc("获得资源："));
     lyDrops[2].Show(lost);
+    lyDrops[2].lbTitle->SetText(GetDesc("损失资源："));
     ShowFallen(attackers_, "攻方损失", report.Fallen("atkDead"));
     ShowFallen(defenders_, "守方损失", report.Fallen("defDead"));
     lyBattle->SetVisible(attackers_ || defenders_);

@@ -1,8 +1,8 @@
-#include "app/controls/binding.h"
 #include "base/format.h"
 #include "engine/text.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/records.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ class UINationMainReward final : public ViewBase {
         if (RecordPtr time = War().Season()) {
             int64_t season = time->Int("season");
             bool runs = time->Int("seasonTime") >= time->Int("startTime");
-            SetLocalString(*lbSeason, runs || season <= 1 ? season : season - 1);
+            lbSeason->SetText(GetDesc("第{1}赛季", runs || season <= 1 ? season : season - 1));
             Calendar end = SyncTimer.GetLocalDate(time->Int("endTime"));
             lbEnd->SetText(base::Format("%d-%02d-%02d  %02d:%02d:%02d", end.year, end.month, end.day,
                                         end.hour, end.minute, end.second));

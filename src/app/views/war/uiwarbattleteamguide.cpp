@@ -3,6 +3,7 @@
 void UIWarBattleTeamGuide::onCreate(CallArgs args) {  // facing, description of the team
     hintName = "campaignmap.hintplayerteam";
     Stand(WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
+    PlaceName();
 }
 
 namespace {

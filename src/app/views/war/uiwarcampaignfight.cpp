@@ -37,7 +37,8 @@ class UIWarCampaignFight final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ShowTiers();
-        const auto part = std::lround(LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100);
+        const std::string part = GetDesc(
+            "{1}%", std::lround(LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100));
         SetLocalString(*lbRule, part);
         SetLocalString(*lbMissed, part);
         btRules->OnClick([this] { ShowPage(false); });

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/war/battle/appear.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -23,7 +24,7 @@ void UIWarOutWardNode::ShowCrossbow(int64_t level) {
     nuCarLv->SetVisible(true);
     ndNuCar->SetScale(soldierScaleX, 1);
     SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
-    SetLocalString(*nuCarLv, level);
+    nuCarLv->SetText(GetDesc("Lv.{1}", level));
 }
 
 void UIWarOutWardNode::Then(std::vector<ActionPtr> steps, Ended ended) {

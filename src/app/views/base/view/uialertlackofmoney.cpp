@@ -22,6 +22,7 @@ class UIAlertLackOfMoney final : public ViewBase {
             Part(icon).SetVisible(++each == type);
         bool canBuy = type == CURRENCY_TYPE::RMB;
         btnGo->SetVisible(canBuy);
+        btnGo->SetTitle(GetDesc("立即获取钻石"));
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays
         textGo->SetVisible(!canBuy);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));

@@ -1,6 +1,13 @@
 #include "app/views/war/battle/actingfigure.h"
 
+#include "app/controls/rowplaces.h"
+
 using namespace engine;
+
+void ActingFigure::PlaceName() {
+    constexpr float behindCountry = 40;
+    if (!IsPlacedByParent(*lbHeroName)) lbHeroName->SetPosition(behindCountry, lbHeroName->Position().y);
+}
 
 void ActingFigure::pushTeamAction(Action action) {
     if (action) actions.push_back(std::move(action));

@@ -18,6 +18,7 @@ class ActingFigure : public TeamFigure {
     void doTeamBack();  // walks off
 
   protected:
+    void PlaceName();
     virtual void BeforeActing() {}
     void Finish(std::vector<engine::ActionPtr> steps);  // then the next action
 

@@ -6,17 +6,19 @@
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/tables/localization.h"
 
 using engine::Node;
 
 void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     Stand(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
     team.ownerLevel = team.level;
+    PlaceName();
     ShowReward();
     ndCar->SetVisible(hasThrower);
     carLv->SetVisible(hasThrower);
     ndCar->SetScale(soldierScaleX, 1);
-    SetLocalString(*carLv, battleTeam->Int("warChariot"));
+    carLv->SetText(GetDesc("Lv.{1}", battleTeam->Int("warChariot")));
     if (hasThrower)
         SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "idle_fire" : "idle_stone");
 
@@ -24,7 +26,7 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     ndNuCar->SetVisible(crossbow > 0);
     nuCarLv->SetVisible(crossbow > 0);
     ndNuCar->SetScale(soldierScaleX, 1);
-    SetLocalString(*nuCarLv, crossbow);
+    nuCarLv->SetText(GetDesc("Lv.{1}", crossbow));
     if (crossbow > 0) SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
 }
 

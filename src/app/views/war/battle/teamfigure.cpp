@@ -41,10 +41,9 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     heroSkPath = SkeletonOr0("skeleton/hero/", hero.Text("resid"));
     imgStar->SetVisible(team.star > 0);
     lbStar->SetText(std::to_string(team.star));
-    SetLocalString(*lbcityName,
-                   CheckLongString(
-                       team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军"), 1, ""));
-    SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
+    const std::string country = team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军");
+    lbcityName->SetText(GetDesc("[{1}]", CheckLongString(country, 1, "")));
+    lbHeroName->SetText((team.isShadow ? GetDesc("幻影") : "") + team.name);
     const bool isFriend = team.IsFriend();
     lbHeroName->SetSignalColor(isFriend ? friendNameColor : others);
     lbcityName->SetSignalColor(isFriend ? friendCountryColor : others);

@@ -56,12 +56,14 @@ class UICountryOffice final : public ViewBase {
     Members<Official> lyOfficial{*this, "lyOfficial"};  // posts 2 to 4
     Member<Node> imgKingDot{*this, "imgKingDot"}, imgServantDot{*this, "imgServantDot"},
         ndKing{*this, "ndKing"}, imgQuality{*this, "imgQuality"}, lyTerm{*this, "lyTerm"},
-        lbWarning{*this, "lbWarning"}, lbApply{*this, "lbApply"}, lbApplied{*this, "lbApplied"};
-    Member<Text> lbHero{*this, "lbHero"}, lbKing{*this, "lbKing"}, lbTerm{*this, "lbTerm"};
+        lbApply{*this, "lbApply"}, lbApplied{*this, "lbApplied"};
+    Member<Text> lbHero{*this, "lbHero"}, lbKing{*this, "lbKing"}, lbTerm{*this, "lbTerm"},
+        lbWarning{*this, "lbWarning"};
     Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
 
     void onCreate(CallArgs) override {
         SetHintString(*btHelp, Rights(), *btHelp, HintSide::Up);
+        lbWarning->SetText(GetDesc("需要至少2支部队才可竞选"));
         btFight->OnClick([this] {
             if (!IsGray(*btFight)) ContestKing(*this);
         });

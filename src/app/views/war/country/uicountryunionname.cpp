@@ -9,6 +9,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -21,6 +22,7 @@ class UICountryUnionName final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs) override {
+        editName->SetPlaceholder(GetDesc("最多不超过8个汉字"));
         lbPrice->SetText(std::to_string(LogicGlobalDef.Int("WarCamUnion_CreateGold")));
         btSure->OnClick([this] { Create(); });
     }
