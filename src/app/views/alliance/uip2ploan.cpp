@@ -5,6 +5,7 @@
 #include "app/controls/sliderbar.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "native/tags/people.h"
 #include "rules/clock/servertime.h"
@@ -42,6 +43,10 @@ struct Pending : Terms {
     }
 };
 
+struct CurrencyTab : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"};
+};
+
 struct RunningLoan {
     RecordPtr record;
     double hourly = 0;
@@ -62,7 +67,7 @@ class UIP2PLoan final : public ViewBase {
     Member<Node> lyNormal{*this, "lyNormal"};
     Members<Terms> terms{*this, "terms"};
     Members<Pending> pending{*this, "pending"};  // paying back, waiting
-    Members<Button> btCurrency{*this, "btCurrency"};
+    Members<CurrencyTab> btCurrency{*this, "btCurrency"};
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
         btApply{*this, "btApply"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
@@ -115,12 +120,14 @@ class UIP2PLoan final : public ViewBase {
 
     void ChooseAnew() {
         tab = std::make_unique<Tab>();
-        for (int i = 1; i <= btCurrency.Count(); ++i)
-            tab->AddTabButton(btCurrency[i], [this](int number) {
+        for (int i = 1; i <= UsedOf(btCurrency, std::size(yieldedCurrencies)); ++i) {
+            SetCurrency(yieldedCurrencies[i - 1], 0, {&*btCurrency[i].ndIcon});
+            tab->AddTabButton(btCurrency[i].RootAs<Button>(), [this](int number) {
                 currency = yieldedCurrencies[number - 1];
                 steps->setMaxAmount(Steps());
                 steps->setCurAmount(1);
             });
+        }
         tab->Select(1);
     }
     int Steps() const {

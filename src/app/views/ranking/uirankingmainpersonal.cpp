@@ -28,7 +28,8 @@ class UIRankingMainPersonalNode final : public ViewBase {
         const int64_t rank = row.Int("rank");
         SetIcon(*ndMedal, rank <= medals ? "nation/rank" + std::to_string(rank) : "");
         lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
-        imgCountry->SetTint(CountryColor(row.Int("countryId")));
+        SetIcon(*imgCountry, "nation/nationtips", {.async = false});
+        for (const NodePtr& dot : imgCountry->Children()) dot->SetTint(CountryColor(row.Int("countryId")));
         lbName->SetText(row.Text("rankPlayerName"));
         lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownNameColor : otherName);
         lbLevel->SetVisible(kind == 1);

@@ -73,7 +73,7 @@ void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
     SetQuality(*slot.skQuality, 1);
     SetIcon(*slot.skIcon, "");
     SetIcon(*slot.skSchool, "");
-    slot.skState->SetVisible(isLocked);
+    SetIcon(*slot.skState, isLocked ? "#common/lock.png" : "");
     slot.skName->SetText("");
     slot.skLevel->SetText("");
     GrayNode(slot.Root(), true);
@@ -92,7 +92,7 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     SetQuality(*slot.skName, quality);
     SetIcon(*slot.skIcon, "skill/" + skill.Text("icon"));
     SetIcon(*slot.skSchool, "skill/school_" + skill.Text("school"));
-    slot.skState->SetVisible(false);
+    SetIcon(*slot.skState, "");
     slot.skName->SetText(skill.Text("name"));
     slot.skLevel->SetText(std::to_string(level + extra));
     slot.skLevel->SetSignalColor(extra > 0 ? raisedSkillColor : white);
