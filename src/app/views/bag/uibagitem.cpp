@@ -18,7 +18,7 @@ class UIBagItem final : public ViewBase, public BagPane {
     Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
     Member<engine::RichText> lbDesc{*this, "lbDesc"};
     Maybe<Node> btMultUse{*this, "btMultUse"};
-    Member<engine::Button> btUse{*this, "btUse"}, btDecompose{*this, "btDecompose"};
+    Member<engine::Button> btUse{*this, "btUse"};
 
     void Update(const RecordPtr& item) override {
         MarkSeen(item);
@@ -28,12 +28,15 @@ class UIBagItem final : public ViewBase, public BagPane {
         const script::Table tmpl = Items().GetItemTemplate(id);
         SetTextQuality(*lbName, static_cast<int>(tmpl.Int("quality")));
         lbDesc->SetText(ApplyDesc(tmpl.Text("desc")));
-        bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id);
-        btDecompose->SetVisible(decomposes);
-        btDecompose->OnClick([item] { OpenFeature("barrack.barrackdecompose", item); });
-        btUse->SetVisible(!decomposes && CanUseItem(item));
-        btUse->OnClick([item] { UseItem(item); });
-        btMultUse->SetVisible(btUse->IsVisible());
+        const bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id),
+                   isUsed = !decomposes && CanUseItem(item);
+        btUse->SetVisible(decomposes || isUsed);
+        btUse->SetTitle(GetDesc(decomposes ? "分解" : "使用"));
+        btUse->OnClick([item, decomposes] {
+            if (decomposes) return void(OpenFeature("barrack.barrackdecompose", item));
+            UseItem(item);
+        });
+        btMultUse->SetVisible(isUsed);
     }
 };
 
