@@ -45,7 +45,7 @@ class UISeasonBalance final : public ViewBase {
         createResourceNode("ui/campaign_battle/nation_season_target.csb");
         Node& page = *getResourceNode();
         const NodePtr block = LoadLayout("ui/campaign_battle/nation_season_target_4.csb");
-        for (const char* part : {"lyScore", "lyRanks"})
+        for (const char* part : {"lyScore", "lyRanks", "btCountryRank", "btDevoteRank"})
             if (const NodePtr other = page.Find(part)) other->RemoveFromParent();
         for (const char* part : {"lbTime", "btInfo"})  // of two the block's counts
             if (const NodePtr other = page.Find(part); other && block->Find(part)) other->RemoveFromParent();
