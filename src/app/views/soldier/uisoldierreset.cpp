@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
-#include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/dropwidgets.h"
@@ -22,7 +22,7 @@ class UISoldierReset final : public ViewBase {
         Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
         Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
     };
-    Member<Text> lbDesc{*this, "lbDesc"};
+    Member<RichText> lbDesc{*this, "lbDesc"};
     Members<Reward> dropList{*this, "dropList"};
     Member<Button> btClose{*this, "btClose"}, btReset{*this, "btReset"};
 
