@@ -1,4 +1,4 @@
--- The lands. Their places are rows of worldmap/building/.
+-- The lands. `buildId` is a place of theirs, a row of worldmap/building/.
 return {
     map = { "Where the player is",
         "mapId",      -- the land
@@ -14,7 +14,7 @@ return {
     mapfog = { "Fog that the player has cleared", "areaId",
         "fogval",  -- a bit for each piece
     },
-    building = { "A place that the player knows",
+    building = { "A place that the player knows (worldmap/building/)",
         "tmplId",
         "status",  -- 1 he holds it, 2 he can walk through it, 3 both
     },
@@ -35,7 +35,7 @@ return {
         "tmplId",
         "amount freshTime",  -- so much lay there at that time; more has come since
     },
-    mapMonster = { "A lair whose monsters the player has beaten; a place like others",
+    mapMonster = { "A lair whose monsters the player has beaten (worldmap/building/)",
         "tmplId",
         "deadTime",       -- when they come back
         "isCanSaoDang",   -- 1: he may have them beaten without a fight
