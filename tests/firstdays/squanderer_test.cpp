@@ -1,8 +1,11 @@
 // Who always spends on something else what he has, as far as the game lets him, isn't kept waiting for the next morning.
+#include "app/models/guide/guidemgr.h"
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -59,6 +62,21 @@ TEST_F(Beggar, DefendsTheCapital) {
     lord.DeleteAll("homesoldier");
     lord.Sync();
     EXPECT_TRUE(FollowHand(10, [] { return HasCome(defended); })) << last << "\n" << Guides().Explain();
+}
+
+// It ends for nothing in a moment: nobody is sent out to earn the next one's price.
+TEST_F(Beggar, WaitsForTheWorkThatTookHisLastCoin) {
+    constexpr int64_t raisesHall = 10003, hall = 101;
+    Begin();
+    ASSERT_TRUE(FollowHand(60, [] { return HasCome(raisesHall); })) << last;
+    dev::Row& player = server.FirstLord()->Must("player");
+    for (const char* currency : {"coin", "wood", "stone"}) player.Set(currency, 0);
+    for (const Cost& cost : StepCosts(StateOf(hall)))
+        player.Set(CURRENCY_NAME(cost.param), static_cast<int64_t>(cost.value));
+    server.FirstLord()->Sync();
+    ASSERT_TRUE(FollowHand(5, [] { return StateOf(hall).upgradeTime != 0; })) << last;
+    Watch(3);
+    EXPECT_EQ(HandAt(), "bubble " + std::to_string(hall)) << Guides().Explain();
 }
 
 TEST_F(Squanderer, NeedsNoNight) {
