@@ -17,6 +17,12 @@ local function gives(step)  -- something to whoever is done, too
     step.gives = true
     return step
 end
+local function peaceful(views)  -- also for whom nobody is left to fight, and while he waits for recruits
+    for _, steps in pairs(views) do
+        for _, step in ipairs(steps) do step.isPeaceful = true end
+    end
+    return views
+end
 local function with(views, more)
     local all = {}
     for _, part in ipairs {views, more} do
@@ -63,7 +69,7 @@ end
 local souls = {
     [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
 }
-local secondTeam = {step({"vacant"}, "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
+local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
 local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
@@ -90,7 +96,7 @@ local plot = panel("campaignmap.uiwarcitypersonalbuilding", "btUpgrade")
 local march = {["war.uiwarbattlebefore"] = {step("btAtk", "LEFT", "open"), step("btClose", "LEFT", "done")}, [dispatch] = {step("btDispatch", "LEFT")}}
 local function siege(city) return with(with(march, option(5)), on {"city", city}) end
 
-local chests = {
+local chests = peaceful {
     [world] = {step("btnTransfer", "UP", "held")}, [war] = {bright(step({"liveness"}, "RIGHT", "held"))},
     [season] = {bright(step("btTab_3", "RIGHT")), bright(gives(step({"chest"}, "RIGHT", "held"))), bright(close "gone")},
 }
@@ -130,7 +136,7 @@ local kings = {
         ["war.uiwarbattleguide"] = {step({"defence"}, "LEFT", "held"), step("btClose", "LEFT", "gone")}, ["war.uiwardispatchteamguide"] = {step("btDispatch", "LEFT")},
     }),
     [50102] = with(with(on {"capital"}, option(2)), fief),
-    [50103] = with(on {"plot", 2}, plot),
+    [50103] = with(peaceful(on {"plot", 2}), plot),
     [50104] = siege(3002),
     [50105] = souls,
     [50106] = {
@@ -144,7 +150,7 @@ local kings = {
     [50110] = {[war] = {bright(step({"box"}, "LEFT"))}},
     [50112] = {[war] = toCountry, [home] = toCountry, [world] = toCountry, [country] = {step("btTab_4", "RIGHT", "held", 2), step({"goods"}, "RIGHT", "held", 3)}},
     [50113] = with(with(ring(3, {"capital"}), option(3)), works),
-    [50114] = with(with(ring(2, {"unclaimed"}), option {"fief"}), fief),  -- the capital's fief is open by then
+    [50114] = with(with(peaceful(ring(2, {"unclaimed"})), option {"lord"}), fief),  -- the capital's fief is open by then
     [50115] = siege(3003),
     [50122] = soldier(1102, {war, home}, bright, plain),
     [50131] = chests,
@@ -159,9 +165,9 @@ local kings = {
     [50213] = souls,
     [50215] = training({war}, "RIGHT"),
     [50216] = with(ring(3, {"capital"}), works),
-    [50217] = with(ring(2, {"unclaimed"}), fief),
-    [50218] = {[war] = {step({"journey"}, "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), gives(step({"reward"}, "RIGHT", "held")), close "gone"}},
-    [50219] = with(on {"plot", 13}, plot),
+    [50217] = with(peaceful(ring(2, {"unclaimed"})), fief),
+    [50218] = peaceful {[war] = {step({"journey"}, "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), gives(step({"reward"}, "RIGHT", "held")), close "gone"}},
+    [50219] = with(peaceful(on {"plot", 13}), plot),
     [50223] = {
         [world] = {step("func_6", "UP", "open")}, [soldiers] = {bright(step("btTab_1", "RIGHT", "open")), bright(step({"soldier", 1102}, "RIGHT", "open"))},
         ["soldier.uisoldier"] = {bright(step("btnUpStar", "UP", "open"))}, ["soldier.uisoldierupstar"] = {bright(step("btUpgrade", "UP", "open"))},

@@ -356,10 +356,10 @@ local function limited(step, limit, level)
     return copy
 end
 
--- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes the building that they need, and
--- who is done is led back to his reward where they would send him round again: not before he has what they give him besides.
+-- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes what they need, a building or
+-- soldiers, and who is done is led back to his reward where they would send him round again: not before he has what they give him besides.
 local function joined(steps, own, level)
-    local all, behind, named, leadBack, sendOn, give = {}, {}, {}, false, false, false
+    local all, needs, behind, named, leadBack, sendOn, give = {}, {}, {}, {}, false, false, false
     local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
     for _, step in ipairs(steps) do
         local place = placeOf(step)
@@ -371,13 +371,22 @@ local function joined(steps, own, level)
         local gates = named[placeOf(step)] or {}
         local isBack, isNew = step.gate == "done", not (gates.any or gates.held or gates[step.gate or "open"])
         local leads = isNew and not (isBack and leadBack) and (isBack and sendOn or not steps.isAlone)
-        if step.below or step.isFirst or (leads and isBack and not give) then
+        if step.isFirst then
+            table.insert(needs, step)
+        elseif step.below or (leads and isBack and not give) then
             table.insert(all, step)
         elseif leads or step.helps then
             table.insert(behind, step)
         end
     end
-    for _, step in ipairs(steps) do table.insert(all, limited(step, "from", level)) end
+    local function settle(isPeaceful)
+        for _, step in ipairs(steps) do
+            if (step.isPeaceful or false) == isPeaceful then table.insert(all, limited(step, "from", level)) end
+        end
+    end
+    settle(true)
+    for _, step in ipairs(needs) do table.insert(all, step) end
+    settle(false)
     for _, step in ipairs(behind) do table.insert(all, step) end
     return all
 end

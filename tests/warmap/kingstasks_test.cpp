@@ -1,8 +1,11 @@
 // "Go" of each of the king's tasks leads to where it is done, for a lord who comes back in a later season; while the war rests those
 // of the war tell until when.
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
+#include "native/tags/war.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/warpause.h"
@@ -115,6 +118,35 @@ TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(secondFief)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, smallerCity);
+}
+
+TEST_F(KingsTasks, WhoHasNobodyLeftToFightIsLedToWhatNeedsNoArmy) {
+    constexpr int64_t aReward = 50218, secondFief = 50217, fiefOfCoin = 50103;
+    dev::Lord& lord = server.LordOf(account);
+    server.realm.Do(lord, [&] {
+        lord.Must("warjoiner").Set("devote", 100);
+        lord.Must("player").Set("silver", 1000);
+    });
+    for (const auto& [task, place] : std::initializer_list<std::pair<int64_t, const char*>>{
+             {aReward, "journey"}, {secondFief, "unclaimed"}, {fiefOfCoin, "plot"}}) {
+        server.realm.Do(lord, [&, id = task] {
+            for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
+            for (const char* tag : {"homesoldier", "trainsoldier", "task", "warTaskGetReward"})
+                lord.DeleteAll(tag);
+            lord.Add("task", {{"tmplId", id}});
+        });
+        Enter();
+        const auto points = [&] {
+            const auto* shown = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+            return shown && shown->tmpl().Sub("at") && shown->tmpl().Sub("at").Text(1) == place;
+        };
+        for (int news = 0; news < 5 && !Until(points, 2); ++news) Leave();
+        EXPECT_TRUE(points()) << place << "\n" << Guides().Explain();
+        if (task == secondFief)
+            EXPECT_EQ(
+                dev::Server::Ask(lord, TqrNetMsg(MSG_TAG::War_BeCityPower).Write(PlayerId()).Write(home)),
+                "");
+    }
 }
 
 // The strongest one stands elsewhere; at home there is only a team without soldiers.

@@ -62,6 +62,7 @@ class CampaignCourse {
     bool IsWatching(int64_t cityId) const;
     int64_t lastWatched = 0;  // the city
     int64_t nextSeen = 0;  // a city whose battle is about to show: its ground is read before
+    bool hasSeenTasks = false;  // of the season
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
     void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // a node that shows the city's picture

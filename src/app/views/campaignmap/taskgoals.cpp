@@ -225,8 +225,9 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "harvest", [place](int64_t currency) {
         return place(WarNode::Farm, PlotToReap(currency), "ndBubble", "collectContainer");
     });
-    OfferGuidePlace(*this, "journey", [this](int64_t) {
-        return HasSeasonTaskReward() ? GuidePlace{btSeason->Self()} : GuidePlace{};
+    OfferGuidePlace(*this, "journey", [this](int64_t) {  // at first also for who only finds there what to do
+        return HasSeasonTaskReward() || !Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
+                                                                 : GuidePlace{};
     });
     OfferGuidePlace(*this, "liveness", [this](int64_t) {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}

@@ -85,9 +85,17 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
             isBig && isOwn && FiefClaim::Of(WarLessons().Original(cityId)).state == FiefClaim::State::Open;
         return isOpen ? GuidePlace{Button[LORD].Root().Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "gifts", [this](int64_t keeps) {
+    const auto takesGifts = [this](int64_t keeps) {
         const bool isHome = WarLessons().Original(cityId) == War().GetPlayerHomeCityIdNew();
-        return isHome && CityGifts::CanGive(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
+        return isHome && CityGifts::CanGive(keeps);
+    };
+    OfferGuidePlace(*this, "gifts", [=, this](int64_t keeps) {
+        return takesGifts(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "lord", [=, this](int64_t) {  // where he can't have a fief yet, he reads there why
+        return HasFief(WarLessons().Original(cityId)) || takesGifts(0)
+                   ? GuidePlace{}
+                   : GuidePlace{FindShown(*this, "Button_2")};
     });
     OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
         const WarTreasure box = WarTreasure::Of();

@@ -5,6 +5,7 @@
 #include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
@@ -91,6 +92,7 @@ class UISeasonTask final : public ViewBase {
                       .update = [this](TaskRow& view, const script::Value&,
                                        int index) { view.onUpdate(tasks.at(static_cast<size_t>(index))); }});
         Refresh();
+        Campaign().hasSeenTasks = true;
         list->ScrollToStart();
         OfferGuidePlace(*this, "reward", [this](int64_t) {  // those that wait stand first
             const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);
