@@ -159,7 +159,7 @@ bool PlayedLord::Deploys() {
 bool PlayedLord::GoesOnByHimself() {
     const std::string top = Top();
     const auto* question = dynamic_cast<AlertView*>(&TopView());
-    if (question && question->replaceTag == "treasureBox" && Press("btSure"))
+    if (question && question->replaceTag == script::Value("treasureBox") && Press("btSure"))
         return Note("lets his treasure move"), true;
     if (Deploys()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;

@@ -61,11 +61,16 @@ TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     EXPECT_EQ(Confirm(question), nullptr);
     EXPECT_EQ(std::exchange(log, ""), "cancel ok ");
 
-    Confirm({.text = "一", .ok = Log("first"), .replaceTag = "r"});
+    const script::Value city = script::Table::New(), other = script::Table::New();  // any value is a tag
+    Confirm({.text = "一", .ok = Log("first"), .replaceTag = city});
     Step(0.3);
-    Confirm({.text = "二", .ok = Log("second"), .replaceTag = "r"});
+    Confirm({.text = "二", .ok = Log("second"), .replaceTag = city});
     EXPECT_EQ(OpenSecondaryViews().size(), 1u);
     EXPECT_EQ(Text("alertDesc"), "二");
+    const ViewPtr another = Confirm({.text = "三", .replaceTag = other});
+    ASSERT_TRUE(another);
+    CloseSecondaryView(*another);
+    Step(0.5);
     Tap("btSure");
     EXPECT_EQ(log, "second ");
 }

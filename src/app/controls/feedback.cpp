@@ -31,12 +31,12 @@ ViewArgs AlertArgs(const Question& question, bool isAlert) {
             Optional(question.okTitle),
             Optional(question.cancelTitle),
             isAlert,
-            Optional(question.skipTag)};
+            question.skipTag};
 }
 
 ViewPtr OpenAlert(const Question& question, bool isAlert) {
     ViewArgs args = AlertArgs(question, isAlert);
-    args.push_back(Optional(question.replaceTag));
+    args.push_back(question.replaceTag);
     ViewPtr alert = AppStatic->MakeView("base.view.uialert", args);
     return alert->Parent() ? alert : nullptr;
 }
@@ -90,7 +90,7 @@ ViewPtr Alert(const std::string& text, Reply ok, const std::string& okTitle) {
 }
 
 ViewPtr Confirm(const Question& question) {
-    if (!question.replaceTag.empty())
+    if (question.replaceTag)
         for (const auto& alert : OpenAlerts())
             if (alert->replaceTag == question.replaceTag && !IsClosing(*alert)) {
                 ViewArgs args = AlertArgs(question, false);

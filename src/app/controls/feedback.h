@@ -19,8 +19,9 @@ struct Question {
     std::string text;  // markup
     Reply ok = nullptr, cancel = nullptr;
     std::string okTitle = {}, cancelTitle = {};
-    std::string skipTag = {};  // the player may tick that he isn't asked again during this run
-    std::string replaceTag = {};  // fills the open question of this tag instead of showing a second one
+    script::Value skipTag = {};  // any: the player may tick that he isn't asked again during this run
+    script::Value replaceTag =
+        {};  // any: fills the open question of this tag instead of showing a second one
 };
 // Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
 ViewPtr Confirm(const Question& question);
@@ -29,7 +30,7 @@ ViewPtr Confirm(const Question& question);
 class AlertView : public ViewBase {
   public:
     virtual bool ShowAlert(CallArgs args) = 0;  // false when it needn't be shown
-    std::string replaceTag;
+    script::Value replaceTag;
     bool skipClose = false;  // whoever opened the alert closes it
     const script::Methods* ScriptMethods() const override;
 };

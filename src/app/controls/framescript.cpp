@@ -97,8 +97,7 @@ const ScriptModule feedbackModule{
      {"Confirm", Method<[](const Value&, const std::string& text, const Action& ok, const Action& cancel,
                            const std::string& okTitle, const std::string& cancelTitle, const Value& skipTag,
                            const Value& replaceTag) {
-          const auto tag = [](const Value& any) { return any.IsLeftOut() ? "" : any.Text(); };
-          return Confirm({text, ok, cancel, okTitle, cancelTitle, tag(skipTag), tag(replaceTag)});
+          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag, replaceTag});
       }>},
      {"AlertImportant", Method<[](const std::string& text, const Action& ok) { AlertImportant(text, ok); }>},
      {"Announce", Method<&Announce>},

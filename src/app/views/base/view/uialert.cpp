@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 // Questions that the player doesn't want to be asked again during this run.
-std::set<std::string> skipped;
+std::vector<script::Value> skipped;
 
 class UIAlert final : public AlertView {
     Member<Node> imgSkipTag{*this, "imgSkipTag"};
@@ -22,7 +22,7 @@ class UIAlert final : public AlertView {
         auto title = [](const script::Value& value) {
             return value.IsNil() ? std::string() : GetDesc(value.Text());
         };
-        const std::string skipTag = args[6].IsLeftOut() ? "" : args[6].Text();
+        const script::Value skipTag = args[6];
         const bool asks = !args[5].Truth();
         FillAlert(*getResourceNode(), {.text = GetDesc(args[0].Text()),
                                        .sureTitle = title(args[3]),
@@ -30,16 +30,16 @@ class UIAlert final : public AlertView {
                                        .sure = Answer(args[1].AsFunction(), asks),
                                        .cancel = Answer(args[2].AsFunction()),
                                        .asks = asks,
-                                       .canSkip = !skipTag.empty()});
-        if (skipTag.empty()) return true;
-        if (skipped.contains(skipTag)) {
+                                       .canSkip = skipTag.Truth()});
+        if (!skipTag) return true;
+        if (std::ranges::count(skipped, skipTag)) {
             if (auto ok = args[1].AsFunction()) ok();
             return false;
         }
         imgSkipTag->SetVisible(false);
         lySkipTag->OnClick([this, skipTag] {
-            bool skip = skipped.insert(skipTag).second;
-            if (!skip) skipped.erase(skipTag);
+            const bool skip = !std::erase(skipped, skipTag);
+            if (skip) skipped.push_back(skipTag);
             imgSkipTag->SetVisible(skip);
         });
         return true;
@@ -55,7 +55,7 @@ class UIAlert final : public AlertView {
 
     // As ShowAlert, then the replace tag.
     void onCreate(CallArgs args) override {
-        if (!args[7].IsNil()) replaceTag = args[7].Text();
+        replaceTag = args[7];
         ShowAlert(args) ? OpenSecondaryView(*this, {.z = 3}) : CloseSecondaryView(*this);
     }
 };
