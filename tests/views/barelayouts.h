@@ -7,6 +7,7 @@
 
 #include "changedlayouts.h"
 #include "engine/editbox.h"
+#include "engine/grid.h"
 #include "engine/layout.h"
 #include "engine/layoutfile.h"
 #include "engine/loadingbar.h"
@@ -20,7 +21,9 @@
 class BareLayout {
   public:
     // `sized`: the names of nodes that aren't points, since code needs them as something else.
-    explicit BareLayout(const std::set<std::string>* sized = nullptr) : sized_(sized) {}
+    // `sample`: the words that stand where code has yet to put some, and give those room that follow them.
+    explicit BareLayout(const std::set<std::string>* sized = nullptr, std::string sample = "")
+        : sized_(sized), sample_(std::move(sample)) {}
 
     std::string Of(const std::string& layout) {
         const engine::NodePtr screen = engine::New<engine::Node>(), root = engine::LoadLayout(layout);
@@ -61,10 +64,13 @@ class BareLayout {
         root.SetSize({});
         return fills;
     }
-    static void ShowAll(engine::Node& node,
-                        std::set<const engine::Node*>& hidden) {  // what is hidden has no place in a row
+    void ShowAll(engine::Node& node,
+                 std::set<const engine::Node*>& hidden) const {  // what is hidden has no place in a row
         if (!node.IsVisible()) hidden.insert(&node);
         node.SetVisible(true);
+        if (auto* text = dynamic_cast<engine::Widget*>(&node);
+            text && text->ScriptText().empty() && (Is<engine::Text>(node) || Is<engine::RichText>(node)))
+            text->SetScriptText(sample_);
         for (const engine::NodePtr& child : node.Children()) ShowAll(*child, hidden);
     }
     template <class T>
@@ -101,6 +107,22 @@ class BareLayout {
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
+    // Words that others follow grow away from where they begin.
+    engine::Vec2 AnchorOf(const engine::Node& node) const {
+        const auto* grid = dynamic_cast<const engine::Grid*>(node.Parent());
+        const bool isText = Is<engine::Text>(node) || Is<engine::RichText>(node);
+        if (sample_.empty() || !isText) return node.Anchor();
+        if (!grid) {
+            const auto* rule = node.Attached<engine::Placement>();
+            const auto side = [](const auto& begin, const auto& end) { return begin ? 0 : end ? 1 : 0.5f; };
+            return rule ? engine::Vec2{side(rule->left, rule->right), side(rule->bottom, rule->top)}
+                        : node.Anchor();
+        }
+        const engine::Rect box = node.Box();
+        const float whole = grid->GetSize().width;
+        const bool isCentred = std::abs(box.x + box.width / 2 - whole / 2) < 1 && box.width < whole - 2;
+        return {isCentred ? 0.5f : 0, 1};
+    }
     void Write(engine::Node& node, engine::Node& frame, pugi::xml_node into,
                const std::set<const engine::Node*>& hidden) {
         const bool isRoot = into.type() == pugi::node_document, isPoint = !isRoot && IsPoint(node);
@@ -110,18 +132,18 @@ class BareLayout {
             frame.IsNamed("panel_hint")) {  // a tooltip stacks its lines
             own = into.append_child(isPoint ? "Node" : KindOf(node));
             const engine::Size size = node.GetSize();
-            engine::Vec2 place =
-                frame.ToLocal(node.ToWorld({node.Anchor().x * size.width, node.Anchor().y * size.height}));
+            const engine::Vec2 anchor = AnchorOf(node);
+            engine::Vec2 place = frame.ToLocal(node.ToWorld({anchor.x * size.width, anchor.y * size.height}));
             const bool isInPoint = &frame != &node && frame.Parent() && IsPoint(frame);
             if (isInPoint)
                 place -=
                     {frame.Anchor().x * frame.GetSize().width, frame.Anchor().y * frame.GetSize().height};
             const auto say = [&own](const char* name, auto value) { own.append_attribute(name) = value; };
             if (!node.StoredName().empty()) say("name", node.StoredName().c_str());
-            say("anchor", base::Format("%s %s", node.Anchor().x, node.Anchor().y).c_str());
+            say("anchor", base::Format("%s %s", anchor.x, anchor.y).c_str());
             const auto* rule = node.Attached<engine::Placement>();
             if (!isRoot) say("x", place.x);
-            const float below = place.y - node.Anchor().y * size.height * node.ScaleY();
+            const float below = place.y - anchor.y * size.height * node.ScaleY();
             if (!isRoot && rule && rule->top && !isPoint &&
                 !isInPoint) {  // screens give some of their parts another height
                 say("top", frame.GetSize().height - below - size.height * node.ScaleY());
@@ -161,6 +183,7 @@ class BareLayout {
             Write(*child, own == into || isBeside ? frame : inside, isBeside ? into : own, hidden);
     }
     const std::set<std::string>* sized_;
+    const std::string sample_;
     const engine::Node* root_ = nullptr;
 
     // Their names, lengths and events; nothing moves.

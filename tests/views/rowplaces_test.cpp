@@ -105,6 +105,30 @@ TEST_F(RowPlaces, WhatFollowsATextKeepsItsDistance) {
     }
 }
 
+TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
+    Node parent;
+    const NodePtr text = New<Node>(), next = New<Node>(), last = New<Node>();
+    float x = 0;
+    for (const NodePtr& node : {text, next, last}) {
+        node->SetAnchor({0, 0});
+        node->SetSize({40, 20});
+        node->SetPosition(std::exchange(x, x + 50), 0);
+        parent.AddChild(node);
+    }
+    const auto places = [&](float width) {
+        text->SetSize({width, 20});
+        GiveWay(*next, *text);
+        GiveWay(*last, *next);
+        return std::pair(next->Position().x, last->Position().x);
+    };
+    EXPECT_EQ(places(45), std::pair(50.f, 100.f));
+    EXPECT_EQ(places(70), std::pair(78.f, 126.f));
+    EXPECT_EQ(places(130), std::pair(138.f, 186.f)) << "further than the last one's own place";
+    EXPECT_EQ(places(40), std::pair(50.f, 100.f));
+    next->SetPosition(50, 30);  // on a line of its own
+    EXPECT_EQ(places(130).first, 50);
+}
+
 TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     Node parent;
     RowNodes texts;

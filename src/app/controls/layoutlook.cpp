@@ -9,7 +9,9 @@
 #include "engine/grid.h"
 #include "engine/placement.h"
 #include "engine/richtext.h"
+#include "engine/scrollview.h"
 #include "engine/standin.h"
+#include "engine/text.h"
 
 using engine::Node;
 using engine::Size;
@@ -118,8 +120,38 @@ Size GiveSize(Node& area, Size size) {
     return area.GetSize();
 }
 
-void GiveWidth(engine::RichText& text, float width) {
-    if (text.MaximumWidth() <= 0) text.SetMaximumWidth(width);
+namespace {
+
+// A group that is hardly wider than a word only holds texts together.
+float RoomInLine(const Node& text) {
+    constexpr float least = 150;
+    const Node* column = nullptr;
+    for (const Node* around = text.Parent(); around; around = around->Parent()) {
+        const auto* scroll = dynamic_cast<const engine::ScrollView*>(around->Parent());
+        const float whole = scroll ? scroll->GetSize().width : around->GetSize().width;
+        if (dynamic_cast<const engine::Grid*>(around)) {
+            column = around;  // as wide as the text
+            continue;
+        }
+        const auto* rule = column ? column->Attached<engine::Placement>() : nullptr;
+        const float room = !column ? FreeRoom::Within(PlaceIn(*around, text).x, text.Anchor().x, whole)
+                                   : whole - (rule && rule->left ? rule->left->Of(whole) : 0);
+        if (room >= least) return room;
+    }
+    return 0;
+}
+
+}  // namespace
+
+void GiveWidth(Node& node, float width) {
+    auto* text = dynamic_cast<engine::Text*>(&node);
+    auto* rich = dynamic_cast<engine::RichText*>(&node);
+    const float given = text   ? std::max(text->WrapWidth(), text->AreaWidth())
+                        : rich ? rich->MaximumWidth()
+                               : 1;
+    if (given > 0) return;
+    if (width <= 0) width = RoomInLine(node) / node.ScaleX();
+    text ? text->SetWrapWidth(width) : rich->SetMaximumWidth(width);
 }
 
 void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {

@@ -3,10 +3,6 @@
 #pragma once
 #include "packages/mvc/scope.h"
 
-namespace engine {
-class RichText;
-}
-
 bool IsNewLook(const engine::Node& node);
 // Where code places a card. An artist's is drawn larger than ours, whose layout bears the mark "small".
 float CardScale(const engine::Node& layout, float small, float artists);
@@ -34,4 +30,5 @@ void SetScreenBox(engine::Node& node, const engine::Rect& box);
 // Answers the size of an area. If its layout gives it none, it gets this one; without it the area reaches evenly to both sides as far as
 // what it lies in, and up and down no further than to the next words or buttons.
 engine::Size GiveSize(engine::Node& area, engine::Size size = {});
-void GiveWidth(engine::RichText& text, float width);  // where its lines break, unless the layout says so
+// A text to which its layout gives no width breaks its lines at this one; without it where what it lies in ends.
+void GiveWidth(engine::Node& text, float width = 0);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/measuredbox.h"
 #include "engine/grid.h"
 #include "engine/placement.h"
@@ -111,10 +112,61 @@ void CloseUp(const RowNodes& nodes) {
     for (Node* node : Shown(nodes)) node->SetPosition(places[next++]);
 }
 
+namespace {
+
+Rect LettersIn(const Node& around, const Node& node) {
+    Rect own{0, 0, node.GetSize().width, node.GetSize().height};
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node)) {
+        constexpr float shareBefore[] = {0, 0.5f, 1};  // of the free room, by its align
+        const float free = std::max(0.f, own.width - text->TextSize().width);
+        own.x = free * shareBefore[static_cast<size_t>(text->GetAlign())];
+        own.width -= free;
+    }
+    const Vec2 from = around.ToLocal(node.ToWorld({own.x, own.y})),
+               to = around.ToLocal(node.ToWorld({own.Right(), own.Top()}));
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+// An icon may lie around a mere point.
+Rect ShownBox(const Node& node) {
+    if (node.GetSize().width > 0) return node.Box();
+    const Rect box = MeasuredBox(node);
+    return {node.Position().x + box.x, node.Position().y + box.y, box.width, box.height};
+}
+
+}  // namespace
+
 void StandBehind(Node& tail, const Node& first, float gap) {
     if (!tail.Parent() || IsPlacedByParent(tail)) return;
-    const float end = tail.Parent()->ToLocal(first.ToWorld({first.GetSize().width, 0})).x;
-    tail.SetPosition(tail.Position() + Vec2{end + gap - tail.Box().x, 0});
+    const float end = LettersIn(*tail.Parent(), first).Right();
+    tail.SetPosition(tail.Position() + Vec2{end + gap - ShownBox(tail).x, 0});
+}
+
+void CloseGap(Node& next, const Node& first) {
+    if (!next.Parent() || IsPlacedByParent(next)) return;
+    next.SetPosition(PlaceInLayout(next).x, next.Position().y);
+    if (!first.IsVisible())
+        next.SetPosition(next.Position() + Vec2{LettersIn(*next.Parent(), first).x - ShownBox(next).x, 0});
+}
+
+void GiveWay(Node& next, const Node& text) {
+    struct Moved {
+        float from, to;
+    };
+    constexpr float gap = 8;
+    if (!next.Parent() || IsPlacedByParent(next)) return;
+    auto& moved = next.Attach<std::optional<Moved>>();
+    if (moved && next.Position().x == moved->to) next.SetPosition(moved->from, next.Position().y);
+    moved.reset();
+    const Rect letters = LettersIn(*next.Parent(), text), box = ShownBox(next);
+    const auto* textMoved = text.Attached<std::optional<Moved>>();
+    const float begin = letters.x - (textMoved && *textMoved ? (*textMoved)->to - (*textMoved)->from : 0);
+    const bool isOnItsLine = std::abs(letters.y + letters.height / 2 - box.y - box.height / 2) <
+                             std::max(letters.height, box.height) / 2;
+    if (!text.IsVisible() || !isOnItsLine || box.x < begin || box.x > letters.Right() - 1) return;
+    const float from = next.Position().x, to = from + letters.Right() + gap - box.x;
+    moved = Moved{from, to};
+    next.SetPosition(to, next.Position().y);
 }
 
 TextTail::TextTail(Node& text, Node& tail) : text_(text), tail_(tail) {
@@ -194,6 +246,7 @@ void StackInScroll(const RowNodes& lines, float gap, float fromTop) {
     for (Node* line : lines) {
         if (line->Parent() != content) continue;
         line->Place({});
+        GiveWidth(*line);
         line->Reparent(*column, 0);
     }
     content->AddChild(column);
@@ -219,6 +272,7 @@ std::vector<RowNodes> StackTexts(Node& layout, float gap) {
 }
 
 TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
+    for (Node* text : texts_) GiveWidth(*text);
     if (texts_.size() < 2) return;
     struct LayoutGap {
         std::optional<float> top, gap;

@@ -56,8 +56,13 @@ class TextTail {
     engine::Node &text_, &tail_;
     float gap_ = 0;
 };
-// Right behind another one, whatever the two lie in.
+inline constexpr float behindWords = 8;
+// Right behind another one, or behind the letters of a text, whatever the two lie in.
 void StandBehind(engine::Node& tail, const engine::Node& first, float gap = 0);
+// Where the first of them begins while that one is hidden, else at its own place.
+void CloseGap(engine::Node& next, const engine::Node& first);
+// What a layout has on a text's line stays there, unless the text has grown into it: then it moves on, until the text is shorter again.
+void GiveWay(engine::Node& next, const engine::Node& text);
 
 // Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
 engine::Node& ColumnIn(engine::Node& holder);

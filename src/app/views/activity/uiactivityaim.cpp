@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/guide/guidemgr.h"
@@ -80,6 +81,7 @@ class UIActivityAimNode final : public ViewBase {
         goal.emplace(task);
         lbName->SetText(GetDesc(goal->tmpl.Text("name")));
         lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
+        GiveWay(*lbProgress, *lbName);
         lbProgress->SetTextColor(PaletteColor(goal->Reached() ? "leaf" : "mist"));
         lbTaken->SetVisible(goal->Taken());
         btTake->SetVisible(!goal->Taken());

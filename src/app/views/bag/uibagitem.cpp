@@ -1,5 +1,7 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/features.h"
@@ -20,6 +22,11 @@ class UIBagItem final : public ViewBase, public BagPane {
     Maybe<Node> btMultUse{*this, "btMultUse"};
     Member<engine::Button> btUse{*this, "btUse"};
 
+    void onCreate(CallArgs) override {
+        constexpr float fromTop = 5;
+        StackTexts(*getResourceNode(), fromTop);
+        GiveWidth(*lbDesc);
+    }
     void Update(const RecordPtr& item) override {
         MarkSeen(item);
         int64_t id = item->Int("tmplId");

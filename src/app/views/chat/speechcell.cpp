@@ -1,5 +1,6 @@
 #include "app/views/chat/speechcell.h"
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/measuredbox.h"
 #include "app/controls/portraitutil.h"

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
 #include "app/models/guide/guideplaces.h"
@@ -99,6 +100,7 @@ class UIHallBuilding final : public ViewBase {
     void Describe(const BuildingState& building) {
         std::string description = GetDesc(building.tmpl.Text("desc"));
         lbBuildTitle->SetText(GetDesc(building.tmpl.Text("name")));
+        GiveWidth(*labelFunction);
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         buildPhotoNode[1].photo.Show(building);
@@ -166,6 +168,7 @@ class UIHallBuilding final : public ViewBase {
         }
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
         upgradeCostValue->SetText(ClockTime(step.Int("buildTime")));
+        GiveWay(*ndPlayerExp, *upgradeCostValue);
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
         if (lbPlayerExp)
             lbPlayerExp->SetText("+" + step.Text("playerExp"));

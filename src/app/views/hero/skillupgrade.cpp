@@ -8,6 +8,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/skillslot.h"
 #include "rules/city/citymgr.h"
@@ -38,6 +39,7 @@ void SkillUpgradeView::onUpdate() {
     lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
     lbExLevel->SetVisible(extra > 0);
     lbExLevel->SetText(GetDesc("+{1}", extra));
+    StandBehind(*lbExLevel, *lbLevel, behindWords);
     skDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + extra));
     ShowNext(level, extra);
 }
@@ -51,7 +53,10 @@ void SkillUpgradeView::ShowPartner() {
     lbMatched->SetVisible(hasPartner && match.matched);
     imgMatch->SetVisible(hasPartner && match.matched);
     lbUnmatched->SetVisible(hasPartner && !match.matched);
+    StandBehind(*imgMatch, *lbMatched, behindWords);
     imgSpecial->SetVisible(match.type == 1);
+    StandBehind(*imgSpecial, *skName, behindWords);
+    for (Node& school : schoolNode) GiveWay(school, imgSpecial->IsVisible() ? *imgSpecial : *skName);
 }
 
 void SkillUpgradeView::ShowNext(int64_t level, double extra) {
@@ -70,6 +75,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
     lbNextExLevel->SetVisible(extra > 0);
     lbNextExLevel->SetText(GetDesc("+{1}", extra));
+    StandBehind(*lbNextExLevel, *lbNextLevel, behindWords);
     nextDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + 1 + extra));
     CostList shown = step->costs;
     std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });

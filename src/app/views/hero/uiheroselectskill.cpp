@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/usedplaces.h"
@@ -139,6 +140,7 @@ class UIHeroSelectSkill final : public ViewBase {
             talent[place].Root().SetVisible(skill.has_value());
             if (skill) talent[place].setTalent(skill, level);
         }
+        CenterShown(NodesOf(talent), {});
     }
 
     // A choice that the server offers has to be made, unless it was made elsewhere.

@@ -3,8 +3,10 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
@@ -98,13 +100,18 @@ class UIHeroSkillLearn final : public ViewBase {
         skName->SetText(skill.Text("name"));
         SetTextQuality(*skName, quality);
         SetQuality(*skQuality, quality);
+        GiveWidth(*skDesc);
         skDesc->SetText(SkillDescription(skill, 1));
-        for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill);
+        for (Node& school : schoolNode) {
+            ShowSkillIcons(*nodeIcon, school, skill);
+            GiveWay(school, *skName);
+        }
         HeroManager::Match match =
             Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
         lbPartner->SetVisible(!match.name.empty());
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
+        StandBehind(*imgMatch, *lbPartner, behindWords);
         ShowConditions(quality);
     }
 

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
@@ -47,7 +48,8 @@ class UIHeroTalentRand final : public ViewBase {
                                    [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");
-        ndNew->SetVisible(pending);  // without it the talents in force stand in the middle
+        ndNew->SetVisible(pending);
+        pending ? CloseUp(NodesOf(talent)) : CenterShown(NodesOf(talent), {});
         ndChoice->SetVisible(pending);
         ndSingle->SetVisible(!pending);
         for (Node& cost : ndCost) ShowCostRow(cost, Price());

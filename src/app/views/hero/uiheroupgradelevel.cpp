@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/usedplaces.h"
@@ -70,6 +71,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
             const char* attribute = attributes[i - 1];
             lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute],
                                       now[attribute] - before[attribute]));
+            if (i > 1) GiveWay(lbAttr[i], lbAttr[i - 1]);
         }
         lbSoldiersNum->SetText(GetDesc("带兵上限提升至 {1}", now["soldiers"]));
     }

@@ -183,6 +183,7 @@ class UIHeroUpgradeStar final : public ViewBase {
             const char* attribute = attributes[i - 1];
             SetLocalString(*heroAttr[i].attrVal, now[attribute]);
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
+            StandBehind(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, behindWords);
         }
         bool opensSkill = false;
         for (int pos = 1; pos <= skillSlots; ++pos) {

@@ -4,8 +4,10 @@
 #include "app/controls/feedback.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/screens.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/button.h"
@@ -53,7 +55,11 @@ class HintSoldier final : public HintBase {
 
         labelName->SetText(tmpl.Text("name"));
         labelLv->SetText(Soldiers().GetSoldierLevelTag(tmplId, level));
-        for (int i = 1; i <= sprStar.Count(); ++i) sprStar[i].SetVisible(i <= star);
+        GiveWay(*labelLv, *labelName);
+        for (int i = 1; i <= sprStar.Count(); ++i) {
+            sprStar[i].SetVisible(i <= star);
+            GiveWay(sprStar[i], i > 1 ? sprStar[i - 1] : *labelLv);
+        }
         ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level));
         ShowSkills(tmpl, Soldiers().GetSoldierActiveSkills(tmplId, star, isMonster));
         exclamation->SetVisible(!isMonster && City().GetChurchSoldierLv() < level);
@@ -135,6 +141,7 @@ class HintSoldier final : public HintBase {
         script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
         int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
+        GiveWidth(*lbSkillDesc);
         SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
     }
 };

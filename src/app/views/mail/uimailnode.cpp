@@ -52,6 +52,7 @@ void UIMailNode::onUpdate(const RecordPtr& mail) {
     ndIconBox->SetVisible(isDrawn);
     SetIcon(*ndIcon, isDrawn ? icon : "");
     lbName->SetText(localization.GetRichDesc(mail->Text("name")));
+    CloseGap(*lbName, *ndIconBox);
     lbDesc->SetText(Body(*mail));
     lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
 #include "rules/tables/localization.h"
@@ -78,4 +79,5 @@ void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score)
         lbTarget_->SetText(GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季"));
     else
         lbTarget_->SetText(GetDesc("下赛季不满{1}人,需等晋级人数达到{2}人后,才会自动晋级", needed, needed));
+    for (Node& icon : imgTarget_) StandBehind(icon, *lbTarget_, behindWords);
 }

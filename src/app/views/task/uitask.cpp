@@ -5,6 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/screenturn.h"
 #include "app/models/plotmgr.h"
 #include "app/views/base/costwidgets.h"
@@ -93,6 +94,8 @@ class UITask final : public ViewBase {
         SetLocalString(*cpPercent, progress, chapter.Int("value"));
         if (chaptername) chaptername->SetText(chapter.Text("name"));
         activityname->SetText(chapter.Text(chaptername ? "attrname" : "name"));
+        if (chaptername) GiveWay(*activityname, *chaptername);
+        GiveWidth(*chapterDesc);
         chapterDesc->SetText(chapter.Text("desc"));
         GrayNode(*btnChapter, progress < chapter.Int("value"));
         ndChapter->SetVisible(!allDone);

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
@@ -50,6 +51,7 @@ void CityState::Start(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     SetLocalString(*lbName, GetDesc(row.Text("name")), row.Int("level"));
     SetLocalString(*lbForce, row.Int("force"));
+    GiveWay(*lbForce, *lbName);
 }
 
 void CityState::Show() {

@@ -7,6 +7,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
@@ -151,6 +152,7 @@ void UIHintCityWar::Refresh() {
     jieduan->SetOpacity(isBesieged ? 255 : 0);
     jieduanDesc->SetVisible(isBesieged);
     SetLocalString(*lbArmyLv, level);
+    GiveWay(*lbArmyLv, *lbArmyAmt);
     SetLocalString(*lbPlayerArmyAmt, teams);
     weixian->SetOpacity((player ? player->Int("level") : 0) < level ? 255 : 0);
     zhuyi->SetOpacity(teams > 0 ? 255 : 0);

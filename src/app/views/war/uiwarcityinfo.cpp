@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/cityworks.h"
 #include "app/views/war/guildcities.h"
@@ -37,7 +38,9 @@ class UIWarCityInfo final : public ViewBase {
         level = row.Int("level");
         lbCityName->SetText(GetDesc(row.Text("name")));
         SetLocalString(*lbCityLevel, level);
+        GiveWay(*lbCityLevel, *lbCityName);
         SetLocalString(*lbForce, row.Int("force"));
+        GiveWay(*lbForce, *lbCityLevel);
 
         list = AddList(*lyCityPlayer, {.viewName = "war.uiwarcityinfonode",
                                        .cellSize = {0, 68},

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/war/outcome.h"
@@ -39,6 +40,13 @@ class UIWarCountryUpgrade final : public ViewBase {
         std::string titles = now > before ? OpenedTitles(before, now) : "";
         lbTitles->SetVisible(!titles.empty());
         SetLocalString(*lbTitles, titles);
+        if (titles.empty()) RaiseWhatStandsBelow(*lbTitles);
+    }
+    static void RaiseWhatStandsBelow(const Node& hidden) {
+        if (IsPlacedByParent(hidden)) return;
+        for (const NodePtr& other : hidden.Parent()->Children())
+            if (other->Position().y < hidden.Position().y)
+                other->SetPosition(other->Position() + Vec2{0, hidden.GetSize().height / 2});
     }
 };
 

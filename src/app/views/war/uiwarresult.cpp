@@ -60,6 +60,7 @@ class UIWarResult final : public ViewBase {
         SetLocalString(*lbCityName, row ? GetDesc(row.Text("name")) : "");
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+        GiveWay(*lbWinCountryName, *lbCityName);
         outcome.ShowCity(cityId);
         const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
         const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;

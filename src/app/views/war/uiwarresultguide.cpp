@@ -25,6 +25,7 @@ class UIWarResultGuide final : public ViewBase {
         SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+        GiveWay(*lbWinCountryName, *lbCityName);
         outcome.ShowCity(cityId);
         outcome.Show(true, "守住城池");
         lbNext->SetVisible(false);

@@ -1,3 +1,4 @@
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
 #include "app/views/war/battle/teamfigure.h"
 
@@ -44,6 +45,7 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     const std::string country = team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军");
     lbcityName->SetText(GetDesc("[{1}]", CheckLongString(country, 1, "")));
     lbHeroName->SetText((team.isShadow ? GetDesc("幻影") : "") + team.name);
+    GiveWay(*lbHeroName, *lbcityName);
     const bool isFriend = team.IsFriend();
     lbHeroName->SetSignalColor(isFriend ? friendNameColor : others);
     lbcityName->SetSignalColor(isFriend ? friendCountryColor : others);

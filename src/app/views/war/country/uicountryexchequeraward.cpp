@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -22,6 +23,7 @@ class UICountryExchequerAward final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         city = args[0].Int();
+        GiveWidth(*lbDesc);
         lbDesc->SetText(GetDesc("countryresource_award_desc"));
         Refresh();
     }

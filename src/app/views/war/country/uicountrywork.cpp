@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
@@ -89,6 +90,7 @@ class UICountryWork final : public ViewBase {
         if (!joiner) return;
         lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));
         SetLocalString(*lbLevel, country ? country->Int("level") : 0);
+        GiveWay(*lbLevel, *lbCountry);
         ShowDevotion(*lyDevote, *lbDevote);
 
         int64_t id = joiner->Int("workId");

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
@@ -152,10 +153,7 @@ class UISeasonBalance final : public ViewBase {
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
                                                       season.level.Int("openPlayerAmount")));
         constexpr float gap = 20;
-        const Vec2 end = lbNext->ToWorld({lbNext->TextSize().width + gap, 0});
-        for (Node& icon : imgNext)
-            icon.SetPosition(icon.Parent()->ToLocal(end).x + icon.GetSize().width * icon.Anchor().x,
-                             icon.Position().y);
+        for (Node& icon : imgNext) StandBehind(icon, *lbNext, gap);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
@@ -68,6 +69,8 @@ class SeasonStage final : public ViewBase {
         lbOwner->SetText(War().GetHomePlaceName(owner));
         lyStatus->SetVisible(owner > 0 || safeEnd > ServerTime());
         lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));
+        GiveWay(*lyStatus, *lbOwner);
+        GiveWay(*lbStatusTime, *lbStatus);
         if (owner > 0) {  // how long it has been held
             int64_t needed = target.Int("occupyTime", 1800);
             SetTimeCountDown(

@@ -2,6 +2,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
@@ -30,6 +31,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
 
     const bool isHeld = IsHeld(), onlyGoes = ShowGo(*this, *btnGo, args[1]);
     nodeOccupy->SetVisible(isHeld);
+    GiveWay(*nodeOccupy, *labelTitle);
     const bool isGuarded = ShowGuards(tmpl, *labelEnemyLv, *labelEnemyNum);
     nodeEnemyInfo->SetVisible(!isHeld && isGuarded);
     if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));

@@ -1,4 +1,5 @@
 #include "app/controls/keepcurrent.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
@@ -37,6 +38,7 @@ class HintTransfer final : public HintBase {
         const bool isHeld = Buildings().IsBuildingOccupied(id);
         if (isHeld && std::exchange(awaitsActivation, false)) return OpenList(true);
         labelOccupy->SetVisible(isHeld);
+        GiveWay(*labelOccupy, *labelTitle);
         labelInfo->SetText(GetDesc(isHeld ? "可传送到其他传送点" : "访问后可激活传送门"));
         btnActive->SetVisible(!isHeld && !onlyGoes);
         btnTransfer->SetVisible(isHeld && !onlyGoes);
