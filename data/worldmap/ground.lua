@@ -64,11 +64,14 @@ return function(land, row, dress, pieces)
         cover(building, index, half)
         local visit = {-half - 25, -10}  -- beside its name
         if building.visit then visit = {building.visit[1] - building.x, building.visit[2] - building.y} elseif building.gate then visit = {0, half / 2} end
+        -- A building's own particles rise half its hint's width to the right of its place: that is the left corner where there are any.
+        local left = (building.kind == "transfer" or building.kind == "secretdoor") and math.floor(half) or 0
+        local function at(x, y) return ("%d,%d"):format(left + x, y) end
         build[id] = {
-            x = building.x, y = building.y, anchorPoint = "0,-2", movetarget = ("%d,%d"):format(visit[1], visit[2]),
-            hintposL = ("-%d,40"):format(half), hintposR = ("%d,40"):format(half), hintposT = ("0,%d"):format(art[2] - 20), hintposB = "0,-60",
+            x = building.x - left, y = building.y, anchorPoint = at(0, -2), movetarget = at(visit[1], visit[2]),
+            hintposL = at(-math.floor(half), 40), hintposR = at(math.floor(half), 40), hintposT = at(0, art[2] - 20), hintposB = at(0, -60),
             radius = building.radius or isLandmark and 500 or 360, titleoffsety = 4 - math.floor(art[2] / 2),
-            image = {{image = folder .. picture .. ".png", x = -art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.held and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
+            image = {{image = folder .. picture .. ".png", x = left - art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.held and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
             skyAnima = building.kind == "respoint" and "ui1" or nil, hidetitle = building.kind == "simple" or nil, undiscover = (building.kind == "playerfort" or building.hidden) or nil,
             partical = building.kind == "transfer" and "particles/secret.particle" or nil, soundid = building.kind == "respoint" and 1 or nil,
         }

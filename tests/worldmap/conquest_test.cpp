@@ -165,8 +165,10 @@ struct Conquest : FirstLand {
     void GoThroughDoors() {
         for (const auto& [name, place] : Map().m_tMapConfig->build) {
             if (Buildings().GetBuildingTmpl(place.id).Text("buildingtype") != "secretdoor") continue;
-            MoveTo(place.position);
-            TapAt(Map().m_groundLayer->ToWorld(place.position + engine::Vec2{0, 20}));
+            const base::Rect box = place.HintBox();
+            const engine::Vec2 middle = place.position + engine::Vec2{box.x + box.width / 2, 0};
+            MoveTo(middle);
+            TapAt(Map().m_groundLayer->ToWorld(middle + engine::Vec2{0, 20}));
             for (int i = 0; i < 120 && !Buildings().IsBuildingOpened(place.id); ++i) Step(0.5);
             EXPECT_TRUE(Buildings().IsBuildingOpened(place.id)) << place.id;
             Look();

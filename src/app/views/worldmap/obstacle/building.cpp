@@ -55,8 +55,7 @@ void Building::LoadArt() {
 }
 
 void Building::AddParts() {
-    const LookNode::Places places{
-        entry_.anchorPoint, {entry_.HintBox().width / 2, entry_.hintposB.y + 64}, entry_.isFlip};
+    const LookNode::Places places{entry_.anchorPoint, ParticlesPlace(), entry_.isFlip};
     for (const BuildingPart& source : entry_.parts) {
         Part part;
         part.node = New<LookNode>(places);
@@ -76,13 +75,14 @@ void Building::AddParts() {
     }
 }
 
+Vec2 Building::ParticlesPlace() const { return {entry_.HintBox().width / 2, entry_.hintposB.y + 64}; }
+
 void Building::AddOwnEffect() {
     std::string tag = entry_.partical;
     if (tag.empty() && type_ == "secretdoor") tag = "particles/secret.particle";
     const auto item = LookItem::FromTag(tag);
     if (!item) return;
-    const float middle = (entry_.hintposL.x + entry_.hintposR.x) / 2;
-    ownNode_ = New<LookNode>(LookNode::Places{entry_.anchorPoint, {middle, entry_.hintposB.y + 64}, false});
+    ownNode_ = New<LookNode>(LookNode::Places{entry_.anchorPoint, ParticlesPlace(), false});
     AddChild(ownNode_);
     for (int look : {Normal, Occupied, Opened})
         if (amounts_[look] > 0) own_[look] = {*item};

@@ -42,6 +42,7 @@ class Building final : public engine::Node {
     void init();
     void AddParts();
     void AddOwnEffect();
+    engine::Vec2 ParticlesPlace() const;
     void LoadArt();
     engine::NodePtr AddAnimations(const std::vector<std::string>& names, engine::Node& layer,
                                   engine::Vec2 place);

@@ -3,7 +3,6 @@
 #include "app/controls/listening.h"
 #include "app/views/worldmap/obstacle/looknode.h"
 #include "engine/image.h"
-#include "engine/picture.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/mapmanager.h"
@@ -16,9 +15,7 @@ std::vector<std::string> MapSheets(int64_t land) {
 }
 
 std::string LandPicture(int64_t land) {
-    const int64_t number = LogicGlobalDef.List("Exploremap_bgResId").Int(land, land);
-    const std::string picture = "exploremap/" + std::to_string(number);
-    return ThePictures().Has("icon/" + picture + landEnding) ? picture : "exploremap/1";
+    return "exploremap/" + std::to_string(LogicGlobalDef.List("Exploremap_bgResId").Int(land, 1));
 }
 
 namespace {

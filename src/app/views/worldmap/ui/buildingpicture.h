@@ -6,7 +6,7 @@
 #include "engine/node.h"
 
 std::vector<std::string> MapSheets(int64_t land);
-std::string LandPicture(int64_t land);  // an icon; one without its own looks like the first land
+std::string LandPicture(int64_t land);  // an icon
 constexpr const char* landEnding = ".jpg";
 // The building as it looks when the player holds it, its middle at the node. Buildings of other maps show
 // nothing.
