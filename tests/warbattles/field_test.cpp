@@ -30,6 +30,13 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
         EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100) << "as many on each side";
     Shot("field");
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
+    int levels = 0;
+    const std::function<void(const engine::Node&)> read = [&](const engine::Node& node) {
+        levels += node.IsNamed("carLv") && node.ToWorldTransform().a > 0;
+        for (const engine::NodePtr& child : node.Children()) read(*child);
+    };
+    read(Scene());
+    EXPECT_EQ(levels, 4) << "on both sides they can be read";
     Fight(first, guard);
     ASSERT_TRUE(Until([&] { return Step(0.5), Fights(); }, 20));
     Step(3);

@@ -23,6 +23,7 @@ void UIWarOutWardNode::ShowCrossbow(int64_t level) {
     ndNuCar->SetVisible(true);
     nuCarLv->SetVisible(true);
     ndNuCar->SetScale(soldierScaleX, 1);
+    nuCarLv->SetScale(soldierScaleX, 1);
     SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
     nuCarLv->SetText(GetDesc("Lv.{1}", level));
 }
