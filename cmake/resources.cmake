@@ -33,7 +33,7 @@ generate_resources(art "Art kit" data/worldmap/plants.lua data/worldmap/hues.lua
 generate_resources(audio "Music and sounds")
 generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua data/icons/*.lua data/economy/spells.lua ${enemies} ${drawing})
 generate_resources(city "The home city's pictures" data/worldmap/plants.lua data/worldmap/hues.lua ${drawing})
-generate_resources(combatmap "Boards of fights" data/buff/writer.lua)
+generate_resources(combatmap "Boards of fights" data/buff/writer.lua data/art/nature.lua data/art/hex.lua data/art/grounds.lua data/worldmap/plants.lua data/worldmap/hues.lua ${drawing})
 generate_resources(economy "Economy and army tables" data/city/*.lua ${drawing} data/worldmap/lands.lua data/skills/rules.lua data/skills/given/treasures.lua)
 generate_resources(guide "Tasks and stories" data/economy/writer.lua data/worldmap/lands.lua data/war/worksilver.lua data/tags/tags.lua src/native/tags/*.h data/schemas/*.lua devserver/schemas.lua tools/schemas.lua)
 generate_resources(heroes "Heroes" data/skeleton/rig.lua ${drawing})

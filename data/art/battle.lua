@@ -1,11 +1,7 @@
--- What a battle shows besides its units: {name, width, height, shapes}. A tile is 96 × 84, like the boards' hexes.
-local draw, nature = require("draw"), require("nature")
+-- What a battle shows besides its units and what stands in their way (data/combatmap): {name, width, height, shapes}.
+local draw, nature, hex, grounds = require("draw"), require("nature"), require("hex"), require("grounds")
 local box, circle, path = draw.box, draw.circle, draw.path
 
-local function hex(inset, fill, line, width)
-    local x, y = inset, inset * 0.87
-    return path(("M48 %g L%g %g L%g %g L48 %g L%g %g L%g %g Z"):format(y, 96 - x, 21 + y / 2, 96 - x, 63 - y / 2, 84 - y, x, 63 - y / 2, x, 21 + y / 2), fill, line, width)
-end
 local function chevrons(count)
     return function()
         local out = circle(28, 28, 26, {"steel", "slate"}, "ink", 3) .. circle(28, 28, 22.5, nil, "gold/0.6", 1.5)
@@ -19,15 +15,6 @@ end
 local function round(top, bottom, mark)
     return function() return circle(28, 28, 26, {top, bottom}, "ink", 3) .. circle(28, 28, 22.5, nil, "white/0.25", 1.5) .. mark() end
 end
-local function shadow(x, y, rx, ry)
-    local out = ""
-    for i = 0, 3 do out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#161a24" fill-opacity="0.13"/>'):format(x, y, rx * (1 - i * 0.15), ry * (1 - i * 0.15)) end
-    return out
-end
-local function stakes()
-    local points = "M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60"
-    return shadow(55, 62, 44, 12) .. path(points, nil, "ink", 13) .. path(points, nil, "bark", 7) .. path("M8 50 L102 46", nil, "ink", 12) .. path("M9 50 L101 46", nil, "sand", 6)
-end
 -- Of a number that rises over a unit.
 local function sign(make) return function() return draw.at(0, 0, 1, make()) end end
 
@@ -36,7 +23,7 @@ local function foot(fill)
     return function()
         local out = ""
         for i = 0, 3 do out = out .. ('<ellipse cx="40" cy="16" rx="%g" ry="%g" fill="#161a24" fill-opacity="0.14"/>'):format(38 - i * 4, 15 - i * 2) end
-        return out .. ('<g transform="translate(40 16) scale(1 0.38)">%s</g>'):format(circle(0, 0, 33, fill .. "/0.35", fill, 5))
+        return draw.at(0, 0, 1.09, out .. ('<g transform="translate(40 16) scale(1 0.38)">%s</g>'):format(circle(0, 0, 33, fill .. "/0.35", fill, 5)))
     end
 end
 -- The ground of a hero's picture by quality.
@@ -44,74 +31,45 @@ local function ground(color)
     return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
 end
 
--- The grounds of boards, 1400 × 640, by their numbers; and what grows next to the viewer in the lower corners of the screen.
-local grounds = {"meadow", "desert", "snow", "waste", "night", "evening", "moor"}
-local width, height, horizon = 1400, 640, 140
+-- The grounds of boards, as large as the largest screen. Most see the middle of them: from there outwards everything goes on.
+local width, height, horizon = 1520, 852, 246
+-- What grows next to the viewer frames the lower corners.
+local function growth(land)
+    local out = draw.at(60, 0, {1, 0.43}, circle(0, 0, 460, {"ink/0.5", "ink/0.32", "ink/0.1", "ink/0", way = "round"}))
+    return out .. draw.dyed("#6d7590", function()
+        local plants = ""
+        for i, place in ipairs {{320, -4, 1.15, 1}, {266, 4, 1.55, 2}, {206, 4, 1.9, 0}, {128, 4, 1.7, 1}, {70, 4, 2, 2}, {10, 4, 1.9, 0}, {300, 104, 0.8, 1}, {240, 108, 1, 0}, {180, 108, 1.1, 2}, {110, 108, 1.1, 1}, {40, 108, 1.2, 0}} do
+            plants = plants .. nature.plant(land.low, unpack(place))
+        end
+        return plants
+    end)
+end
 local function field(number)
     return function()
         nature.reseed(number * 7919)
         local random, land = nature.random, nature.wear(grounds[number])
-        local function near(y) return 0.55 + (y - horizon) / (height - horizon) * 0.9 end
-        local out = box(0, 0, width, horizon + 60, 0, land.sky)
-        for i = 0, 4 do out = out .. nature.cloud(120 + i * 290, random(50, 92), random(0.45, 0.8)) end
-        out = out .. nature.hills(width, horizon - 40, 16, 3, land.far[1]) .. nature.hills(width, horizon - 14, 9, 4, land.far[2]) .. box(0, horizon, width, height - horizon, 0, land.field)
-        for i = 0, 17 do
-            local y = horizon + 26 + (i / 17) ^ 1.3 * (height - horizon - 40)
+        local above, below = 106, 746  -- of the middle
+        local function near(y) return 0.55 + (y - horizon) / 500 * 0.9 end
+        local out = box(0, 0, width, above + 1, 0, land.sky[1]) .. box(0, above, width, 200, 0, land.sky)
+        for i = 0, 4 do out = out .. nature.cloud(180 + i * 290, above + random(50, 92), random(0.45, 0.8)) end
+        out = out .. nature.hills(width, horizon - 40, 16, 3, land.far[1]) .. nature.hills(width, horizon - 14, 9, 4, land.far[2])
+            .. box(0, horizon, width, below - horizon, 0, land.field) .. box(0, below - 1, width, height - below + 1, 0, land.field[3])
+        for i = 0, 19 do
+            local y = horizon + 26 + (i / 17) ^ 1.3 * 460
             out = out .. nature.patch(random(0, width), y, random(60, 120) * near(y), i % 3 == 0 and "soildark/0.22" or "glade/0.26")
         end
         for i = 0, 19 do  -- beside the board, so that none hides who fights
             local left, row = i % 2 == 0, math.floor(i / 2)
-            local x = random(20, 390 - row * 14)
+            local x = 60 + random(20, 390 - row * 14)
             out = out .. nature.plant(land.trees, left and x or width - x, horizon + 6 + row * 6, 0.5 + row * 0.045, i * 3 % 7)
         end
-        for i = 0, 46 do
-            local y = horizon + 34 + (i / 46) ^ 1.2 * (height - horizon - 44)
+        for i = 0, 56 do
+            local y = horizon + 34 + (i / 46) ^ 1.2 * 456
             local x = random(0, width)
             out = out .. (i % 8 == 5 and nature.pebbles(x, y, near(y)) or nature.mark(land, x, y, near(y)))
         end
-        return out .. box(0, height - 210, width, 210, 0, {"soildeep/0", "soildeep/0.6"})
-    end
-end
-local function corner(number)
-    return function()
-        nature.reseed(number)
-        local land = nature.wear(grounds[number])
-        return draw.at(0, 200, {1, 0.62}, circle(0, 0, 320, {"ink/0.5", "ink/0.32", "ink/0.1", "ink/0", way = "round"})) .. draw.dyed("#6d7590", function()
-            return nature.plant(land.low, 128, 196, 1.15, 1) .. nature.plant(land.low, 74, 204, 1.55, 2) .. nature.plant(land.low, 14, 204, 1.9, 0)
-        end)
-    end
-end
-
--- A tree or a rock as that ground has them.
-local function grown(number, kind, scale, foot)
-    return function()
-        local land = nature.wear(grounds[number])
-        return nature.plant(land[kind], 55, foot, scale, 0)
-    end
-end
-
--- Soft ground that slows whoever walks.
-local function mire(number)
-    return function()
-        nature.wear(grounds[number])
-        return path("M7 41 C5 22 28 11 48 16 C66 7 91 19 89 38 C95 58 72 68 54 63 C36 72 9 64 7 41 Z", "trunk/0.5")
-            .. path("M13 41 C12 26 31 18 48 22 C65 14 85 24 83 38 C88 53 69 61 54 57 C38 65 14 58 13 41 Z", {"trunkdark", "trunk"}, "trunkdeep", 2.5)
-            .. path("M24 41 C24 32 38 29 49 32 C62 28 74 32 72 40 C74 49 62 51 51 49 C38 53 24 50 24 41 Z", {"trunkdeep", "trunkdark"})
-            .. path("M32 39 q7 -5 15 -3 M56 44 q6 1 10 -3", nil, "white/0.45", 2) .. path("M20 52 l-3 -13 M24 54 l1 -15 M28 55 l5 -11", nil, "crowndark", 2.5)
-    end
-end
-
--- Water fills its tile, so that neighbours become a lake; the shores of all lie below it.
-local function water(number)
-    return function()
-        nature.wear(grounds[number])
-        return hex(0, "tide") .. path("M20 30 q8 -6 16 0 M58 22 q6 -5 12 0 M44 50 q9 -6 18 0 M24 60 q5 -4 10 0", nil, "white/0.45", 2.5)
-    end
-end
-local function shore(number)
-    return function()
-        nature.wear(grounds[number])
-        return hex(15, nil, "soildeep", 30) .. hex(15, nil, "soilpale~sand", 25) .. hex(15, nil, "tidelight", 13)
+        out = out .. box(0, below - 210, width, 210, 0, {"soildeep/0", "soildeep/0.6"}) .. box(0, below, width, height - below, 0, "soildeep/0.6")
+        return out .. draw.at(0, below, 1, growth(land)) .. draw.at(width, below, {-1, 1}, growth(land))
     end
 end
 
@@ -120,15 +78,15 @@ local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
 local pictures = {
     {heads .. "1", 96, 96, ground("mist")}, {heads .. "2", 96, 96, ground("leaf")}, {heads .. "3", 96, 96, ground("sky")},
     {heads .. "4", 96, 96, ground("plum")}, {heads .. "5", 96, 96, ground("gold")}, {heads .. "6", 96, 96, ground("rose")},
-    {sheet .. "foot_atk", 80, 32, foot("sky")}, {sheet .. "foot_def", 80, 32, foot("rose")},
+    {sheet .. "foot_atk", 87, 35, foot("sky")}, {sheet .. "foot_def", 87, 35, foot("rose")},
     {sheet .. "dust", 84, 34, function()  -- at the feet of who is struck
         local out = ""
         for _, puff in ipairs({{14, 22, 9}, {70, 22, 9}, {26, 18, 12}, {58, 18, 12}, {42, 22, 11}}) do out = out .. circle(puff[1], puff[2], puff[3], {"cream/0.85", "sand/0.35"}) end
         return out
     end},
-    {sheet .. "bg", 96, 84, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
-    {sheet .. "bg_green", 96, 84, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white: it is tinted
-    {sheet .. "bg_over", 96, 84, function() return hex(4, "gold/0.35", "gold", 5) end},
+    {sheet .. "bg", 96, 88, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
+    {sheet .. "bg_green", 96, 88, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white: it is tinted
+    {sheet .. "bg_over", 96, 88, function() return hex(4, "gold/0.35", "gold", 5) end},
     {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- what a unit's card shows of its head
     {sheet .. "btn_play_1", 56, 56, chevrons(1)}, {sheet .. "btn_play_2", 56, 56, chevrons(2)}, {sheet .. "btn_play_4", 56, 56, chevrons(3)},
     {sheet .. "pause", 56, 56, round("steel", "slate", function() return box(18, 17, 7, 22, 2, "cream", "ink", 2) .. box(31, 17, 7, 22, 2, "cream", "ink", 2) end)},
@@ -138,14 +96,6 @@ local pictures = {
     {sheet .. "def", 64, 32, function() return path("M2 2 L62 2 L62 30 L10 30 Z", {"rose", "wine"}, "ink", 2) end},
     {sheet .. "arrow", 96, 64, function() return path("M4 24 L56 24 L56 6 L92 32 L56 58 L56 40 L4 40 Z", {"gold", "amber"}, "ink", 4) end},
     {sheet .. "vs", 96, 72, function() return path("M10 10 L26 58 L44 10", nil, "ink", 16) .. path("M10 10 L26 58 L44 10", nil, "sky", 8) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "ink", 16) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "rose", 8) end},
-
-    -- What stands in the way; trees and rocks are those of the board's ground (below). The middle of the picture is the middle of the tile.
-    {"combat/map/obstacle/4", 110, 110, function()  -- a ruined wall
-        return shadow(55, 74, 46, 13) .. path("M8 78 L8 34 L26 30 L30 40 L46 36 L50 22 L68 24 L72 38 L86 34 L102 44 L102 78 Z", {"mist", "iron"}, "ink", 3)
-            .. path("M8 56 L102 58 M30 40 L30 56 M62 40 L62 57 M46 57 L46 78 M80 58 L80 78 M20 57 L20 78", nil, "ink/0.45", 2.5) .. path("M12 38 L24 34 M54 26 L65 28", nil, "white/0.5", 3)
-    end},
-    {"combat/map/obstacle/5", 110, 90, stakes},
-    {"combat/map/obstacle/1001", 110, 90, stakes},  -- what the editor puts on a tile first
 
     -- Over the units.
     {"icon/combat/speek", 136, 32, function() return path("M8 2 L128 2 C132 2 134 5 134 8 L134 20 C134 24 132 26 128 26 L73 26 L68 31 L63 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},
@@ -158,14 +108,5 @@ local pictures = {
     end)},
     {"icon/combat/heal", 36, 36, sign(function() return path("M13 4 L23 4 L23 13 L32 13 L32 23 L23 23 L23 32 L13 32 L13 23 L4 23 L4 13 L13 13 Z", {"leaf", "pine"}, "ink", 3) end)},
 }
-for number = 1, #grounds do
-    table.insert(pictures, {"combat/map/background/" .. number, width, height, field(number)})
-    table.insert(pictures, {"combat/map/corner/" .. number, 320, 200, corner(number)})
-    local obstacle = "combat/map/obstacle/" .. (number > 1 and number .. "/" or "")
-    table.insert(pictures, {obstacle .. 1, 110, 180, grown(number, "trees", 0.95, 102)})
-    table.insert(pictures, {obstacle .. 2, 110, 110, grown(number, "rocks", 1.3, 76)})
-    table.insert(pictures, {obstacle .. 3, 96, 78, mire(number)})
-    table.insert(pictures, {obstacle .. 6, 96, 84, water(number)})
-    table.insert(pictures, {obstacle .. "6shore", 96, 84, shore(number)})
-end
+for number in ipairs(grounds) do table.insert(pictures, {"combat/map/background/" .. number, width, height, field(number)}) end
 return pictures

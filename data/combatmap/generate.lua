@@ -1,15 +1,17 @@
 -- Boards of fights. A pattern draws the middle of a board from its top row down: only flying units pass "t" a tree, "r" a rock, "w" a wall,
 -- "s" stakes, "o" water; "m" is mud that slows down; other signs are open ground.
-package.path = (arg[0]:match("(.*)/") or ".") .. "/../?.lua"
-local writer = require "buff.writer"
+local data = (arg[0]:match("(.*)/") or ".") .. "/../"
+for _, folder in ipairs {"", "combatmap/", "art/", "worldmap/"} do package.path = package.path .. ";" .. data .. folder .. "?.lua" end
+local writer, draw, obstacles, grounds = require("buff.writer"), require("draw"), require("obstacles"), require("grounds")
 
+-- `own`: one of the ground's own pictures.
 local kinds = {
-    t = {cost = -1, flycost = 10, icon = 1},
-    r = {cost = -1, flycost = 10, icon = 2},
-    m = {cost = 20, flycost = 10, icon = 3},
+    t = {cost = -1, flycost = 10, own = 1},
+    r = {cost = -1, flycost = 10, own = 2},
+    m = {cost = 20, flycost = 10, own = 3},
     w = {cost = -1, flycost = 10, icon = 4},
     s = {cost = -1, flycost = 10, icon = 5},
-    o = {cost = -1, flycost = 10, icon = 6},
+    o = {cost = -1, flycost = 10},
 }
 local patterns = {
     open = {".......", ".......", ".......", ".......", ".......", ".......", "......."},
@@ -59,23 +61,50 @@ for land, row in ipairs(lands) do
 end
 
 local rows, cols, firstCol = 7, 11, 3
+local size = {x = 55, y = 44}  -- of a tile, from its middle to its corners: data/art/hex.lua
+-- Figures are smaller the more fight; the last size is for ten and more.
+local figures = {1.12, 1.12, 1.12, 1.12, 1.07, 1.02, 0.97, 0.92, 0.87, 0.82}
+
+-- A board's water becomes one picture, which the tile nearest to the middle of all bears.
+local function fill(id, ground, water)
+    local x, y = 0, 0
+    for _, tile in ipairs(water) do x, y = x + tile.x / #water, y + tile.y / #water end
+    local function away(tile) return (tile.x - x) ^ 2 + (tile.y - y) ^ 2 end
+    local middle = water[1]
+    for _, tile in ipairs(water) do if away(tile) < away(middle) then middle = tile end end
+    local places = {}
+    for i, tile in ipairs(water) do places[i] = {tile.x - middle.x, tile.y - middle.y} end
+    middle.obstacle.icon = 10 * id + 6
+    obstacles.lake(middle.obstacle.icon, ground, places)
+end
+
 local boards = {}
 for _, map in ipairs(maps) do
     local id, background, pattern = unpack(map)
-    local obstacles = {}
+    local inTheWay, water = {}, {}
     for line, text in ipairs(patterns[pattern] or pattern) do
         for i = 1, #text do
             local kind = kinds[text:sub(i, i)]
             if kind then
                 local row, col = rows - line, firstCol + i - 1
                 local q = col - math.floor((row + row % 2) / 2)
-                table.insert(obstacles, {hex = {q = q, r = row, s = -q - row}, cost = kind.cost, flycost = kind.flycost, icon = kind.icon})
+                local icon = kind.own and 10 * background + kind.own or kind.icon or 0
+                local obstacle = {hex = {q = q, r = row, s = -q - row}, cost = kind.cost, flycost = kind.flycost, icon = icon}
+                table.insert(inTheWay, obstacle)
+                if kind == kinds.o then table.insert(water, {obstacle = obstacle, x = math.sqrt(3) * size.x * (q + row / 2), y = 1.5 * size.y * row}) end
             end
         end
     end
+    if #water > 0 then fill(id, grounds[background], water) end
     boards[id] = {
-        id = id, cols = cols, rows = rows, hexsize = {x = 55, y = 38}, centeroffset = {x = 0, y = -50},
-        obstacles = obstacles, bgimage = background, bgm = (background - 1) % 3,
+        id = id, cols = cols, rows = rows, hexsize = size, centeroffset = {x = 0, y = -58}, figurescale = figures,
+        obstacles = inTheWay, bgimage = background, bgm = (background - 1) % 3,
     }
 end
 writer.all(arg[1] .. "/config/combatmap", boards, {"id", "cols", "rows"})
+os.execute(("mkdir -p '%s/combat/map/obstacle'"):format(arg[1]))
+for _, piece in ipairs(obstacles) do
+    local file = assert(io.open(("%s/combat/map/obstacle/%d.svg"):format(arg[1], piece[1]), "w"))
+    file:write(draw.picture(piece[2], piece[3], piece[4]))
+    file:close()
+end

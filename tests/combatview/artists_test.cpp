@@ -1,5 +1,6 @@
 // Other artists' layouts of fights: parts of their own, and plain nodes where ours have rows.
 #include "app/controls/qualityutil.h"
+#include "app/views/combat/combatboard.h"
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/combat/soldiersprite.h"
 #include "battles.h"
@@ -53,6 +54,45 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
     const Node& row = *starred->Find("ndStar");
     EXPECT_FLOAT_EQ(row.Position().x + row.Children()[1]->Position().x, 0) << "the second of three";
     for (const SoldierSpritePtr& sprite : {starred, plain}) sprite->Leave();
+}
+
+// A board's table says where tiles stand, its pictures how large they are.
+TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
+    const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
+    const script::Value table = script::Evaluate(
+        "{id=9, cols=11, rows=7, hexsize={x=60,y=70}, centeroffset={x=5,y=20}, bgimage=2, "
+        "obstacles={{hex={q=3,r=3,s=-6}, cost=-1, flycost=10, icon=12}}}",
+        "map");
+    field->SetMap(
+        std::make_shared<battle::CombatMap>(std::make_shared<battle::CombatMapTmpl>(table.AsTable())));
+    field->PrepareCombat();
+    const auto board = New<CombatBoard>();
+    const NodePtr screen = New<Node>();
+    Scene().AddChild(screen);
+    board->StandOn(*screen);
+    board->Show(field);
+    board->AddUnits();
+    const Size whole = TheEngine().VisibleSize();
+    const Vec2 middle = Vec2{whole.width, whole.height} / 2 + Vec2{5, 20};
+    const auto expect = [&](const char* picture, Vec2 place) {
+        for (const NodePtr& child : board->Children()) {
+            const auto image = std::dynamic_pointer_cast<Image>(child);
+            if (!image || image->PictureName() != picture) continue;
+            const Size size = New<Image>(picture)->GetSize();
+            const Vec2 corner = place - Vec2{size.width, size.height} / 2;
+            if (corner.Distance(image->ToWorld({})) > 1) continue;
+            EXPECT_LT(image->ToWorld({size.width, size.height}).Distance(place * 2 - corner), 1);
+            return;
+        }
+        ADD_FAILURE() << picture << " stands elsewhere";
+    };
+    expect("combat/map/background/2.jpg", middle - Vec2{5, 20});
+    expect("combat/map/obstacle/12.png", board->ToWorld(board->Centre({3, 3})));
+    for (const int way : {-1, 1})
+        expect("uicombat/bg.png", middle + Vec2{0, 2 * 105.f * static_cast<float>(way)});
+    for (const SoldierSpritePtr& unit : board->Units())
+        for (const NodePtr& part : unit->Children()) EXPECT_EQ(std::abs(part->ScaleX()), 1);
+    screen->RemoveFromParent();
 }
 
 TEST_F(ArtistsFights, SpectatorsSeeHeroesAndTheirSkills) {

@@ -53,7 +53,6 @@ void CombatBoard::CreateFieldAnima(const std::string& folder, const std::string&
 
 void CombatBoard::PlayFieldEffect(int effect, battle::Point position, int zorder) {
     const SkeletonPtr skeleton = NewSkeleton("skeleton/effect/" + std::to_string(effect));
-    SetUpright(*skeleton);
     skeleton->SetPosition(position);
     AddChild(skeleton, zorder == TOP ? static_cast<int>(m_tSoldiers.size()) : 0);
     PlayAndLeave(*skeleton);

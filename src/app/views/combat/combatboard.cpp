@@ -17,18 +17,12 @@ namespace {
 enum ZOrder { GROUND = 0, PROJECTILES = 1, COUNTS = 200 };  // the units from 1 on
 constexpr float displayHeight = 112;  // heroes at the upper edge hide what is higher
 
-// Tablets have room for rows that stand still further apart.
-float RowStretch() {
-    constexpr float least = 1.15f, more = 0.0005f;
-    return least + more * std::max(0.f, TheEngine().VisibleSize().height - designSize.height);
-}
-
-// The fewer fight, the larger they are; many need room between them.
+// A board may have sizes by the number of stacks that fight on it; its last one is for more.
 float FigureScale(const battle::CombatField& field) {
-    const size_t stacks = field.GetTeam(false)->m_tSoldiers.size() + field.GetTeam(true)->m_tSoldiers.size();
-    constexpr float largest = 1.12f, smallest = 0.82f, each = 0.05f;
-    constexpr size_t few = 4;
-    return std::max(smallest, largest - each * static_cast<float>(std::max(stacks, few) - few));
+    const script::Table scales = field.m_tMap->m_tConfig->table.Sub("figurescale");
+    const auto stacks = static_cast<int64_t>(field.GetTeam(false)->m_tSoldiers.size() +
+                                             field.GetTeam(true)->m_tSoldiers.size());
+    return static_cast<float>(scales.Number(std::min<int64_t>(stacks, scales.Length()), 1));
 }
 
 // From behind to the front: the fallen, then higher places first, then the right ones.
@@ -44,14 +38,12 @@ bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
 }  // namespace
 
 CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
-    SetScale(1, RowStretch());
     m_nodeProjectile = New<Node>();
     AddChild(m_nodeProjectile, PROJECTILES);
     counts_ = New<Node>();
     counts_->SetName("counts");
     counts_->SetAnchor({0, 0});
     counts_->SetCascadeOpacity(true);
-    SetUpright(*counts_);
     AddChild(counts_, COUNTS);
 }
 
@@ -82,13 +74,10 @@ NodePtr CombatBoard::StandOn(Node& screen) {
 void CombatBoard::FitScreen() {
     const Size size = TheEngine().VisibleSize();
     const Vec2 centre{size.width / 2, size.height / 2};
-    SetPosition(centre - Vec2{middle.x, middle.y * ScaleY()});
+    SetPosition(centre - middle);
     counts_->SetSize({0, size.height - displayHeight - Position().y});
     fieldAnima->SetPosition(centre);
-    FitBackground();
 }
-
-void CombatBoard::SetUpright(Node& node) const { node.SetScale(node.ScaleX(), node.ScaleY() / ScaleY()); }
 
 void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {
     field_ = field;
@@ -137,7 +126,6 @@ void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite
     sprite->onSlid = [this] { ResortZOrder(); };
     sprite->onHeavyBlow = [this] { Tremble(); };
     m_tSoldiers.push_back(sprite);
-    SetUpright(*sprite);
     AddChild(sprite);
     sprite->LiftCount(*counts_);
     sprite->Join(soldier);
@@ -156,7 +144,7 @@ void CombatBoard::Tremble() {
                  tag);
     };
     jolt(*this, way);
-    jolt(*counts_, {-way.x / ScaleX(), -way.y / ScaleY()});  // numbers and names stand still to be read
+    jolt(*counts_, way * -1);  // numbers and names stand still to be read
 }
 
 SoldierSpritePtr CombatBoard::UnitAt(const battle::HexTile& tile) const {

@@ -1,8 +1,7 @@
 // The board of a battle with all that stands and flies on it. It shows what the battle tells; the screen
 // around it says when units come and go.
 //
-// Its own points are those of the battle, so that a battle runs the same on every screen. It draws the rows further
-// apart, so that figures don't hide those behind; what stands on it is drawn upright.
+// Its own points are those of the battle, so that a battle runs the same on every screen.
 #pragma once
 #include <functional>
 #include <vector>
@@ -48,7 +47,6 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     const std::vector<engine::NodePtr>& Markers() const { return markers_; }
     void ShowMarkers(bool shown);
     engine::Vec2 Centre(const battle::Hex& hex) const;
-    void FitTile(engine::Node& picture) const;  // as large as a tile
 
     void FieldLost() override;
     void RoundOver() override { events.roundOver(); }
@@ -74,15 +72,12 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void Tremble();  // the picture alone: the fight goes on
     void BuildGround(bool scenery);
     void AddBackground();
-    void FitBackground();
     void FitScreen();
     void AddObstacles();
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
-    void SetUpright(engine::Node& node) const;
 
     std::shared_ptr<battle::CombatField> field_;
-    engine::NodePtr m_nodeProjectile, counts_, background_;
-    std::array<engine::NodePtr, 2> corners_;  // left, right
+    engine::NodePtr m_nodeProjectile, counts_;
     std::shared_ptr<void> screenChange_;
     const std::shared_ptr<void> awake_ = engine::KeepAwake();
     std::vector<SoldierSpritePtr> m_tSoldiers;

@@ -78,14 +78,9 @@ Collector BaseArt(const battle::CombatField& field) {
     const battle::CombatMapTmpl& map = *field.m_tMap->m_tConfig;
     const std::string background = std::to_string(map.bgimage);
     art.Image("combat/map/background/" + background, ".jpg");
-    art.Image("combat/map/corner/" + background);
     art.Skeleton("combat/map/effect/" + background);
     for (const auto& [hex, obstacle] : map.obstacles)
-        for (const char* part : {"", "shore"})
-            if (const std::string picture =
-                    CombatResources::ObstaclePicture(map.bgimage, std::to_string(obstacle.icon) + part);
-                !picture.empty())
-                art.Image(picture);
+        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
     for (const battle::ArmyPtr& army : {field.m_tAtkArmy, field.m_tDefArmy})
         for (const battle::TeamPtr& team : army->m_tTeamList)
             if (team->m_tHero) art.Image("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
@@ -93,13 +88,6 @@ Collector BaseArt(const battle::CombatField& field) {
 }
 
 }  // namespace
-
-std::string CombatResources::ObstaclePicture(int ground, const std::string& name) {
-    const std::string folder = "combat/map/obstacle/", grown = folder + std::to_string(ground) + "/" + name;
-    for (const std::string& picture : {grown, folder + name})
-        if (base::TheFiles().Exists(picture + ".png")) return picture;
-    return {};
-}
 
 std::vector<std::string> CombatResources::BaseNeeds(const battle::CombatField& field) {
     return BaseArt(field).Tags();

@@ -11,8 +11,6 @@ class CombatField;
 namespace CombatResources {
 void LoadBase(const battle::CombatField& field);  // at once
 std::vector<std::string> BaseNeeds(const battle::CombatField& field);  // the same as resource tags
-// A tree, a rock or a pond as this ground has them, without ".png"; empty when there is no such picture.
-std::string ObstaclePicture(int ground, const std::string& name);
 // In the background, in place of the former ones. `progress` hears how many of all are there.
 void LoadTeams(const battle::CombatField& field, std::function<void()> done,
                std::function<void(int loaded, int total)> progress = nullptr);

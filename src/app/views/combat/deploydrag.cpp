@@ -60,7 +60,6 @@ bool DeployDrag::Began(const Touch& touch) {
     ShowPlaces(true);
     highlight_ = New<Image>("uicombat/bg_over.png");
     highlight_->SetPosition(board_.Centre(selected_->tile->m_tCoord));
-    board_.FitTile(*highlight_);
     highlight_->SetVisible(false);
     board_.AddChild(highlight_, highlightZ);
     return true;

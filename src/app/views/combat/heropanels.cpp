@@ -19,9 +19,8 @@ double Counted(const script::Value& answer) {
     return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
 }
 
-void PlayOn(Node& node, const std::string& effect, float scale = 1) {
+void PlayOn(Node& node, const std::string& effect) {
     const SkeletonPtr skeleton = NewBattleEffect(effect);
-    skeleton->SetScale(scale);
     skeleton->SetPosition(node.GetSize().width / 2, node.GetSize().height / 2);
     node.AddChild(skeleton, 1);
     PlayAndLeave(*skeleton);
@@ -89,17 +88,19 @@ void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, in
     if (figure.folder == folder) return;
     if (figure.skeleton) std::exchange(figure.skeleton, nullptr)->RemoveFromParent();
     figure.folder = folder;
+    const bool isMirrored = holder.ToWorldTransform().a < 0;  // by the layout
+    const float side = isDefend != isMirrored ? -1 : 1;
     const NodePtr portrait = TakePortrait(isDefend, folder);
     if (portrait && !portrait->Children().empty())
         figure.skeleton = std::dynamic_pointer_cast<Skeleton>(portrait->Children().front());
     if (portrait && figure.skeleton) {
         portrait->RemoveFromParent(false);
         portrait->SetPosition(0, 0);
-        portrait->SetScale(isDefend ? -1 : 1, 1);
+        portrait->SetScale(side, 1);
         holder.AddChild(portrait);
     } else {
         figure.skeleton = NewSkeleton(folder, "soldier");
-        figure.skeleton->SetScale(isDefend ? -1 : 1, 1);
+        figure.skeleton->SetScale(side, 1);
         holder.AddChild(figure.skeleton);
     }
     figure.skeleton->Play("idle", true);
@@ -140,8 +141,7 @@ void HeroPanels::PlayWeaponSkeleton(bool isDefend, int pos, const std::string& a
 
 void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
     const auto& slots = heroInfo[isDefend ? 2 : 1].nodeSkill;
-    if (index >= 1 && index <= slots.Count())
-        PlayOn(slots[index].Root(), EffectName(effect), 0.6f);  // the team's bar stays free
+    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect));
     PlayHeroSkeleton(isDefend, "attack");
 }
 
@@ -191,7 +191,6 @@ void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool sp
     root.OnClick(std::move(click));
 
     const SkeletonPtr blink = NewBattleEffect("buffblink");
-    blink->SetScale(0.5f);
     blink->SetPosition(root.GetSize().width / 2, root.GetSize().height / 2);
     root.AddChild(blink, 1);
     SetSkeletonAnima(*slot.ndIcon, "", "");  // what stood there in the round before

@@ -165,7 +165,7 @@ void SoldierSprite::ShowCount(bool shown) {
 
 SkeletonPtr SoldierSprite::AddEffect(const std::string& effect, int anchor) {
     SkeletonPtr skeleton = NewBattleEffect(effect);
-    skeleton->SetPosition(BoneOf(m_skeletonAnima, "anchor_effect_" + std::to_string(anchor)));
+    skeleton->SetPosition(BoneOf(m_skeletonAnima, "anchor_effect_" + std::to_string(anchor)) * figureScale_);
     skeleton->SetTimeScale(m_nTimeScale);
     m_nodeEffect->AddChild(skeleton);
     return skeleton;

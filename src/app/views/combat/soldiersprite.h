@@ -77,7 +77,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     SkeletonPtr m_skeletonAnima;
     std::map<int, LoopEffect> m_tLoopEffect;
     double m_nTimeScale = 1;
-    float figureScale_ = 0.92f;
+    float figureScale_ = 1;
     bool isPaused_ = false;
 };
 using SoldierSpritePtr = std::shared_ptr<SoldierSprite>;

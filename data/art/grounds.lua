@@ -1,0 +1,2 @@
+-- The grounds of boards by their numbers: lands of nature.lua.
+return {"meadow", "desert", "snow", "waste", "night", "evening", "moor"}
