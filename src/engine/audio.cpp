@@ -99,12 +99,11 @@ void Audio::PreloadEffect(const std::string& file) {
 
 void Audio::UnloadEffect(const std::string& file) { effects_.erase(file); }
 
-int Audio::PlayEffect(const std::string& file, bool loops, float volume) {
+int Audio::PlayEffect(const std::string& file, bool loops) {
     PreloadEffect(file);
     Mix_Chunk* chunk = effects_[file]->chunk;
     int channel = chunk ? Mix_PlayChannel(-1, chunk, loops ? -1 : 0) : -1;
     if (channel < 0) return -1;
-    Mix_Volume(channel, Level(volume));
     return playing_[channel] = ++lastId_;
 }
 

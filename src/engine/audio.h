@@ -24,8 +24,7 @@ class Audio {
     void PreloadEffect(const std::string& file);
     void UnloadEffect(const std::string& file);
     bool IsLoaded(const std::string& file) const { return effects_.contains(file); }
-    int PlayEffect(const std::string& file, bool loops = false,
-                   float volume = 1);  // an id, -1 when nothing is heard
+    int PlayEffect(const std::string& file, bool loops = false);  // an id, -1 when nothing is heard
 
     // The program goes to the background and comes back.
     void Pause();

@@ -23,7 +23,7 @@ TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
     audio.SetMusicVolume(2);
     EXPECT_EQ(audio.MusicVolume(), 1);
     const std::string click = "audio/sound/base/click_button.mp3";
-    int first = audio.PlayEffect(click), second = audio.PlayEffect(click, true, 0.5);
+    int first = audio.PlayEffect(click), second = audio.PlayEffect(click, true);
     EXPECT_GE(first, 0);
     EXPECT_NE(first, second);
     EXPECT_TRUE(audio.IsLoaded(click));
