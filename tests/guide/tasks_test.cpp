@@ -3,6 +3,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "guide/guidegame.h"
+#include "rules/clock/servertime.h"
 #include "rules/war/warpause.h"
 
 namespace {
@@ -80,6 +81,19 @@ TEST_F(TaskModel, WhileTheWarRestsNobodyIsSentToRecruitWithoutATicket) {
     Add("item", {{"tmplId", ticket}, {"stack", 1}});
     Sync();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
+}
+
+TEST_F(TaskModel, WhoeverHasLeftASeasonForDaysBuildsMeanwhile) {
+    constexpr int hall = 50502, barracks = 50388;
+    constexpr int64_t hour = 3600;
+    Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
+    for (int task : {barracks, hall}) Add("task", {{"tmplId", task}});
+    Sync();
+    for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * aDay, hall}}) {
+        SetWarGoesOnAt(ServerTime() + rest);
+        EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), next);
+    }
+    SetWarGoesOnAt(0);
 }
 
 TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {

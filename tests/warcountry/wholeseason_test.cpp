@@ -1,5 +1,6 @@
 // A whole season and the first days of the next one as a lord lives through them: the clock is stepped, no record is edited, and
 // what counts is what the screens say.
+#include "app/models/campaignmap/warreturn.h"
 #include "app/controls/touchlock.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -678,6 +679,7 @@ TEST_F(WholeSeason, IsLeftEarly) {
     Tap("btSurrender");
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
     Shot("season_leave");
+    EXPECT_TRUE(Tells(DayAndHour(end))) << "until then he waits";
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);

@@ -12,7 +12,7 @@ return {
     ["退出赛季"] = "Leave season", ["{1} 后可退出"] = "Possible in {1}", ["封地每小时产量"] = "Hourly yield of your fiefs", ["还没有封地建筑产出资源"] = "No building of your fiefs yields anything yet",
     ["士兵加成"] = "Soldiers' bonus", ["封地士兵加成"] = "Your fiefs strengthen soldiers", ["确定退出"] = "Leave",
     ["退出后，你将离开本赛季的国家战争。部队会返回，封地、爵位和官职不再保留。"] = "You leave this season's war. Your teams come home; your fiefs, title and office are lost.",
-    ["在下一个赛季开始之前，你无法再次进入国战。"] = "You can't return before the next season begins.", ["现在退出仅能获得 {1} 点赛季积分。"] = "You would only receive {1} season points.", ["你已退出该赛季"] = "You have left this season",
+    ["本赛季到{1}才结束，在那之前你无法再次进入国战。"] = "This season ends on {1}. You can't return before then.", ["现在退出仅能获得 {1} 点赛季积分。"] = "You would only receive {1} season points.", ["你已退出该赛季"] = "You have left this season",
 
     -- titles and chariots
     ["当前爵位"] = "Your title", ["下一爵位"] = "Next title", ["封地数量"] = "Fiefs", ["封地建筑等级上限"] = "Level of fief buildings", ["战车等级上限"] = "Level of chariots", ["城池分身数量"] = "City shadows",

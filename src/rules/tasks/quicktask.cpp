@@ -1,8 +1,8 @@
 #include "rules/army/forecast.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
-#include "rules/world/discovery.h"
 #include "rules/world/guards.h"
 
 bool TaskMgr::WaitsForWar(const script::Table& task) { return task.Truth("needsWar") && IsWarResting(); }
@@ -13,11 +13,11 @@ enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
 // While the war rests: how well the player can do a task meanwhile.
 Turn TurnOf(const script::Table& task) {
-    constexpr int64_t mapUnit = 1000000;
-    if (TaskMgr::WaitsForWar(task) || task.Truth("takesHours")) return InTheMorning;
+    const bool restsForDays = WarGoesOnAt() > ServerTime() + aDay;  // for whoever has left a season early
+    if (TaskMgr::WaitsForWar(task) || (task.Truth("takesHours") && !restsForDays)) return InTheMorning;
     if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
         return Hardly;
-    const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
+    const int64_t guarded = GuardsOnWay(task.Int("place"));
     if (!guarded) return Now;
     // He may well win; perhaps also while some of his soldiers stay in reserve.
     constexpr double few = 0.75;

@@ -1,6 +1,12 @@
 #include "rules/war/warpause.h"
 
+#include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
+
+static int64_t goesOnAt = 0;
+
+int64_t WarGoesOnAt() { return goesOnAt > ServerTime() ? goesOnAt : 0; }
+void SetWarGoesOnAt(int64_t time) { goesOnAt = time; }
 
 WarState WarNow() {
     const RecordPtr info = War().Info();

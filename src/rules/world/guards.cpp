@@ -84,6 +84,12 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
     return weakest;
 }
 
+int64_t GuardsOnWay(int64_t place) {
+    constexpr int64_t mapUnit = 1000000;
+    const int64_t gate = place > mapUnit ? discovery::WayTo(place / mapUnit, place) : 0;
+    return gate ? gate : place;
+}
+
 double OddsAgainstGuards(int64_t place) {
     const std::vector<double> guards = PowersOfGuards(place);
     if (guards.empty()) return std::numeric_limits<double>::infinity();

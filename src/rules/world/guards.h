@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+int64_t GuardsOnWay(
+    int64_t place);  // of the first gate that bars the way to a place of the lands, or its own
 // The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
 // goes by. Infinite where nobody stands guard.
 double OddsAgainstGuards(int64_t place);

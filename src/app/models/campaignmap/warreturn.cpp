@@ -5,40 +5,40 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
+#include "rules/war/warpause.h"
 
-namespace {
-
-struct {
-    int64_t time = 0, asked = 0;
-} told;
-
-}  // namespace
-
-int64_t WarGoesOnAt() { return told.time > ServerTime() ? told.time : 0; }
+static int64_t askedAt = 0;
 
 int64_t WarGoesOnIn(const TqrNetMsg& reply) {
     reply.ReadOptional(), reply.ReadOptional();  // players that wait, and that play
     return reply.ReadOptional();
 }
 
-void SetWarGoesOnAt(int64_t time) { told = {time, ServerTime()}; }
-void ForgetWhenWarGoesOn() { told = {}; }
+void ForgetWhenWarGoesOn() {
+    askedAt = 0;
+    SetWarGoesOnAt(0);
+}
 
 void AskWhenWarGoesOn(std::function<void()> answered) {
     constexpr int64_t pause = 300;
-    if (WarGoesOnAt() || ServerTime() < told.asked + pause) return;
-    SetWarGoesOnAt(0);
+    if (WarGoesOnAt() || ServerTime() < askedAt + pause) return;
+    askedAt = ServerTime();
     AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
         SetWarGoesOnAt(WarGoesOnIn(reply));
         answered();
     });
 }
 
+static std::string Hour(const Calendar& date) { return base::Format("%d:%.2d", date.hour, date.minute); }
+
+std::string DayAndHour(int64_t time) {
+    const Calendar date = SyncTimer.GetLocalDate(time);
+    return base::Format("%d-%d ", date.month, date.day) + Hour(date);
+}
+
 std::string TellWarGoesOn() {
     const int64_t time = WarGoesOnAt();
     if (!time) return GetDesc("休赛期");
-    const Calendar date = SyncTimer.GetLocalDate(time);
-    const std::string hour = base::Format("%d:%.2d", date.hour, date.minute);
-    return GetDesc("国战{1}继续",
-                   time - ServerTime() < aDay ? hour : base::Format("%d-%d ", date.month, date.day) + hour);
+    const bool isSoon = time - ServerTime() < aDay;
+    return GetDesc("国战{1}继续", isSoon ? Hour(SyncTimer.GetLocalDate(time)) : DayAndHour(time));
 }

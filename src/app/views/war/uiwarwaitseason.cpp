@@ -10,6 +10,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonscore.h"
+#include "rules/war/warpause.h"
 
 using namespace engine;
 

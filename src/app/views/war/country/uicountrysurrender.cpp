@@ -4,8 +4,10 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -15,6 +17,7 @@ namespace {
 // The last question before the player leaves the season, with the least score that he still gets.
 class UICountrySurrender final : public ViewBase {
     Maybe<Text> lbDesc{*this, "lbDesc"};  // in layouts that explain it at length there is none
+    Maybe<Text> lbEnd{*this, "lbEnd"};  // until then he waits
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs) override {
@@ -24,6 +27,8 @@ class UICountrySurrender final : public ViewBase {
         };
         StackTexts(*getResourceNode(), 10);
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
+        const RecordPtr season = War().Season();
+        SetLocalString(*lbEnd, DayAndHour(season ? season->Int("endTime") : ServerTime()));
         btSure->OnClick([this] {
             if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {
