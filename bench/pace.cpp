@@ -27,8 +27,8 @@ void Print(const Day& day) {
 }
 
 // What whoever comes for ten minutes finds on each day: four things from the second one on.
-void PrintFinds(const Style& style, int run, base::ManualClock& clock) {
-    constexpr int days = 8, things = 4;
+void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock) {
+    constexpr int things = 4;
     int found = 0;
     std::printf(
         "\n%s\nday lord hall won lost | what opens | a fight that he may lose | what he can win | what he saves for\n",
@@ -82,7 +82,8 @@ int main(int count, char** arguments) {
     }
     for (const Style& style : {follower, fighter, builder}) {
         if (count > 1 && std::string(arguments[1]) != style.name) continue;
-        PrintFinds(style, count > 3 ? std::atoi(arguments[3]) : 1, clock);
+        PrintFinds(style, count > 2 ? std::atoi(arguments[2]) : 8, count > 3 ? std::atoi(arguments[3]) : 1,
+                   clock);
         clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
     }
 }

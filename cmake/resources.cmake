@@ -35,7 +35,7 @@ generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua dat
 generate_resources(city "The home city's pictures" data/worldmap/plants.lua data/worldmap/hues.lua ${drawing})
 generate_resources(combatmap "Boards of fights" data/buff/writer.lua data/art/nature.lua data/art/hex.lua data/art/grounds.lua data/worldmap/plants.lua data/worldmap/hues.lua ${drawing})
 generate_resources(economy "Economy and army tables" data/city/*.lua ${drawing} data/worldmap/lands.lua data/skills/rules.lua data/skills/given/treasures.lua)
-generate_resources(guide "Tasks and stories" data/economy/writer.lua data/worldmap/lands.lua data/war/worksilver.lua data/tags/tags.lua src/native/tags/*.h data/schemas/*.lua devserver/schemas.lua tools/schemas.lua)
+generate_resources(guide "Tasks and stories" data/economy/writer.lua data/economy/soldierranks.lua data/worldmap/lands.lua data/war/worksilver.lua data/tags/tags.lua src/native/tags/*.h data/schemas/*.lua devserver/schemas.lua tools/schemas.lua)
 generate_resources(heroes "Heroes" data/skeleton/rig.lua ${drawing})
 generate_resources(icons "Items, equipment and signs" data/economy/writer.lua ${drawing})
 generate_resources(liveness "The war's activity score" data/economy/writer.lua ${drawing})

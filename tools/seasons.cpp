@@ -167,15 +167,26 @@ class Veteran : SeasonLord {
         LeaveAll();
         if (WarNow() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
         const auto most = std::ranges::max_element(steps_, {}, &std::pair<const std::string, int>::second);
-        constexpr int often = 25, days = 6;
-        if (most != steps_.end() && most->second >= often) {
-            isHeld_ = true;
-            Tell("HELD by " + most->first);
-            printf("%s", Guides().Explain().c_str());
-            fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+        constexpr int often = 25;
+        if (most != steps_.end() && most->second >= often) Hold(most->first);
+        CountDays(goal);
+    }
+    void Hold(const std::string& what) {
+        isHeld_ = true;
+        Tell("HELD by " + what);
+        printf("%s", Guides().Explain().c_str());
+        fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+    }
+    // Goals take turns on the bar: one stands there until it is no longer asked for.
+    void CountDays(int64_t goal) {
+        constexpr int days = 7, weeks = 21;
+        std::erase_if(standing_, [](const auto& task) { return !OneRecord("task", {{"tmplId", task.first}}); });
+        if (goal) standing_.try_emplace(goal, 0);
+        for (auto& [task, visits] : standing_) {
+            const std::string name = Tasks().GetTaskTmpl(task).Text("name");
+            if (++visits == days) Tell("for days " + name);
+            if (visits == weeks) Hold(name);
         }
-        waited_ = goal == std::exchange(goal_, goal) ? waited_ + 1 : 0;
-        if (waited_ == days) Tell("for days " + Tasks().GetTaskTmpl(goal).Text("name"));
     }
     void GoToWar() {
         if (Top() != "campaignmap.mapscene") Press("btnTransfer");
@@ -251,8 +262,7 @@ class Veteran : SeasonLord {
     double sinceRead_ = 0;
     std::map<int64_t, int> goals_;  // that the bar has named in this visit
     int idle_ = 0;
-    int64_t goal_ = 0;  // what the bar said when he came,
-    int waited_ = 0;  // and for how many days
+    std::map<int64_t, int> standing_;  // since how many visits, of what the bar has named when he came
     bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
     std::string told_;
 };

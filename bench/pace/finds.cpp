@@ -112,22 +112,38 @@ std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
                : "";
 }
 
-std::vector<int64_t> BuildingsAskedFor(Lord& lord) {
-    std::vector<int64_t> asked;
+std::vector<script::Table> TasksInList(Lord& lord) {
+    std::vector<script::Table> tasks;
     for (const Row* task : lord.All("task")) {
-        const script::Table tmpl = task->Int("value") < 0 || TaskMgr::IsAimTask(task->Int("tmplId"))
-                                       ? nullptr
-                                       : Tasks().GetTaskTmpl(task->Int("tmplId")),
-                            goal = tmpl ? tmpl.Sub("param") : nullptr;
-        if (!goal || goal.Text("name") != "homebuilding" || !goal.Sub("filter")) continue;
-        const script::Value which = goal.Sub("filter")["tmplId"];
-        const script::Table several = which.AsTable() ? which.AsTable() : script::Table::List({which});
-        for (const script::Entry& each : several.Entries()) {
-            const int64_t id = each.value.Int(), before = id ? UnmetBuilding(StateOf(id)) : 0;
-            if (before) asked.push_back(before);
-            if (id) asked.push_back(id);
-        }
+        const int64_t id = task->Int("tmplId");
+        if (task->Int("value") >= 0 && !TaskMgr::IsAimTask(id)) tasks.push_back(Tasks().GetTaskTmpl(id));
     }
+    return tasks;
+}
+
+std::vector<script::Table> TaskOnBar() {
+    const TaskMgr::QuickTask task = Tasks().PickQuickTask();
+    return task.tmpl && !task.complete ? std::vector{task.tmpl} : std::vector<script::Table>();
+}
+
+std::vector<int64_t> NamedBy(const script::Table& task, const char* tag) {
+    const script::Table goal = task.Sub("param");
+    if (!goal || goal.Text("name") != tag || !goal.Sub("filter")) return {};
+    const script::Value which = goal.Sub("filter")["tmplId"];
+    const script::Table several = which.AsTable() ? which.AsTable() : script::Table::List({which});
+    std::vector<int64_t> named;
+    for (const script::Entry& each : several.Entries()) named.push_back(each.value.Int());
+    return named;
+}
+
+std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks) {
+    std::vector<int64_t> asked;
+    for (const script::Table& task : tasks)
+        for (const int64_t building : NamedBy(task, "homebuilding")) {
+            if (const int64_t before = building ? UnmetBuilding(StateOf(building)) : 0)
+                asked.push_back(before);
+            if (building) asked.push_back(building);
+        }
     return asked;
 }
 

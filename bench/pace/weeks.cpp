@@ -257,7 +257,7 @@ class Life {
         if (!today_.savesFor.empty()) return;
         std::vector<int64_t> buildings;
         if (style_.bent == Style::Follower)
-            buildings = BuildingsAskedFor(lord_);
+            buildings = BuildingsAskedFor(TasksInList(lord_));
         else
             for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
                 buildings.push_back(entry.key.Int());
@@ -349,12 +349,14 @@ class Life {
                !CostMgr::CanPay(StepCosts(hall)) && IsWanted(hallId);
     }
     bool IsWanted(int64_t building) {
-        const std::vector<int64_t> asked = BuildingsAskedFor(lord_);
+        const std::vector<int64_t> asked = BuildingsAskedFor(TaskOnBar());
         return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
     }
     void BuildAll() {
-        do Build();  // and what the next task names
-        while (TakeTasks());
+        do {
+            Build();  // and what the next task names
+            if (style_.bent == Style::Follower) RaiseSoldiers();
+        } while (TakeTasks());
     }
     // What his army needs is two levels ahead of the rest.
     void Build() {
@@ -433,14 +435,11 @@ class Life {
             Does(10, MSG_TAG::Soldier_Buy, type);
         }
     }
-    // The hand leads to their next level before a hard fight only.
+    // The bar names them, or a place whose guards are no easy prey: there the hand leads to their next level.
     bool IsLedToRanks() {
         if (style_.bent != Style::Follower) return true;
-        return std::ranges::any_of(lord_.All("task"), [](const Row* row) {
-            const script::Table task =
-                row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
-            const int64_t place = task ? task.Int("place") : 0;
-            return place && !IsEasyToTake(discovery::WayTo(place / 1000000, place));
+        return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
+            return !NamedBy(task, "soldier").empty() || !IsEasyToTake(GuardsOnWay(task.Int("place")));
         });
     }
     void RaiseSoldiers() {
@@ -681,12 +680,10 @@ class Life {
     // Where his tasks lead him: the first gate on the way that bars it.
     int64_t LedTo() {
         if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
-        constexpr int64_t mapUnit = 1000000;
         for (const Row* row : lord_.All("task")) {
             const script::Table task =
                 row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
-            const int64_t place = task ? task.Int("place") : 0,
-                          way = place ? discovery::WayTo(place / mapUnit, place) : 0;
+            const int64_t way = task ? GuardsOnWay(task.Int("place")) : 0;
             if (const Row* found = way ? lord_.One("building", {{"tmplId", way}}) : nullptr;
                 found && IsOpen(*found))
                 return way;

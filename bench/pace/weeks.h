@@ -18,7 +18,7 @@ struct Style {
     int64_t leftAt = 50301;  // the task at which he has left the king's line: this one comes behind it
 };
 inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
-// Who come for ten minutes a day. The follower builds what a task names; the others leave the king's errands aside.
+// Who come for ten minutes a day. The follower builds what the bar names; the others leave the king's errands aside.
 inline const Style follower{"follower", {20}, 10, false, Style::Follower},
     fighter{"fighter", {20}, 10, true, Style::Fighter, 50005},
     builder{"builder", {20}, 10, false, Style::Builder, 50101};

@@ -9,6 +9,12 @@ for rank, steps in ipairs(length) do
     end
 end
 
+function ranks.first(rank)  -- its first level
+    for level, row in ipairs(ranks) do
+        if row.rank == rank then return level end
+    end
+end
+
 -- What it costs to train one soldier, in coin and in food.
 local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats
 function ranks.training(grade, level) return math.floor(worth[grade] * (2 + level) + 0.5), math.floor(worth[grade] * (3 + level) + 0.5) end

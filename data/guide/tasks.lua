@@ -1,6 +1,6 @@
 -- A new lord's first days: one line of tasks, each behind the one before it.
 -- Given: tasks 50023, 50120, 50130, 50140, 50145 and 50150.
-local goals, ways, settled = require "goals", require "ways", require "settled"
+local goals, ways, settled, ranks = require "goals", require "ways", require "settled", require "soldierranks"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
 local market, farm, quarry = 121, 122, 123
 local fields = goals.fields
@@ -14,7 +14,7 @@ local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
 local wolfDen = 1060001
 local expBook, fineBook, greatBook, ticket, starStone = 195, 196, 197, 174, 1001
-local gold, soldierium, honour, merit, silver = 1, 10, 11, 12, 13
+local gold, iron, soldierium, honour, merit, silver = 1, 5, 10, 11, 12, 13
 local function currency(id, amount) return {type = 1, param = id, value = amount} end
 local function item(id, amount) return {type = 4, param = id, value = amount} end
 local function hero(id) return {type = 2, param = id, value = 1} end
@@ -116,19 +116,36 @@ local chapters = {
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
 local cave, gryphonRider, knight, crusader, ballista, priest = 1060002, 1103, 1104, 1105, 1106, 1107
 local function badges(type) return item(2000 + type, 20) end  -- all that it takes
+
+-- What makes his army stronger. "Go" brings its hand; whoever has done it before is asked for the next.
+local function growth(id, words, english, goal, value, way, ...)
+    local row = {id, words, english, goal, value, way, ...}
+    row.unlessReached, row.unguided, row.isLed = true, true, true
+    return row
+end
+-- The task before it pays their badges.
+local function unlock(id, type, name, english)
+    local way = ways.soldier(type)
+    way.views["soldier.uisoldier"] = {{at = "btUnlock", direction = "UP", gate = "open"}, {at = "btBack", direction = "DOWN", gate = "done"}}
+    return growth(id, "解锁" .. name, "Unlock the " .. english, soldier(type), 1, way, soldiers(type, 200))
+end
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks
 local lands = {
     fifth,
     journey(50401, "占领第六座据点", "Take the sixth outpost", badges(gryphonRider), held(1051006), 1, ways.land(1051006)),
+    unlock(50481, gryphonRider, "狮鹫骑士", "Gryphon Riders"),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", badges(knight), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
+    unlock(50482, knight, "重甲骑士", "Knights"),
     journey(50403, "占领第七座据点", "Take the seventh outpost", badges(crusader), held(1051007), 1, ways.land(1051007)),
+    unlock(50483, crusader, "十字军", "Crusaders"),
 }
 -- Then to each next land, and to its hermit. In the second one also to what serves him there: a lord stays for some days.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
 local wheatwave = {
     journey(50491, "探索麦浪佣兵营地", "Explore the Wheatwave Mercenary Camp", item(expBook, 8), held(2070001), 1, ways.land(2070001)),
     journey(50492, "占领麦浪丘陵第六座据点", "Take the sixth outpost of the Wheatwave Hills", badges(ballista), held(2051006), 1, ways.land(2051006)),
+    unlock(50484, ballista, "弩炮手", "Ballista Crews"),
     journey(50493, "探索麦浪贤者之塔", "Explore the Wheatwave Tower of Sages", item(expBook, 8), held(2080001), 1, ways.land(2080001)),
     journey(50494, "探索麦浪试炼之塔", "Explore the Wheatwave Tower of Trials", item(ticket, 1), held(2090001), 1, ways.land(2090001)),
 }
@@ -147,43 +164,104 @@ end
 
 -- Beside it from the second day on: what his city can become next. A hall's level opens other buildings, and each raises its lord.
 local function work(id, words, english, building, reached, ...)
-    local row = {id, words, english, level(building), reached, ways.work(building), ...}
-    row.unlessReached, row.unguided, row.isLed, row.takesHours = true, true, true, true
+    local row = growth(id, words, english, level(building), reached, ways.work(building), ...)
+    row.takesHours = true
     return row
 end
-local hall, church, heroHall, headquarters, smithy, crystalCave, barracks, drillGround, storehouse, turret, taxOffice, flightSchool = 101, 110, 104, 109, 129, 125, 106, 107, 108, 130, 114, 113
+local function raise(id, building, name, english, reached, ...)
+    return work(id, ("将%s升到%d级"):format(name, reached), ("Raise the %s to level %d"):format(english, reached), building, reached, ...)
+end
+-- Between them rise those who fight, or the lands' guards get ahead of him. A new rank takes soldierium, and every third one iron: each brings some for the next.
+local function rank(id, type, reached)
+    local name, english = unpack(type == 1101 and {"步兵", "Footmen"} or {"弓箭手", "Archers"})
+    return growth(id, ("将%s升到%d级"):format(name, reached), ("Raise the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
+        currency(soldierium, 40 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
+end
+local function recruit(id, ...)  -- the work before it pays the tickets
+    return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
+end
+local function twoHeroes(id, reached, ...)
+    return growth(id, ("将两名英雄升到%d级"):format(reached), ("Raise two heroes to level %d"):format(reached), count("hero", least("level", reached)), 2, ways.books(), ...)
+end
+local hall, church, heroHall, headquarters, smithy, crystalCave, barracks, drillGround, storehouse, turret, taxOffice = 101, 110, 104, 109, 129, 125, 106, 107, 108, 130, 114
+local heroSchool, infantrySchool, archerySchool, flightSchool, ironMine = 105, 111, 112, 113, 124
+local footmen, archers = 1101, 1102
 local works = {
     work(50501, "建造英雄殿", "Build the Hero Hall", heroHall, 1, item(expBook, 4)),
-    work(50502, "将主城大厅升到3级", "Raise the Great Hall to level 3", hall, 3, soldiers(1101, 60)),
-    work(50503, "建造教堂", "Build the Church", church, 1, soldiers(1102, 60)),
-    work(50504, "将主城大厅升到4级", "Raise the Great Hall to level 4", hall, 4, item(expBook, 8)),
-    work(50505, "将仓库升到3级", "Raise the Storehouse to level 3", storehouse, 3, soldiers(1101, 60)),
-    work(50506, "将主城大厅升到5级", "Raise the Great Hall to level 5", hall, 5, item(ticket, 1)),
+    raise(50502, hall, "主城大厅", "Great Hall", 3, soldiers(footmen, 60)),
+    work(50503, "建造教堂", "Build the Church", church, 1, soldiers(archers, 60)),
+    raise(50504, hall, "主城大厅", "Great Hall", 4, item(expBook, 8)),
+    raise(50525, barracks, "兵营", "Barracks", 4, currency(soldierium, 40)),
+    work(50526, "建造铁矿", "Build the Iron Mine", ironMine, 1, soldiers(footmen, 60)),
+    rank(50531, archers, 3),
+    raise(50505, storehouse, "仓库", "Storehouse", 3, soldiers(footmen, 60)),
+    rank(50532, footmen, 3),
+    raise(50506, hall, "主城大厅", "Great Hall", 5, item(ticket, 1)),
     work(50507, "建造铁匠铺", "Build the Smithy", smithy, 1, item(expBook, 8)),
-    work(50508, "将校场升到5级", "Raise the Drill Ground to level 5", drillGround, 5, badges(priest)),
+    raise(50508, drillGround, "校场", "Drill Ground", 5, badges(priest)),
+    unlock(50485, priest, "秘法祭司", "Arcane Priests"),
+    rank(50533, archers, 4),
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
-    work(50510, "将兵营升到5级", "Raise the Barracks to level 5", barracks, 5, soldiers(1102, 100)),
+    raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
-    work(50512, "将仓库升到4级", "Raise the Storehouse to level 4", storehouse, 4, item(fineBook, 2)),
-    work(50513, "将主城大厅升到6级", "Raise the Great Hall to level 6", hall, 6, item(ticket, 1)),
+    rank(50534, footmen, 4),
+    raise(50512, storehouse, "仓库", "Storehouse", 4, item(fineBook, 2)),
+    raise(50513, hall, "主城大厅", "Great Hall", 6, item(ticket, 2)),
+    recruit(50545, item(expBook, 8)),
+    twoHeroes(50551, 12, soldiers(footmen, 100)),
     work(50514, "建造税务所", "Build the Tax Office", taxOffice, 1, item(fineBook, 2)),
-    work(50515, "将校场升到6级", "Raise the Drill Ground to level 6", drillGround, 6, soldiers(1102, 100)),
+    rank(50535, archers, 5),
+    raise(50515, drillGround, "校场", "Drill Ground", 6, soldiers(archers, 100)),
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
-    work(50517, "将兵营升到6级", "Raise the Barracks to level 6", barracks, 6, soldiers(1101, 100)),
-    work(50519, "将主城大厅升到7级", "Raise the Great Hall to level 7", hall, 7, item(ticket, 2)),
-    work(50523, "将农田升到5级", "Raise the Farm to level 5", farm, 5, item(fineBook, 2)),  -- the halls ask for food
-    work(50518, "将仓库升到5级", "Raise the Storehouse to level 5", storehouse, 5, item(fineBook, 4)),
+    raise(50527, ironMine, "铁矿", "Iron Mine", 3, item(expBook, 4)),
+    raise(50517, barracks, "兵营", "Barracks", 6, soldiers(footmen, 100)),
+    rank(50536, footmen, 5),
+    raise(50519, hall, "主城大厅", "Great Hall", 7, item(ticket, 2)),
+    recruit(50546, item(expBook, 8)),
+    twoHeroes(50552, 15, soldiers(archers, 100)),
+    raise(50523, farm, "农田", "Farm", 5, item(fineBook, 2)),  -- the halls ask for food
+    rank(50537, archers, 6),
+    raise(50518, storehouse, "仓库", "Storehouse", 5, item(fineBook, 4)),
+    raise(50528, ironMine, "铁矿", "Iron Mine", 4, item(fineBook, 2)),
     work(50520, "建造飞行学校", "Build the Flight School", flightSchool, 1, item(fineBook, 4)),
-    work(50524, "将农田升到7级", "Raise the Farm to level 7", farm, 7, item(fineBook, 4)),
-    work(50521, "将校场升到7级", "Raise the Drill Ground to level 7", drillGround, 7, item(greatBook, 2)),
-    work(50522, "将主城大厅升到8级", "Raise the Great Hall to level 8", hall, 8, item(ticket, 3)),
+    rank(50538, footmen, 6),
+    raise(50524, farm, "农田", "Farm", 7, item(fineBook, 4)),
+    raise(50521, drillGround, "校场", "Drill Ground", 7, item(greatBook, 2)),
+    growth(50554, "组建第四支部队", "Form a fourth team", teams, 4, ways.team(3), soldiers(archers, 200)),
+    raise(50529, ironMine, "铁矿", "Iron Mine", 5, item(fineBook, 4)),
+    raise(50522, hall, "主城大厅", "Great Hall", 8, item(ticket, 3)),
+    recruit(50547, item(fineBook, 2)),
+    twoHeroes(50553, 18, soldiers(footmen, 200)),
+    raise(50561, headquarters, "统帅部", "Headquarters", 4, item(greatBook, 1)),
+    rank(50539, archers, 7),
+    raise(50562, heroHall, "英雄殿", "Hero Hall", 4, item(greatBook, 1)),
+    rank(50540, footmen, 7),
+    raise(50563, church, "教堂", "Church", 4, soldiers(archers, 200)),
+    raise(50564, storehouse, "仓库", "Storehouse", 6, item(greatBook, 1)),
+    raise(50565, barracks, "兵营", "Barracks", 7, item(ticket, 2)),
+    recruit(50548, item(fineBook, 4)),
+    rank(50541, archers, 8),
+    raise(50566, heroSchool, "英雄学堂", "Hero School", 4, item(greatBook, 2)),
+    rank(50542, footmen, 8),
+    raise(50567, infantrySchool, "步兵学校", "Infantry School", 4, soldiers(footmen, 200)),
+    raise(50568, archerySchool, "射手学校", "Archery School", 4, soldiers(archers, 200)),
+    raise(50569, ironMine, "铁矿", "Iron Mine", 8, item(greatBook, 2)),
+    raise(50570, headquarters, "统帅部", "Headquarters", 7, item(greatBook, 2)),
+    raise(50571, heroHall, "英雄殿", "Hero Hall", 7, item(greatBook, 2)),
+    raise(50572, storehouse, "仓库", "Storehouse", 7, item(greatBook, 2)),
+    rank(50543, archers, 9),
+    rank(50544, footmen, 9),
+    raise(50573, drillGround, "校场", "Drill Ground", 8, item(greatBook, 3)),
+    raise(50574, barracks, "兵营", "Barracks", 8, item(ticket, 3)),
+    raise(50575, hall, "主城大厅", "Great Hall", 9, item(ticket, 4)),
+    raise(50576, hall, "主城大厅", "Great Hall", 10, item(ticket, 5)),
 }
 
 -- The evening on which a season has ended: he grows, for guards whom he can't beat yet. Each such evening offers anew what he hasn't reached by
 -- then, and the first and the last one every time.
-local function evening(id, words, english, goal, value, way, ...)
-    local row = {id, words, english, goal, value, way, ...}
-    row.unlessReached, row.unguided, row.isLed, row.sort = goal.type ~= 3, true, true, 2
+local function evening(...)
+    local row = growth(...)
+    row.unlessReached, row.sort = row[4].type ~= 3, 2
     return row
 end
 local evenings = {
@@ -213,7 +291,7 @@ return function(add, write)
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
         local isGuided = way.views and not row.unguided
         if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, settled.guides[guide])) end
-        local go = row.isLed and ways.leading(id, way) or way.go
+        local go = row.isLed and ways.leading(id, way) or way.isLand and ways.towards(id, way) or way.go
         if settled.goes[id] then
             go = {way.check}
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})

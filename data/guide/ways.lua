@@ -175,8 +175,9 @@ end
 
 -- Towards a place of the lands: to the first gate that still bars the way. Whoever is on another land reads where to travel.
 T("请先前往{1}", "Travel to {1} first")
+T("守军太强，先增强部队", "These guards are too strong. Strengthen your army first.")
 function ways.land(id)
-    return {place = id, go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "LeadTo", id)}}
+    return {place = id, isLand = true, go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "LeadTo", id)}}
 end
 
 -- ---- the war map
@@ -518,6 +519,12 @@ function ways.leading(task, way)
         for _, step in ipairs(steps) do step.sortId = 1 end
     end
     return {{type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {views}}, unpack(way.go)}
+end
+
+-- To a place of the lands; whom its guards would beat is led to what makes him stronger.
+function ways.towards(task, way)
+    local army = {map = "world", army = true, guards = way.place, views = {}, go = {}}
+    return {way.go[1], unless(('AppStatic:getManager("task.taskmgr"):IsMatchFor(%d)'):format(way.place), unpack(ways.leading(task, army))), unpack(way.go, 2)}
 end
 
 -- A guide that the task's "Go" gives: its turns are the maps, then what opens there.

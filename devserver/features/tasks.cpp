@@ -14,7 +14,9 @@
 #include "rules/hero/heromanager.h"
 #include "rules/records/countcheck.h"
 #include "rules/tasks/openfuncs.h"
+#include "rules/tasks/strengthening.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/world/guards.h"
 
 namespace dev {
 namespace {
@@ -211,18 +213,37 @@ const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1
 
 constexpr int64_t lands = 50400, works = 50501;  // lines of his own, beside the king's
 
+bool IsHisOwn(const Row& row) {
+    const int64_t line = FirstOfLine(row.Int("tmplId"));
+    return line == lands || line == works;
+}
+Row* FirstOfHisOwn(Lord& lord) {
+    const auto tasks = lord.All("task");
+    const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsHisOwn(*task); });
+    return first == tasks.end() ? nullptr : *first;
+}
 // They take turns: of tasks that are sorted alike the bar shows the first record.
 void GoBehind(Lord& lord, Row& row) {
-    if (const int64_t line = FirstOfLine(row.Int("tmplId")); line != lands && line != works) return;
     lord.Add("task", {{"tmplId", row.Int("tmplId")}, {"value", row.Int("value")}, {"completeTmplId", row.Int("completeTmplId")}});
     lord.Delete(row);
 }
+// Guards who would beat him whatever he does today keep nobody from his city.
+void PassOverGuards(Lord& lord) {
+    ReadsFrom his(lord);
+    Row* first = FirstOfHisOwn(lord);
+    const script::Table task = first ? Running(*first) : nullptr;
+    const int64_t guards = task ? GuardsOnWay(task.Int("place")) : 0;
+    if (IsHopeless(guards) && !HelpBefore(guards)) GoBehind(lord, *first);
+}
+const OnLogin comes{&PassOverGuards};
 
 void Claim(Lord& lord, Row& row) {
     Need(row.Int("completeTmplId") > 0, "任务尚未完成");
     Pay(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
     Advance(lord, row);
+    if (!IsHisOwn(row)) return;
     GoBehind(lord, row);
+    PassOverGuards(lord);
 }
 
 const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
@@ -340,8 +361,8 @@ const JoinsWar countrys([](Lord& lord) {
 // Whoever isn't a match for the next guards yet finds something to build the next day.
 const Daily inTurn{0, 0, [](Lord& lord) {
     ReadsFrom his(lord);
-    for (Row* row : lord.All("task"))
-        if (const int64_t line = FirstOfLine(row->Int("tmplId")); line == lands || line == works) return GoBehind(lord, *row);
+    if (Row* first = FirstOfHisOwn(lord)) GoBehind(lord, *first);
+    PassOverGuards(lord);
 }};
 
 // The lands and his city call him, too, from his second day on and whenever the war rests, wherever the king's tasks have stopped.

@@ -212,6 +212,35 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
+// The task's "Go" brings the hand that helps.
+TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
+    constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;
+    for (const char* tag : {"homesoldier", "trainsoldier", "heroskill", "equip", "item"})
+        World().DeleteAll(tag);
+    for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
+    for (const char* tag : {"soldier", "teamsoldier"})
+        for (dev::Row* soldiers : World().All(tag)) soldiers->Set("level", 1);
+    for (const char* purse : {"coin", "wood", "stone", "iron"}) World().Must("player").Set(purse, 1000000);
+    const BuildEntry& circle = *Maps().GetMapConfig(land)->Building(arrival);
+    World().Add("mapOpen", {{"mapId", land}});
+    World().Must("map").Set("mapId", land);
+    World().Must("map").Set("posX", static_cast<int64_t>(circle.position.x));
+    World().Must("map").Set("posY", static_cast<int64_t>(circle.position.y));
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", travels);
+    SyncWorld();
+    for (dev::Row* troop : World().All("teamsoldier"))
+        troop->Set("amount", Teams().SlotSize(GetRecord("team", troop->Int("teamId"))));
+    SyncWorld();
+    ASSERT_TRUE(IsHopeless(GuardsOnWay(nextPortal))) << OddsAgainstGuards(GuardsOnWay(nextPortal));
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(2);
+    Tap("taskQuick");
+    Follow("remedy");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    Follow("raisable");
+}
+
 // What is left of his way when he asks again: also so little that he arrives while the view flies there.
 struct AskingAgain : Journey, testing::WithParamInterface<float> {};
 INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f, 30.f, 15.f, 5.f, 0.f));

@@ -10,7 +10,9 @@
 #include "rules/records/changes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/strengthening.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 
 class TaskWatch {
@@ -67,6 +69,13 @@ bool MustBeOn(int64_t land) {
     return false;
 }
 
+// Who isn't, and can do something about it, does that first.
+bool IsMatchFor(int64_t place) {
+    if (!HelpBefore(GuardsOnWay(place))) return true;
+    TellPlayer("守军太强，先增强部队", false);
+    return false;
+}
+
 using script::Method;
 const ManagerPart<TaskMgr> taskMgrPart{
     [] { TaskWatch::Instance().Start(); },
@@ -82,7 +91,8 @@ const ManagerPart<TaskMgr> taskMgrPart{
      {"ClearUpView", Method<[] { Steps().ClearUpView(); }>},
      {"MayAttack", Method<&MayAttack>},
      {"HasArmy", Method<&HasArmy>},
-     {"MustBeOn", Method<&MustBeOn>}}};
+     {"MustBeOn", Method<&MustBeOn>},
+     {"IsMatchFor", Method<&IsMatchFor>}}};
 }  // namespace
 
 StepLists& Steps() {

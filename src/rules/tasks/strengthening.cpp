@@ -64,6 +64,12 @@ Help HelpFor(const Trial& trial) {
     return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial.saved);
 }
 
+Help HelpBefore(int64_t place) {
+    if (!IsHopeless(place)) return {};
+    const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
+    return help.way == Help::Await ? Help{} : help;
+}
+
 Help SoldiersFor(const Trial& trial) {
     if (const Help atHome = FirstOf({Help::Fill, Help::Rise}, trial.saved)) return atHome;
     if (!RunningTrainings().empty()) {

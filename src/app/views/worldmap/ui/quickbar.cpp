@@ -129,7 +129,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return WhomHelps(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
     });
     const auto trial = [](int64_t place) {
-        return Trial{place, Combats().wasBeaten, Guides().LackedCurrency()};
+        return Trial{GuardsOnWay(place), Combats().wasBeaten, Guides().LackedCurrency()};
     };
     const auto remedy = [=, this](int64_t place) { return PlaceOf(HelpFor(trial(place))); };
     const auto rally = [=, this](int64_t place) {
@@ -146,7 +146,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
     });
     OfferGuidePlace(bar, "rally", [=](int64_t place) {
-        if (NeedsSoldiersFor(place)) return rally(place);
+        if (NeedsSoldiersFor(GuardsOnWay(place))) return rally(place);
         return War().IsLessonCity(place) && IsHopeless(place) ? remedy(place) : GuidePlace{};
     });
     OfferGuidePlace(bar, "levy",
