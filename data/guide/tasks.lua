@@ -40,7 +40,7 @@ local chapters = {
         {50010, "建造第二座农田", "Build a second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
         {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", count "hero", 2, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
-        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), currency(silver, 100), lesson = true, kings = true},
+        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), currency(silver, 100), func = 11, lesson = true, kings = true},
         {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, currency(silver, 100), kings = true},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
@@ -60,7 +60,7 @@ local chapters = {
     }, {
         {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true, kings = true},
         {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), lesson = true, kings = true},
-        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), currency(merit, 400), func = 11, kings = true},
+        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), currency(merit, 400), kings = true},
         {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls(), kings = true},
         {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},

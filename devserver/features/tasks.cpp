@@ -348,6 +348,16 @@ const OnLogin stuck{[](Lord& lord) {
     }
 }};
 
+// What opens with a task now may once have opened with a later one.
+const OnLogin opened{[](Lord& lord) {
+    for (const script::Entry& row : Config("openfunc/unlock").Entries()) {
+        const script::Table unlock = row.value.AsTable();
+        const int64_t task = unlock.Int("task");
+        const Row* line = LineOf(lord, FirstOfLine(task));
+        if (line && line->Int("tmplId") != task && LiesBehind(task, line->Int("tmplId"))) OpenFunction(lord, unlock.Int("func"));
+    }
+}};
+
 // Since he reached its end a line may have grown.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))

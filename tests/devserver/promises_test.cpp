@@ -199,6 +199,15 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
         << "whom the next guards are too strong for builds the next day";
 }
 
+// In his world it once opened with a later one.
+TEST_F(Promises, WhatATaskOpensIsOpenForWhoeverHasDoneIt) {
+    constexpr int64_t kings = 10001, later = 50012, souls = 1 << (FuncDef_HeroExchange - 1);
+    Lord& lord = world->lord;
+    lord.Must("task", {{"tmplId", kings}}).Set("tmplId", later);
+    Server::Arrive(lord);
+    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls);
+}
+
 TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;
