@@ -109,9 +109,11 @@ TEST_F(TextNodes, FrameCallsBelongToTheirNode) {
     Do("t.n = 0 util.extendEnterFrame(t.a) t.a:addEnterFrame('x', function(dt) t.n = t.n + dt end)");
     Step(1);
     EXPECT_NEAR(shared.Number("n"), 1, 0.05);
+    Do("t.a:onEnterFrame(3)");
+    EXPECT_NEAR(shared.Number("n"), 4, 0.05);
     Do("t.a:removeEnterFrame('x')");
     Step(1);
-    EXPECT_NEAR(shared.Number("n"), 1, 0.05);
+    EXPECT_NEAR(shared.Number("n"), 4, 0.05);
     EXPECT_EQ(Do("t.safe = util.SafeAckFunc(t.a, function(x) return x, 2 end) return t.safe(1)"), "1 2");
     EXPECT_EQ(Do("return t.safe(1)"), "nil") << "only once";
 }

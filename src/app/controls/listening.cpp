@@ -89,10 +89,14 @@ void addEnterFrame(Node& node, const std::string& key, std::function<void(double
     auto& callbacks = node.Attach<FrameCallbacks>().callbacks;
     callbacks[key] = std::move(callback);
     if (callbacks.size() > 1) return;
-    node.SetUpdate([&node](double elapsed) {
-        auto calls = node.Attach<FrameCallbacks>().callbacks;  // they may add and remove some
-        for (auto& [name, call] : calls) call(elapsed);
-    });
+    node.SetUpdate([&node](double elapsed) { onEnterFrame(node, elapsed); });
+}
+
+void onEnterFrame(Node& node, double elapsed) {
+    const auto* state = node.Attached<FrameCallbacks>();
+    if (!state) return;
+    const auto calls = state->callbacks;  // they may add and remove some
+    for (const auto& [name, call] : calls) call(elapsed);
 }
 
 void removeEnterFrame(Node& node, const std::string& key) {

@@ -24,3 +24,4 @@ void SetFrequenceCall(engine::Node& node, double interval, std::function<void()>
 // Several per-frame callbacks of one node, by key.
 void addEnterFrame(engine::Node& node, const std::string& key, std::function<void(double elapsed)> callback);
 void removeEnterFrame(engine::Node& node, const std::string& key);
+void onEnterFrame(engine::Node& node, double elapsed);  // calls them, as each frame does

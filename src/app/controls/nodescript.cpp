@@ -242,6 +242,7 @@ const ScriptModule deferredModule{
           };
           add("addEnterFrame", Method<&addEnterFrame>);
           add("removeEnterFrame", Method<&removeEnterFrame>);
+          add("onEnterFrame", Method<&onEnterFrame>);
       }>}}};
 
 }  // namespace
