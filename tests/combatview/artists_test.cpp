@@ -18,7 +18,20 @@ struct ArtistsFights : Battles {
             "<Bar name=\"progress_hp\" pic=\"art/thinbar.png\" w=\"60\" h=\"6\"/></Node>",
             side);
     }
+    static void Hide(std::string& layout, std::initializer_list<std::string> parts) {
+        for (const std::string& part : parts)
+            layout.insert(layout.find("name=\"#" + part + "\""), "visible=\"false\" ");
+    }
 };
+
+TEST_F(ArtistsFights, CanBePausedAndGivenUpThoughTheButtonsBeginHidden) {
+    std::string text = ChangedLayouts::Text("ui/uicombat.csb");
+    Hide(text, {"btnSkip", "btnGiveup"});
+    layouts.Put("ui/uicombat.csb", text);
+    Prepare({Team(514, light, 20, 2, {1101, 1102})}, {Team(421, "", 5, 0, {1401})});
+    Open("combat.combatscene");
+    EXPECT_TRUE(Until([&] { return Shows("btnSkip") && Shows("btnGiveup"); }));
+}
 
 TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
     std::string stars;
@@ -141,8 +154,7 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     text.replace(text.find(column), column.size(), "<Node name=\"#nodeSoldier\"/>");
     for (const char* ours : {"#ndPanel", "#ndVictor", "#ndTroops", "#ndCelebration"})
         text.replace(text.find(ours), 1, "");
-    for (const char* hidden : {"name=\"#btnSwitch\"", "name=\"#nodeHero\"", "name=\"#nodeDrop\""})
-        text.insert(text.find(hidden), "visible=\"false\" ");
+    Hide(text, {"btnSwitch", "lySoldier", "nodeHero", "nodeDrop"});
     layouts.Put("ui/combat/combat_result.csb", text);
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const std::vector<std::string> losers(5, weak);

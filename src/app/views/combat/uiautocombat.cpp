@@ -74,7 +74,8 @@ class UIAutoCombat final : public ViewBase {
             row.ShowResult(0);
         }
         Announce(1);
-        btnOver->SetVisible(false);  // until the fight is over, whatever the layout says
+        imgStart->SetVisible(true);
+        for (Node* end : {&*imgWin, &*imgLose, static_cast<Node*>(&*btnOver)}) end->SetVisible(false);
         btnOver->OnClick([this] { Close(); });
         OnCleanup([] {
             if (Combats().field) Combats().field->Reset();

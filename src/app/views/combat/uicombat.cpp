@@ -34,6 +34,9 @@ void UICombat::onCreate(CallArgs args) {  // the battle's screen
     btnGiveup->OnClick([this] { GiveUp(); });
     btnSpeed->OnClick([this] { ChangeSpeed(); });
     btnSkip->OnClick([this] { Pause(); });
+    for (Node* part : {static_cast<Node*>(&*btnGiveup), static_cast<Node*>(&*btnSkip), &*startright})
+        part->SetVisible(true);
+    deployright->SetVisible(false);  // of recorded battles
     for (RoundHead& head : roundResHead) head.Root().SetCascadeOpacity(true);
     if (battle::CombatField* field = Field()) {
         if (const script::Value saved = ClientConfig.GetConfig(speedSetting); saved.Number() > 0)

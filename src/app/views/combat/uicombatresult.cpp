@@ -54,7 +54,8 @@ class UICombatResult final : public ViewBase {
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
-        btnSwitch->SetVisible(true);  // until the losses have been seen
+        btnSwitch->SetVisible(true);  // as long as the losses are
+        lySoldier->SetVisible(true);
         if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
             btnSwitch->Reparent(*this, 0);  // the other button takes the middle
             btnSwitch->SetPosition(farAway, 0);
