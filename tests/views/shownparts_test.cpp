@@ -21,7 +21,8 @@ struct ShownParts : BareLayouts {
                                 "combat.uisaodang ndRule",
                                 "alliance.hintguestbook btProfile",
                                 "activity.uiactivityrechargenode titlepay",
-                                "barrack.uibarrackdrawexchange btnRefresh"};
+                                "barrack.uibarrackdrawexchange btnRefresh",
+                                "city.uicitycdgroupnode optCostValue"};
 
     void SetUp() override {
         BareLayouts::SetUp();

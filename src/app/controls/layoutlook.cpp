@@ -160,6 +160,7 @@ void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
         for (Node* above = part->Parent(); above; above = above->Parent()) {
             const bool isWhole = above->Attached<engine::LayoutOrigin>() || dynamic_cast<ViewBase*>(above);
             if (isWhole || HoldsOthers(*above, parts)) break;
+            if (shown) plate->SetVisible(true);
             plate = above;
         }
         plate->SetVisible(shown);

@@ -25,6 +25,7 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
     constexpr float headScale = 0.62f;
     const script::Table hero = script::Table::New(
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
+    cell.vHero->SetVisible(true);
     if (cell.heroIcon && !IsNewLook(*cell.vHero))
         ShowHeroPlate(cell, *cell.heroIcon, FactsOf(hero));
     else

@@ -28,6 +28,7 @@ struct InfoPanel : ViewBase {
     void onCreate(CallArgs args) override {  // the building's template
         const BuildingState building(args[0].AsTable());
         if (buildDesc) buildDesc->SetText(building.tmpl.Text("desc"));
+        for (Text* told : {&*buildAmount, &*buildStorage}) told->SetVisible(true);
         fill_(*this, building);
     }
     // A next level that doesn't exist, or isn't told yet, leaves its label out.

@@ -54,7 +54,8 @@ struct WorkButton : Scope {
         const LetterStyle digits{.spacing = -2};
         homeWorkEmpty->SetVisible(!places.empty());
         SetSpriteFrameStr(*homeWorkEmpty, places, digits);
-        SetSpriteFrameStr(*homeWorkTime, places.empty() || homeWorkEmpty ? time : places, digits);
+        homeWorkTime->SetVisible(places.empty() || !homeWorkEmpty);
+        SetSpriteFrameStr(*homeWorkTime, places.empty() ? time : places, digits);
     }
 };
 

@@ -67,6 +67,7 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
 void TeamRow::ShowChosen(bool chosen) {
     if (restY_ >= 0) return ndSel->SetVisible(chosen);  // an artist's that lies on the card
     constexpr int slideTag = 1;
+    ndSel->SetVisible(true);
     const float y = chosen ? 0 : restY_;
     if (ndSel->Position().y == y && !ndSel->IsActing(slideTag)) return;
     ndSel->StopAction(slideTag);

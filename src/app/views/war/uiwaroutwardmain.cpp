@@ -119,7 +119,7 @@ class UIWarOutwardMain final : public ViewBase {
             SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
                         {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
         marks.Show(cityId);
-        teams.Show(cityId, warCityGateBattle->dataId());
+        UpdateIsAuto();
 
         constexpr float overhang = 32, inView = 1.4f;  // columns that show before the field slides
         const auto columns =

@@ -73,6 +73,7 @@ void BattleSides::OfferDispatch(int64_t cityId) {
 
 void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
     btAtk_->SetVisible(false);
+    btDef_->SetVisible(true);
     Center(*btDef_);
     btDef_->SetEnabled(isPossible);
     GrayNode(*btDef_, !isPossible);
