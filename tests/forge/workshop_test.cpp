@@ -6,6 +6,7 @@
 #include "app/views/hero/heroequipment.h"
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
 #include "rules/records/mergeinfo.h"
@@ -89,6 +90,11 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     World().Add("equip", {{"tmplId", plain}});
     SyncWorld();
     Shot("workshop_upgrade");
+    const auto priced = [this](const char* part) {
+        return dynamic_cast<engine::Text&>(*Find("price_1").Find(part)).GetText();
+    };
+    EXPECT_EQ(priced("lbStack"), "50000/30000");
+    EXPECT_EQ(priced("lbName"), Currencies().GetCurrencyName(CURRENCY_TYPE::Stone));
     EXPECT_FALSE(Shows("btUpgrade"));
     Tap("lyMaterial");
     Step(0.5);

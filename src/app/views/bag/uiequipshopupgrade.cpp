@@ -15,6 +15,8 @@
 #include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -153,6 +155,7 @@ class UIEquipShopUpgrade final : public ViewBase {
                      .name = box.lbName ? &*box.lbName : nullptr,
                      .quality = &*box.imgQuality},
                     cost);
+        if (cost.type == DROP_TYPE::Currency) box.lbName->SetText(Currencies().GetCurrencyName(cost.param));
         if (!box.lbStack) return;
         const double held = CostMgr::CheckCost(cost.type, cost.param, cost.value).owned;
         SetLocalString(*box.lbStack, held, cost.value)
