@@ -7,7 +7,6 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
-#include "base/format.h"
 #include "engine/standin.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
@@ -70,7 +69,7 @@ class UIMapResource final : public ViewBase {
             for (const Table& field : Buildings().GetResBuildingTmplList(kind))
                 if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
             Node& gate = PartOf(*getResourceNode(), "ndgate_" + std::to_string(kind));
-            PartOf<Text>(gate, "lbYield").SetText(base::NumberText(total));
+            SetLocalString(PartOf<Text>(gate, "lbYield"), total);
         }
         ShowFields();
         SetLocalString(*lbcanGet, Buildings().GetOccupiedResNum(), Buildings().GetResLvOccypyNum().first);
