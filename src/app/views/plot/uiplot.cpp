@@ -91,8 +91,8 @@ class UIPlot final : public ViewBase {
     void FillScreen() {
         const Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
-        const Size root = nodeRoot->GetSize();  // all else stands around its corner
-        SetScreenBox(*nodeRoot, {halfScreen, 0, root.width, root.height});
+        Node& layout = *getResourceNode();  // goes with its root, around whose corner all stands
+        layout.SetPosition(layout.Position() + Vec2{halfScreen, 0} - nodeRoot->ToWorld({}));
         SetScreenBox(*plotBg, {0, plotBg->ToWorld({}).y, screen.width, plotBg->GetSize().height});
         SetScreenBox(*plotMask, {0, 0, screen.width, screen.height});
         if (shown && !onAnima) StandAtEdge();
