@@ -8,6 +8,7 @@
 #include "engine/touch.h"
 #include "engine/unfilledtexts.h"
 #include "script/colors.h"
+#include "script/points.h"
 
 namespace engine {
 namespace {
@@ -233,7 +234,7 @@ const script::Methods* RichText::ScriptMethods() const {
               if (parts.empty()) return {};
               Rect all = parts.front().box;
               for (const Part& part : parts) all = all.Union(part.box);
-              return Table::New({{"x", all.x}, {"y", all.y}, {"width", all.width}, {"height", all.height}});
+              return script::RectTable(all);
           }}},
         Widget::ScriptMethods()};
     return &methods;

@@ -106,6 +106,18 @@ TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
     }
 }
 
+TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
+    const auto icon = New<Node>();
+    for (const int64_t hero : {311, 311, 433}) {
+        SetDrop({DROP_TYPE::HeroSoul, hero, 5}, {.icon = icon.get()});
+        EXPECT_EQ(icon->Children().size(), 2u) << "its head and the mark";
+        EXPECT_EQ(icon->ScriptGet("iconSubNode").As<Node>(), icon->Children().back());
+    }
+    SetDrop({DROP_TYPE::Currency, 2, 5}, {.icon = icon.get()});
+    EXPECT_EQ(icon->Children().size(), 1u);
+    EXPECT_TRUE(icon->ScriptGet("iconSubNode").IsNil());
+}
+
 // As rows of a list do when they come in, and popups whenever they open and close.
 TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
     const std::function<void(Node&)> draws[] = {
@@ -138,6 +150,7 @@ TEST_F(Widgets, RowsOfRewardsStandInTheMiddle) {
     ASSERT_EQ(container->Children().size(), 3u);
     float step = container->Children()[1]->Position().x - container->Children()[0]->Position().x;
     EXPECT_FLOAT_EQ(container->Children()[0]->Position().x, -(3 * step - 5) / 2);
+    EXPECT_FLOAT_EQ(static_cast<float>(container->Children()[0]->ScriptGet("sizePix").Number()), step - 5);
     drops.pop_back();
     SetNodeDropAry(drops, *container, true, 5);
     EXPECT_FALSE(container->Children()[2]->IsVisible());

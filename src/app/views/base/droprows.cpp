@@ -4,6 +4,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "base/format.h"
 #include "rules/tables/localization.h"
+#include "script/points.h"
 
 using engine::New;
 using engine::Node;
@@ -68,9 +69,12 @@ void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, flo
     std::vector<engine::NodePtr> nodes = Draw(container, drops);
     std::vector<engine::Rect> boxes;
     float total = nodes.empty() ? 0 : -gap;
+    const auto length = [horizontal](const engine::Rect& box) { return horizontal ? box.width : box.height; };
     for (const engine::NodePtr& node : nodes) {
         boxes.push_back(CoveredBox(*node));
-        total += gap + (horizontal ? boxes.back().width : boxes.back().height);
+        total += gap + length(boxes.back());
+        node->ScriptSet("sizeBox", script::RectTable(boxes.back()));
+        node->ScriptSet("sizePix", length(boxes.back()));
     }
     float offset = 0;
     for (size_t i = 0; i < nodes.size(); ++i) {
@@ -78,7 +82,7 @@ void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, flo
             nodes[i]->SetPosition(offset - total / 2, 0);
         else
             nodes[i]->SetPosition(-boxes[i].width / 2, total / 2 - offset);
-        offset += gap + (horizontal ? boxes[i].width : boxes[i].height);
+        offset += gap + length(boxes[i]);
     }
 }
 

@@ -27,15 +27,11 @@ struct Tapped {
     std::optional<Drop> drop;
 };
 
-// The soul's mark or a soldier's picture, which lie on an icon node beside its own picture.
-struct OverIcon {
-    engine::NodePtr node;
-};
-
+// The soul's mark or a soldier's picture, which lie on an icon node beside its own picture. Data texts know them by their name.
 void LayOver(Node& icon, const engine::NodePtr& over) {
-    auto& old = icon.Attach<OverIcon>();
-    if (old.node) old.node->RemoveFromParent();
-    old.node = over;
+    const auto old = icon.ScriptGet("iconSubNode").As<Node>();
+    if (old) old->RemoveFromParent();
+    if (old || over) icon.ScriptSet("iconSubNode", over);
     if (over) icon.AddChild(over, 2);
 }
 
