@@ -8,6 +8,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/steplists.h"
@@ -113,6 +114,8 @@ void TaskBanner::Fit(float room) {
 // The former task leaves to the left, the new one comes from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
+    if (shown_.complete || Tasks().HaveChapterReward())  // the hand would point at an empty place
+        HoldScreen(*taskNameBg_, Turn::Guide, Turn::Guide);
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
     if (particleTask_) btTask->Run(Sequence({Wait(36 * frame), Call([this] { particleTask_->Start(); })}));
@@ -130,6 +133,7 @@ void TaskBanner::SlideIn(bool replaces) {
                                    Draw();
                                    Fit(swing);
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
+                                   ReleaseScreen(*taskNameBg_);
                                    if (replaces && shown_.tmpl && !shown_.complete)
                                        TellTask(shown_.tmpl.Text("name"));
                                }),
