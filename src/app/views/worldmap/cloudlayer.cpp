@@ -180,7 +180,8 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
         else if (then)
             then();
     };
-    const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
+    const GroundLayer& ground = *scene_.m_groundLayer;
+    const bool isBusy = ground.playerMoving || ground.isReceived || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // whoever is on his way isn't held up
     if (!IsRunning() || !IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it

@@ -135,6 +135,7 @@ void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});
     approached = 0;
+    isReceived = false;
     if (cursor) scene.ShowCursor(target, cursor);
     playerMoving = true;
     // In the screen's lower left corner the marker is where the player wants it.

@@ -33,6 +33,7 @@ class GroundLayer final : public engine::Node {
     bool playerMoving = false;
     int visits = 0;  // that were asked for: only the last one is received
     int64_t approached = 0;  // the building to which the camera moves, before the marker does
+    bool isReceived = false;  // he has arrived, and the building's tooltip comes in a moment
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen

@@ -87,7 +87,9 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
 
 // He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
+    ground_.isReceived = true;
     AskForScreen(Turn::News, *this, [this, visit = ground_.visits] {
+        ground_.isReceived = false;
         if (visit != ground_.visits || ground_.approached == entry_.id ||
             ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
             return;
