@@ -160,6 +160,11 @@ TEST_F(TextNodes, PagesAreTurnedWithTheArrowsOfTheView) {
     Step(0.5);
     EXPECT_EQ(shared.Text("told"), "x1y2");
     EXPECT_TRUE(children[0]->IsVisible());
+    EXPECT_EQ(Do("local at = t.parent.curDataIdx t.parent.curDataIdx = 1 return at, t.parent.dataAry[at]"),
+              "2 y");
+    TapAt(children[1]->ToWorld({5, 5}));
+    Step(0.5);
+    EXPECT_EQ(shared.Text("told"), "x1y2y2") << "it goes on from where the text has put it";
     parent->Detach<engine::ScriptFields>();
 }
 

@@ -189,6 +189,7 @@ void PageThrough(Node& view, const Table& list, int start,
                  const std::function<void(const Value& element, int index)>& show, bool managesArrows,
                  Node* sliding, bool swipes) {
     const Value members = view.Self();
+    view.ScriptSet("dataAry", list);
     SetSwapDataAction({.view = view,
                        .left = members["btSwapLeft"].Need<engine::Widget>(),
                        .right = members["btSwapRight"].Need<engine::Widget>(),

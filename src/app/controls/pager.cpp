@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 struct Pages {
-    int index = 0, count = 0;
+    int count = 0;
     bool hasHiddenArrows = false;  // while there was one page
     NodePtr swipes;
     double began = 0;
@@ -20,21 +20,26 @@ struct Pages {
 constexpr double slideSeconds = 0.133, swipeSeconds = 0.45;
 constexpr float slideWidth = 434, swipeWidth = 200;
 
+// Data texts know it as the view's field, counted from 1.
+int IndexOf(Node& view) { return static_cast<int>(view.ScriptGet("curDataIdx").Int(1)) - 1; }
+void SetIndex(Node& view, int index) { view.ScriptSet("curDataIdx", index + 1); }
+
 }  // namespace
 
 void SetSwapDataAction(Pager pager) {
     auto& pages = pager.view.Attach<Pages>();
-    pages.index = pager.start;
+    SetIndex(pager.view, pager.start);
     pages.count = pager.count;
     if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
     auto arrows = [pager, &pages] {
         const bool isOne = pages.count < 2, wasOne = std::exchange(pages.hasHiddenArrows, isOne);
         if (!pager.managesArrows && !isOne && !wasOne) return;  // whoever opened it shows them or not
         const bool both = !pager.managesArrows && !isOne;
-        pager.left.SetVisible(both || (!isOne && pages.index > 0));
-        pager.right.SetVisible(both || (!isOne && pages.index + 1 < pages.count));
+        const int index = IndexOf(pager.view);
+        pager.left.SetVisible(both || (!isOne && index > 0));
+        pager.right.SetVisible(both || (!isOne && index + 1 < pages.count));
     };
-    if (pager.count > 0) pager.show(pages.index);
+    if (pager.count > 0) pager.show(pager.start);
     arrows();
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
@@ -55,8 +60,9 @@ void SetSwapDataAction(Pager pager) {
     if (pager.count < 2) return;
     auto turn = [pager, &pages](int step) {
         if (pages.count < 2) return;
-        pages.index = (pages.index + step + pages.count) % pages.count;
-        pages.slide(step, [pager, &pages] { pager.show(pages.index); });
+        const int next = (IndexOf(pager.view) + step) % pages.count;
+        SetIndex(pager.view, next < 0 ? next + pages.count : next);
+        pages.slide(step, [pager] { pager.show(IndexOf(pager.view)); });
     };
     pager.left.OnClick([turn] { turn(-1); });
     pager.right.OnClick([turn] { turn(1); });
@@ -80,16 +86,15 @@ void SetSwapDataAction(Pager pager) {
 }
 
 void SetSwapPlace(Node& view, int index, int count) {
-    auto& pages = view.Attach<Pages>();
-    pages.index = index;
-    pages.count = count;
+    SetIndex(view, index);
+    view.Attach<Pages>().count = count;
 }
 
 void SlideToPage(Node& view, int page, std::function<void()> show) {
     auto& pages = view.Attach<Pages>();
-    int step = page >= 0 && page < pages.index ? -1 : 1;
-    pages.slide(step, [&pages, page, show = std::move(show)] {
-        if (page >= 0) pages.index = page;
+    int step = page >= 0 && page < IndexOf(view) ? -1 : 1;
+    pages.slide(step, [&view, page, show = std::move(show)] {
+        if (page >= 0) SetIndex(view, page);
         show();
     });
 }
