@@ -21,8 +21,9 @@ namespace {
 // Starts a research: a hero is given up for a skill that the academy doesn't know yet.
 class UISkillGetNew final : public ViewBase {
     Member<Node> consumHero{*this, "consumHero"}, panelHeroList{*this, "panelHeroList"},
-        skillBg{*this, "skillBg"}, lbChoose{*this, "lbChoose"}, skillQuality{*this, "skillQuality"},
-        skillIcon{*this, "skillIcon"}, schoolNode{*this, "schoolNode"};
+        skillBg{*this, "skillBg"}, skillQuality{*this, "skillQuality"}, skillIcon{*this, "skillIcon"},
+        schoolNode{*this, "schoolNode"};
+    Maybe<Node> lbChoose{*this, "lbChoose"};
     Member<engine::Text> skillName{*this, "skillName"}, schoolName{*this, "schoolName"};
     Member<RichText> skillDesc{*this, "skillDesc"};
     Member<Widget> buttonGetNew{*this, "buttonGetNew"};

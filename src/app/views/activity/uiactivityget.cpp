@@ -13,8 +13,9 @@ enum State : int64_t { Received, AlreadyTaken, Preview };
 
 // Rewards that the player has received, or would.
 class UIActivityGet final : public ViewBase {
-    Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, lbReward{*this, "lbReward"},
-        chapter{*this, "chapter"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, chapter{*this, "chapter"}, ndItem{*this, "ndItem"},
+        ndItemSpace{*this, "ndItemSpace"};
+    Maybe<Node> lbReward{*this, "lbReward"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};

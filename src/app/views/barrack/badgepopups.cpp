@@ -20,7 +20,8 @@ using script::Table;
 namespace {
 
 class BarrackDecompose final : public ViewBase {
-    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"}, iconPrice{*this, "iconPrice"};
+    Member<Node> nodeIcon{*this, "nodeIcon"}, iconPrice{*this, "iconPrice"};
+    Maybe<Node> imgQuality{*this, "imgQuality"};
     Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"},
         labelSellAmount{*this, "labelSellAmount"}, labelPrice{*this, "labelPrice"};
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"},
@@ -50,7 +51,8 @@ class BarrackDecompose final : public ViewBase {
 };
 
 class BarrackExchange final : public ViewBase {
-    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"}, iconPrice{*this, "iconPrice"};
+    Member<Node> nodeIcon{*this, "nodeIcon"}, iconPrice{*this, "iconPrice"};
+    Maybe<Node> imgQuality{*this, "imgQuality"};
     Members<Node> nodeCost{*this, "nodeCost"};
     Member<Text> labelHaveAmt{*this, "labelHaveAmt"}, labelName{*this, "labelName"},
         labelBuyAmt{*this, "labelBuyAmt"}, labelPrice{*this, "labelPrice"};

@@ -40,8 +40,8 @@ class BarrackResultNode final : public ViewBase {
     Size CellSize() const { return LayoutSize(*getResourceNode()); }
 
   private:
-    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
-        nodeEffect{*this, "nodeEffect"};
+    Member<Node> nodeIcon{*this, "nodeIcon"};
+    Maybe<Node> imgQuality{*this, "imgQuality"}, nodeEffect{*this, "nodeEffect"};
     Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"};
 
     void onCreate(CallArgs args) override {  // drop

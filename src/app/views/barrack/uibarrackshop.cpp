@@ -24,7 +24,8 @@ constexpr int64_t soulShop = 1;
 // A shop's goods in a popup, or only what the barrack may offer at the player's level.
 class UIBarrackShop final : public ViewBase {
     enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
-    Member<Node> panelTable{*this, "panelTable"}, lyRefresh{*this, "lyRefresh"}, nodeGold{*this, "nodeGold"};
+    Member<Node> panelTable{*this, "panelTable"}, nodeGold{*this, "nodeGold"};
+    Maybe<Node> lyRefresh{*this, "lyRefresh"};
     Maybe<Node> bottomNode{*this, "bottomNode"}, descNode{*this, "descNode"};  // what the offers are
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
     Member<Button> btnRefresh{*this, "btnRefresh"};

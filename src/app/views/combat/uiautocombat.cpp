@@ -127,6 +127,7 @@ class UIAutoCombat final : public ViewBase {
         Row& row = team[pair];
         row.isRevealed = true;
         row.imgVs->SetVisible(false);
+        row.ndskeleton->SetVisible(false);
         SetSkeletonAnima(*row.ndskeleton, "");
         const int result = place < field.m_nResults.size() ? field.m_nResults[place] : 0;
         row.ShowResult(result);

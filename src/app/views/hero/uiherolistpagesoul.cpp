@@ -44,8 +44,9 @@ RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", shopType}}); }
 class UIHeroListPageSoul final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"},
         ndBottom{*this, "ndBottom"};
-    Member<Widget> btnRefresh{*this, "btnRefresh"}, btnBook{*this, "btnBook"};
-    Member<Node> bookDot{*this, "bookDot"};
+    Member<Widget> btnRefresh{*this, "btnRefresh"};
+    Maybe<Widget> btnBook{*this, "btnBook"};
+    Maybe<Node> bookDot{*this, "bookDot"};
     Member<engine::Text> refreshtime{*this, "refreshtime"}, labelGold{*this, "labelGold"};
     std::shared_ptr<ListView> grid;
 

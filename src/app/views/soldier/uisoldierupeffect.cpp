@@ -20,7 +20,8 @@ class UISoldierUpEffect final : public ViewBase {
         Member<Text> attrVal{*this, "attrVal"};
     };
     Members<Particles> particle{*this, "particle"};
-    Member<Node> touchNode{*this, "touchNode"}, ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
+    Member<Node> touchNode{*this, "touchNode"}, nodeIcon{*this, "nodeIcon"};
+    Maybe<Node> ndSoldier{*this, "ndSoldier"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"},
         soldierLv{*this, "soldierLv"};

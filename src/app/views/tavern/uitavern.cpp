@@ -53,7 +53,7 @@ class UITavern final : public ViewBase {
     Members<Price> ndCost{*this, "ndCost"};
     Members<Exhibition> tavernExhibition{*this, "tavernExhibition"};
     Member<engine::Text> vBuyAmount{*this, "vBuyAmount"}, vvBuyCritical{*this, "vvBuyCritical"};
-    Member<LoadingBar> barCritical{*this, "barCritical"};
+    Maybe<LoadingBar> barCritical{*this, "barCritical"};
     Maybe<engine::Text> refreshTime{*this, "refreshTime"};
     Members<Node> recruit{*this, "recruit"};  // one of the elite, then legends
     Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};

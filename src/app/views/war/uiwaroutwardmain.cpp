@@ -34,9 +34,9 @@ class UIWarOutwardMain final : public ViewBase {
         btAssassin{*this, "btAssassin"};
     Member<Widget> rankinfo{*this, "rankinfo"};
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
-        ndAuto{*this, "ndAuto"}, ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
-        shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
-        defbg{*this, "defbg"};
+        ndAuto{*this, "ndAuto"}, imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
+        ndHolyRwdType{*this, "ndHolyRwdType"}, defbg{*this, "defbg"};
+    Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"};
     Maybe<Node> wallbg{*this, "wallbg"};
     Members<Node> attackbg{*this, "attackbg"};  // the first two tiles' places; the others follow them
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},

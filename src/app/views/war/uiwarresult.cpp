@@ -42,8 +42,8 @@ class UIWarResultNotJoined final : public ViewBase {
 class UIWarResult final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"},
-        lbNext{*this, "lbNext"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Maybe<engine::Node> lbNext{*this, "lbNext"};
     Outcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 

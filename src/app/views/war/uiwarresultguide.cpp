@@ -14,8 +14,8 @@ namespace {
 class UIWarResultGuide final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"},
-        lbNext{*this, "lbNext"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Maybe<engine::Node> lbNext{*this, "lbNext"};
     Outcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // city, what closing does

@@ -63,8 +63,9 @@ class UIMain final : public ViewBase, public RewardBar {
     Members<Node> route{*this, "route"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
-    Member<Node> sprDiscovery{*this, "sprDiscovery"}, ndActPt{*this, "ndActPt"},
-        iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
+    Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"},
+        lyNotice{*this, "lyNotice"};
+    Maybe<Node> sprDiscovery{*this, "sprDiscovery"};
     Members<Node> lbNotice{*this, "lbNotice"};
     // What an artist has put above something else, and shows with it.
     Maybe<Node> upNdNotice{*this, "upNdNotice"}, upLyDiscovery{*this, "upLyDiscovery"};

@@ -20,7 +20,8 @@ namespace {
 // The player's fields by what they yield: he takes and gives them up here.
 class UIMapResource final : public ViewBase {
     Members<Button> btnTab{*this, "btnTab"};  // coin, wood, stone, iron
-    Member<Node> scrollViewTab{*this, "scrollViewTab"}, lbEmpty{*this, "lbEmpty"};
+    Member<Node> scrollViewTab{*this, "scrollViewTab"};
+    Maybe<Node> lbEmpty{*this, "lbEmpty"};
     Member<Text> lbcanGet{*this, "lbcanGet"}, lbGiveupTimes{*this, "lbGiveupTimes"};
     Member<Button> btClose{*this, "btClose"}, btnEnterCity{*this, "btnEnterCity"};
     std::shared_ptr<ListView> list;
