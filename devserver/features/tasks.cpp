@@ -348,6 +348,14 @@ const OnLogin stuck{[](Lord& lord) {
     }
 }};
 
+// Hall and storehouse once came behind the third market and the farm. Who stood there would miss a city and the academy.
+const OnLogin reordered{[](Lord& lord) {
+    constexpr int64_t hall = 50011, market = 50013, farm = 50014;
+    Row* line = LineOf(lord, FirstOfLine(hall));
+    const int64_t task = line ? line->Int("tmplId") : 0;
+    if ((task == market || task == farm) && !OpenFuncs().contains(FuncDef_Barrack)) Ask(lord, *line, hall);
+}};
+
 // What opens with a task now may once have opened with a later one.
 const OnLogin opened{[](Lord& lord) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) {

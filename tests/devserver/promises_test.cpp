@@ -199,13 +199,15 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
         << "whom the next guards are too strong for builds the next day";
 }
 
-// In his world it once opened with a later one.
-TEST_F(Promises, WhatATaskOpensIsOpenForWhoeverHasDoneIt) {
-    constexpr int64_t kings = 10001, later = 50012, souls = 1 << (FuncDef_HeroExchange - 1);
+// His world began when tasks stood in another order.
+TEST_F(Promises, WhoseTaskHasMovedMissesNothingThatLiesBeforeIt) {
+    constexpr int64_t kings = 10001, thirdMarket = 50013, greatHall = 50011,
+                      souls = 1 << (FuncDef_HeroExchange - 1);
     Lord& lord = world->lord;
-    lord.Must("task", {{"tmplId", kings}}).Set("tmplId", later);
+    lord.Must("task", {{"tmplId", kings}}).Set("tmplId", thirdMarket);
     Server::Arrive(lord);
-    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls);
+    EXPECT_TRUE(lord.One("task", {{"tmplId", greatHall}}));
+    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls) << "once they opened later";
 }
 
 TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {

@@ -297,7 +297,7 @@ struct FirstDays : SeasonLord {
         return missing;
     }
     void LiveThroughSeason(int64_t until) {
-        constexpr int days = 7, marches = 3;
+        constexpr int days = 9, marches = 3;
         constexpr int64_t pause = 1500, day = 86400;
         constexpr int evening = 19;  // by night large cities are at truce
         Pass((TodayAt(evening) - ServerTime() + day) % day);

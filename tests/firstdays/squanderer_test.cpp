@@ -80,7 +80,7 @@ TEST_F(Beggar, WaitsForTheWorkThatTookHisLastCoin) {
 }
 
 TEST_F(Squanderer, NeedsNoNight) {
-    constexpr int64_t hasWorkedOnTwo = 50011;
+    constexpr int64_t hasWorkedOnTwo = 50013;
     constexpr double evening = 90;  // minutes
     LiveUntil(hasWorkedOnTwo);
     EXPECT_LT(Minutes(), evening);
