@@ -22,7 +22,8 @@ struct ShownParts : BareLayouts {
                                 "alliance.hintguestbook btProfile",
                                 "activity.uiactivityrechargenode titlepay",
                                 "barrack.uibarrackdrawexchange btnRefresh",
-                                "city.uicitycdgroupnode optCostValue"};
+                                "city.uicitycdgroupnode optCostValue",
+                                "war.uiwaroutwardmain ndDef"};
 
     void SetUp() override {
         BareLayouts::SetUp();

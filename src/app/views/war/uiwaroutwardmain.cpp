@@ -36,7 +36,8 @@ class UIWarOutwardMain final : public ViewBase {
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
         ndAuto{*this, "ndAuto"}, imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
         ndHolyRwdType{*this, "ndHolyRwdType"}, defbg{*this, "defbg"};
-    Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"};
+    Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"},
+        ndDef{*this, "ndDef"};  // the defenders' side
     Maybe<Node> wallbg{*this, "wallbg"};
     Members<Node> attackbg{*this, "attackbg"};  // the first two tiles' places; the others follow them
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
@@ -67,6 +68,7 @@ class UIWarOutwardMain final : public ViewBase {
                 OpenFeature("war.uiwardispatchteambayonet", cityId, warCityGateBattle->dataId());
         });
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(false);  // until there is a battle
+        ndDef->SetVisible(true);
         teams.Clear();
         UpdateLostCityDevote();
         lines.PlaceGarrison(cityId);
