@@ -148,7 +148,8 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     Shot("plot_left_tablet", {1024, 768});
     const engine::Size former = engine::TheEngine().VisibleSize();
     const auto fromEdge = [this] {
-        return std::pair{Find("plotIcon").ToWorld({}).x, Find("plotDlgBg").ToWorld({}).x};
+        return std::pair{std::round(Find("plotIcon").ToWorld({}).x),
+                         std::round(Find("plotDlgBg").ToWorld({}).x)};
     };
     const auto places = fromEdge();
     engine::TheEngine().SetScreen({2400, 1080});

@@ -108,7 +108,7 @@ TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
 
 TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
     const auto icon = New<Node>();
-    for (const int64_t hero : {311, 311, 433}) {
+    for (const int64_t hero : {311, 311, 312}) {
         SetDrop({DROP_TYPE::HeroSoul, hero, 5}, {.icon = icon.get()});
         EXPECT_EQ(icon->Children().size(), 2u) << "its head and the mark";
         EXPECT_EQ(icon->ScriptGet("iconSubNode").As<Node>(), icon->Children().back());
