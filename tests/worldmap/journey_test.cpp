@@ -88,12 +88,6 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Tap("btSure");  // the first land isn't explored: he goes all the same
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
     EXPECT_EQ(Text("lbName"), "麦浪丘陵");
-    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
-    while (Shows("worldmap.uimapname")) {
-        EXPECT_FALSE(Shows("FloatMsg")) << "it lies on the map's name";
-        Step(0.1);
-    }
-    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
@@ -110,6 +104,17 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
+}
+
+TEST_F(Journey, WhatTheServerSaysWaitsForTheMapsName) {
+    AppStatic->enterScene("worldmap.mapscene");
+    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
+    while (Shows("worldmap.uimapname")) {
+        EXPECT_FALSE(Shows("FloatMsg"));
+        Step(0.1);
+    }
+    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
 }
 
 TEST_F(Journey, WhoOpensAPanelBeforeItGoesOnIsLeftThere) {

@@ -99,6 +99,7 @@ void MapScene::onCreate(CallArgs) {
         ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
         });
+    HoldScreen(*this, Turn::Line, Turn::Line);  // the map's name comes first
     CallLater(Tied([this] { AfterEnter(); }), 0.3);
 }
 
@@ -190,6 +191,7 @@ void MapScene::AfterEnter() {
     LessonSteps().watchOver();
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
+    ReleaseScreen(*this, Turn::Line);  // the name holds it now
 }
 
 // ---- the cursor and the pointer
