@@ -1,4 +1,6 @@
 // Layouts may mark their nodes as new: screens have another look then.
+#include <regex>
+
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
@@ -43,6 +45,32 @@ TEST_F(NewLook, ChoosesTheCellsOfAList) {
     layouts.Mark("ui/bag/bag.csb", "#lyList", "new, cellH=130");
     Open("bag.uibag", 0);
     EXPECT_EQ(CellHeight("lyList"), 130);
+}
+
+TEST_F(NewLook, RowsHaveAHeightWhereTheirListSaysNothing) {
+    struct Rows {
+        const char *view, *layout, *property;
+        float height;
+    };
+    World().Add("battledevoterank",
+                {{"battleId", 1}, {"countryId", World().Must("dsplayerinfo").Int("countryId")}, {"rank", 1}});
+    World().Add("warCountryServantApply", {{"warPlayerId", 7}});
+    SyncWorld();
+    const auto examples = ViewExamples();
+    for (const Rows& rows : std::initializer_list<Rows>{
+             {"war.uiwarbattlerank", "ui/campaign_battle/campaign_main_ranking.csb", "new", 66},
+             {"war.warrank.uirankingdie", "ui/campaign_battle/campaign_main_ranking_die.csb", "", 54},
+             {"war.warrank.uirankingcity", "ui/campaign_battle/campaign_main_ranking_city.csb", "", 58},
+             {"war.country.uicountryofficeappoint", "ui/country/appoint.csb", "", 60.42f},
+             {"war.country.uicountryunionreq", "ui/country/union_list.csb", "", 58}}) {
+        static const std::regex own("property=\"fit, cellH=\\d+\"");
+        layouts.Put(rows.layout, std::regex_replace(ChangedLayouts::Text(rows.layout), own,
+                                                    "property=\"" + std::string(rows.property) + "\""));
+        Look(rows.view, examples.find(rows.view)->second);
+        const CellPtr row = ListIn(Find("lyList")).CellAt(0);
+        ASSERT_TRUE(row) << rows.view;
+        EXPECT_FLOAT_EQ(row->GetSize().height, rows.height) << rows.view;
+    }
 }
 
 TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {

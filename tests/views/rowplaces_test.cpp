@@ -1,7 +1,7 @@
 // Screens line up what a layout has put one by one, without a Row.
 #include "app/controls/rowplaces.h"
 
-#include "changedlayouts.h"
+#include "barelayouts.h"
 #include "everyview.h"
 #include "rules/hero/heromanager.h"
 
@@ -150,6 +150,16 @@ TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     EXPECT_EQ(fill(20), 70);
     TextStack({texts[2]}).Place();
     EXPECT_EQ(texts[2]->Position().y, 70) << "with nothing above it";
+}
+
+TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonStandInTheMiddle) {
+    const std::string layout = "ui/campaign_battle/nation_season_new.csb";
+    layouts.Put(layout, BareLayout().Of(layout));
+    Look("war.season.uiseasontargetnew", ViewExamples().find("war.season.uiseasontargetnew")->second);
+    int shown = 0;
+    for (int i = 1; i <= 6; ++i) shown += Find("ndPage").Find("lyFunc_" + std::to_string(i))->IsVisible();
+    ASSERT_GT(shown, 0);
+    EXPECT_FLOAT_EQ(Find("lyFunc_1").Position().y, shown > 3 ? 246.54f : 186.54f);
 }
 
 TEST_F(RowPlaces, BooksThatHeLacksLeaveNoGap) {

@@ -20,7 +20,6 @@ class UIEquipAllAttr final : public ViewBase {
                                       return AppStatic->createView("base.view.uiemptyview",
                                                                    "ui/hero/hero_clear_rare_node.csb");
                                   },
-                              .cellSize = {0, 88},
                               .update = [](ViewBase& cell, const script::Table& row) { Fill(cell, row); }});
         script::Table tmpl = args[0].AsTable();
         ListRows rows;

@@ -140,8 +140,9 @@ class UITreasureList final : public ViewBase {
     }
 };
 
-const ViewClass treasureEngravedView{
-    "bag.uitreasureengraved", {.layout = "ui/treasure/treasure_engraved.csb"}, Make<UITreasureEngraved>};
+const ViewClass treasureEngravedView{"bag.uitreasureengraved",
+                                     {.layout = "ui/treasure/treasure_engraved.csb", .autoLayout = true},
+                                     Make<UITreasureEngraved>};
 const ViewClass group{"bag.uitreasureengravednode",
                       {.layout = "ui/treasure/treasure_engraved_node.csb"},
                       Make<UITreasureEngravedNode>};

@@ -48,7 +48,7 @@ void CitySigns::Start(CampaignMap& map) {
     btnPointer->OnClick([this] { pointer_->Go(); });
     circle_ = CreateUIView(*btnPointer, "ui/worldmap/anima_taskcircle.csb", "loop");
     circle_->SetScale(0.9f);
-    CreateUIView(*btAssemble, "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
+    CreateUIView(*btOrders, "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
     btAssemble->OnClick([this] { GoToAssembly(); });
     updateSignCityPoint();
     RefreshAssembly();

@@ -14,6 +14,7 @@ class UISideBar final : public ViewBase {
     Member<engine::Button> btPullOut{*this, "btPullOut"}, btPushIn{*this, "btPushIn"};
     Members<engine::Button> btTab{*this, "btTab"};
     Member<Node> ndPage{*this, "ndPage"};
+    static constexpr float aside = 11;  // the chosen tab's icon
     Tab tabs;
     ViewPtr page;
 
@@ -21,10 +22,14 @@ class UISideBar final : public ViewBase {
         const auto map = args[0].As<Node>();
         int number = 0;
         for (const char* pageName : {"campaignmap.uisidebarraid", "campaignmap.uisidebarwar"})
-            tabs.AddTabButton(btTab[++number], [this, map, pageName] {
-                if (page) page->RemoveFromParent();
-                PutInto(*ndPage, page = AppStatic->createView(pageName, map));
-            });
+            tabs.AddTabButton(
+                btTab[++number],
+                [this, map, pageName](int tab) {
+                    MoveIcon(tab, aside);
+                    if (page) page->RemoveFromParent();
+                    PutInto(*ndPage, page = AppStatic->createView(pageName, map));
+                },
+                [this](int tab) { MoveIcon(tab, -aside); });
         tabs.Select(1);
         btPullOut->OnClick([this] {
             HoldScreen(*this, Turn::Guide, Turn::Guide);  // the hand rests, news don't
@@ -34,6 +39,12 @@ class UISideBar final : public ViewBase {
         ListenPlayerDataChange(*this, {GuideMgr::AskedForWay}, [this] {
             if (HoldsScreen(*this)) PushIn();
         });
+    }
+
+    void MoveIcon(int tab, float way) {
+        for (const char* name : {"ndIcon", "imgIcon", "icon"})
+            if (const NodePtr icon = btTab[tab].Find(name))
+                return icon->SetPosition(icon->Position() + engine::Vec2{way, 0});
     }
 
     void PushIn() {

@@ -67,6 +67,7 @@ void UIWarCity::beforeSetVisible(bool visible) {
     UICampaignCity::beforeSetVisible(visible);
     StopTimeCountDown(*nddur);
     if (visible) return;
+    if (castellanAt) lbCastellanName->SetVisible(false);
     if (flag) flag->SetVisible(false);
     if (hold->Parent()) hold->RemoveFromParent();
     prizes->Clear();
@@ -218,11 +219,17 @@ void UIWarCity::ShowCastellan() {
     constexpr int longest = 4;
     lbCastellanName->SetText(CheckLongString(name, longest));
     lbCastellanName->SetVisible(hasSeat);
-    for (Node* mark : {&*ndCastellan, &*ndCastellanEmpty, static_cast<Node*>(&*lbCastellanName)})
+    for (Node* mark : {&*ndCastellan, &*ndCastellanEmpty})
         if (mark->Parent() == getResourceNode()) {  // below the picture, as each city's is drawn
             const float drawn = marksDrawnAt.try_emplace(mark, mark->Position().y).first->second;
             mark->SetPosition(mark->Position().x, cityConfig->city->anchorB.y + drawn);
         }
+    if (lbCastellanName->Parent() == getResourceNode()) {  // above all cities' pictures
+        castellanAt = lbCastellanName->Position();
+        lbCastellanName->Reparent(*txtNode, 0);
+    }
+    if (castellanAt)
+        lbCastellanName->SetPosition(cityConfig->pos + *castellanAt + Vec2{0, cityConfig->city->anchorB.y});
 }
 
 void UIWarCity::ShowFight() {

@@ -48,5 +48,6 @@ class UIWarCity final : public UICampaignCity {
     engine::NodePtr hold;  // the ground in the owner's colour
     std::vector<ViewPtr> jewelTaken;
     std::map<engine::Node*, float> marksDrawnAt;  // their height in the layout
+    std::optional<engine::Vec2> castellanAt;  // whose name an artist has put beside them
     bool isCapitalAttacked = false;  // by the war's lessons
 };

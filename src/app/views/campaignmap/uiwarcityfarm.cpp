@@ -84,8 +84,6 @@ class UIWarCityFarm final : public UICampaignCity {
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);
         GrayNode(*this, !isOwn);
-        constexpr uint8_t faint = 110;  // others' land
-        ndIcon->SetOpacity(isOwn ? 255 : faint);
     }
 
     Vec2 AbovePicture() const {

@@ -13,23 +13,32 @@ namespace {
 class UIChatNotice final : public ViewBase {
     Member<Node> lyNoticeList{*this, "lyNoticeList"};
 
+    ViewPtr hidden;  // measures the rows
+
+    static ViewPtr MakeRow() {
+        return AppStatic->createView("base.view.uiemptyview", "ui/chat/chat_broadcast_node.csb");
+    }
+    // Answers how high the row is: the text stands in its middle.
+    static float Fill(ViewBase& row, const Record& notice) {
+        constexpr float around = 20;
+        auto& text = row.Part<RichText>("lbText");
+        text.SetText(localization.GetRichDesc(notice.Text("content")));
+        Node& layout = *row.getResourceNode();
+        const float height = text.GetSize().height + around;
+        layout.SetSize({layout.GetSize().width, height});
+        text.SetPosition(text.Position() + Vec2{0, (height - text.GetSize().height) / 2 - text.Box().y});
+        return height;
+    }
+
     void onCreate(CallArgs) override {
         RecordList notices = AllRecords("notice");
         SortBy(notices, "startTime");
-        auto fill = [](Node& row, const script::Value& notice) {
-            constexpr float gap = 20;
-            auto& text = dynamic_cast<ViewBase&>(row).Part<RichText>("lbText");
-            text.SetText(localization.GetRichDesc(notice.As<Record>()->Text("content")));
-            Node& layout = *dynamic_cast<ViewBase&>(row).getResourceNode();
-            layout.SetSize({layout.GetSize().width, text.GetSize().height + gap});
-        };
-        auto list = AddList(
-            *lyNoticeList, {.make =
-                                [] {
-                                    return AppStatic->createView("base.view.uiemptyview",
-                                                                 "ui/chat/chat_broadcast_node.csb");
-                                },
-                            .update = [fill](Node& row, const script::Value& notice) { fill(row, notice); }});
+        hidden = MakeRow();
+        auto list = AddList(*lyNoticeList,
+                            {.make = MakeRow,
+                             .sizeOf = [this](const script::Value& notice,
+                                              int) { return Size{0, Fill(*hidden, *notice.As<Record>())}; },
+                             .update = [](ViewBase& row, const Record& notice) { Fill(row, notice); }});
         list->UpdateData(ListRows(notices.begin(), notices.end()));
     }
 };

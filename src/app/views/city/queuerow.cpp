@@ -77,6 +77,7 @@ void QueueRow::ShowFree() {
     else
         lbName->SetText(GetDesc(builds ? "雇佣一个新的建筑工" : "雇佣一个新的训练工"));
     SetIcon(*ndIcon, isNext ? "other/newhomework" : builds ? "other/btn_build" : "other/btn_train");
+    ScaleIcon(1);
     const CostList price = isOlder_ && isNext ? ReadCosts(offer) : CostList();
     if (price.empty()) return;
     working->SetVisible(true);
@@ -91,8 +92,15 @@ void QueueRow::ShowPrice(int64_t currency, double price) {
     SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
 
+// Pictures of those at work are larger.
+void QueueRow::ScaleIcon(float artists) {
+    if (!iconScale_) iconScale_ = ndIcon->Scale();
+    ndIcon->SetScale(*iconScale_ * CardScale(*getResourceNode(), 1, artists));
+}
+
 void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent) {
     SetIcon(*ndIcon, icon);
+    ScaleIcon(0.6f);
     lbName->SetText(name);
     lbTime->SetText(ClockTime(std::max<int64_t>(0, left)));
     timeBar->SetPercent(static_cast<float>(percent));

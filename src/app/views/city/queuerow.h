@@ -21,6 +21,7 @@ class QueueRow final : public ViewBase {
     void ShowFree();
     void ShowPrice(int64_t currency, double price);
     void ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent);
+    void ScaleIcon(float artists);
     void SpeedUp();
     void SpeedUpBuilding();
     void SpeedUpTraining();
@@ -39,6 +40,7 @@ class QueueRow final : public ViewBase {
         btOpon{*this, "btOpon"};
     Member<engine::Node> imgDot{*this, "imgDot"};
 
+    std::optional<float> iconScale_;  // the layout's
     Queue queue_ = Queue::Build;
     int64_t number_ = 0;
     bool isOlder_ = false;

@@ -27,7 +27,7 @@ using namespace engine;
 namespace {
 
 constexpr double frame = 1 / 60.0;
-constexpr float pad = 10, rewardWidth = 66, goWidth = 98;
+constexpr float pad = 10, rewardWidth = 66, goWidth = 98, twoLines = 58;
 constexpr float dotRoom = 4, swing = 25;  // right of the banner: for its red dot, and while it slides
 constexpr int plainQuality = 1, goodQuality = 2;  // qualities whose colours the text takes
 
@@ -97,10 +97,14 @@ void TaskBanner::Draw() {
     const bool claims = hasCpReward_ || shown_.complete, leads = claims || task.Sub("goto");
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
-    constexpr float twoLines = 58, edge = 12;
-    taskNameBg_->SetSize({(taskReward_ ? rewardWidth : pad) + taskName_->GetSize().width + pad +
-                              (taskGo_ && leads ? goWidth : 0),
-                          std::max(twoLines, taskName_->GetSize().height + edge)});
+    constexpr float edge = 12;
+    const Size words = taskName_->GetSize();
+    Size banner{words.width + pad, taskNameBg_->GetSize().height};
+    if (taskReward_) {  // as many lines as a task has
+        banner = {banner.width + rewardWidth, std::max(twoLines, words.height + edge)};
+    }
+    if (taskGo_ && leads) banner.width += goWidth;
+    taskNameBg_->SetSize(banner);
     Fit(dotRoom);
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }

@@ -220,8 +220,9 @@ class CityScene final : public ViewBase, public CityFocus {
         });
         place.art->SetSwallowTouches(false);  // the map may be dragged by a building too
         DelayCallQueue(Tied([this, id, &place] {
-            place.marker = AppStatic->createView("city.uicitymainbuilding", id, map,
-                                                 place.art->GetSize().height * artSize);
+            const Size picture = place.art->GetSize();
+            place.marker = AppStatic->createView("city.uicitymainbuilding", id, map, picture.height * artSize,
+                                                 picture.width * artSize);
             map->Marks().AddChild(place.marker, place.node->Z());
         }));
     }

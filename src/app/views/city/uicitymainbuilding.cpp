@@ -38,7 +38,7 @@ class UICityMainBuilding final : public ViewBase {
     int64_t shownLevel = -1;
     BuildingBubble collectStyle = BuildingBubble::None;
 
-    void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
+    void onCreate(CallArgs args) override {  // the building, the map, how high and wide its picture is there
         id = args[0].Int();
         map = args.Need<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
@@ -47,11 +47,20 @@ class UICityMainBuilding final : public ViewBase {
         lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
         iconBg->SetVisible(false);
         map->Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
-        map->Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 14});
+        PinLevel(static_cast<float>(args[3].Number()), IsBehindHall(pos) ? height * 0.6f : 14);
         map->Pin(*iconNode, {0, height * 0.4f}, 1.6f);
         map->Pin(*ndCelebration, {0, height * 0.4f}, 1);
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
+    }
+
+    // Ours stands in the middle and has the building's name beside it.
+    void PinLevel(float width, float ours) {
+        if (!iconBg) return map->Pin(*lyBuildLv, {0, ours});
+        const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
+        const auto x = static_cast<float>(offset.Number("x")), y = static_cast<float>(offset.Number("y"));
+        const Vec2 corner{width / 2 + (x <= 0 ? 2 * x - 18 : 0), y + 12};
+        map->Pin(*lyBuildLv, iconBg->Position() + corner, 1);
     }
 
     // There its name would lie on the hall's roof.

@@ -26,7 +26,8 @@ namespace {
 class UICityMainBuildingOpt final : public ViewBase {
     Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"},
         sprInfo{*this, "sprInfo"}, sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"},
-        speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"};
+        speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"},
+        optContainer{*this, "optContainer"};  // of the buttons
     Maybe<Node> ndSpeedUpFree{*this, "ndSpeedUpFree"};  // a light on the button
     Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
         speedUpCostValue{*this, "speedUpCostValue"};
@@ -34,11 +35,16 @@ class UICityMainBuildingOpt final : public ViewBase {
     Member<Button> btInfo{*this, "btInfo"}, btFunc{*this, "btFunc"}, btSpeedUp{*this, "btSpeedUp"};
     OptionArc arc;
     int64_t id = 0;
+    script::Table offset;
+    std::weak_ptr<Node> ground, signs;
     bool isOpen = false;
 
-    void onCreate(CallArgs args) override {  // the building's template
+    void onCreate(CallArgs args) override {  // the building's template, the map, the layer of its signs
         const script::Table tmpl = args[0].AsTable();
         id = tmpl.Int("id");
+        offset = tmpl.Sub("optoffset");
+        ground = args[1].As<Node>();
+        signs = args[2].As<Node>();
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
         btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
@@ -57,6 +63,7 @@ class UICityMainBuildingOpt final : public ViewBase {
                            (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
         sprInfo->SetVisible(!building.upgradeTime && !building.Step());
         sprUpgrade->SetVisible(!building.upgradeTime && building.Step());
+        TakePlaces(building.level > 0);
         ShowTime();
         if (std::exchange(isOpen, style == 1) == (style == 1)) return;
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
@@ -66,6 +73,19 @@ class UICityMainBuildingOpt final : public ViewBase {
             shown.push_back(&*btFunc);
         if (building.upgradeTime) shown.push_back(&*btSpeedUp);
         arc.Show(shown);
+    }
+
+    // From the upper to the lower end of what the building's template leaves for them.
+    void TakePlaces(bool isBuilt) {
+        if (!offset) return;
+        const NodePtr map = ground.lock(), layer = signs.lock();
+        const float scale = !isBuilt ? 0 : map && layer ? map->Scale() / layer->Scale() : 1;
+        const float top = static_cast<float>(offset.Number("top")) * scale,
+                    bottom = static_cast<float>(offset.Number("bottom")) * scale;
+        for (const auto& [part, y] : {std::pair<Node*, float>{&*buildInfoBg, top},
+                                      {&*upgradeTimeBg, (top + bottom) / 2},
+                                      {&*optContainer, bottom}})
+            part->SetPosition(part->Position().x, y);
     }
 
     void ShowTime() {

@@ -96,16 +96,15 @@ class UIActivityOrange final : public ViewBase {
 
     void onCreate(CallArgs) override {
         rankList =
-            AddGrid(*tvRank, {.make = [] { return AppStatic->createView("activity.uiactivityorangenode"); },
-                              .cellSize = {0, 36},
-                              .update = [this](UIActivityOrangeNode& cell, const script::Value&,
-                                               int i) { cell.onUpdate(ranking[static_cast<size_t>(i)]); }});
+            AddList(*tvRank, {.viewName = "activity.uiactivityorangenode",
+                              .update = [this](UIActivityOrangeNode& cell, const script::Value&, int i) {
+                                  cell.onUpdate(ranking[static_cast<size_t>(i)]);
+                              }});
         tierList =
-            AddGrid(*tvReward,
-                    {.make = [] { return AppStatic->createView("activity.uiactivityorangenode1"); },
-                     .cellSize = {0, 72},
-                     .update = [this](UIActivityOrangeNode1& cell, const script::Value&,
-                                      int i) { cell.onUpdate(tiers[static_cast<size_t>(i)], rankedScore); }});
+            AddList(*tvReward, {.viewName = "activity.uiactivityorangenode1",
+                                .update = [this](UIActivityOrangeNode1& cell, const script::Value&, int i) {
+                                    cell.onUpdate(tiers[static_cast<size_t>(i)], rankedScore);
+                                }});
         for (Milestone& slot : lyHero) slot.drop = AddDropCell(*slot.ndDrop);
         SetHintString(btHint[1], GetDesc("排名越高，获得的结算奖励加成越多"), btHint[1]);
         SetHintString(btHint[2], GetDesc("结算奖励在活动结束时通过邮件发放"), btHint[2]);

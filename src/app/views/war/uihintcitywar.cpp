@@ -56,6 +56,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         HideHint();
         Campaign().triggerWarCityOpt(CITY_OPT_TYPE::VISITCITY, cityId);
     });
+    ButtonVisible->SetOpacity(0);  // it only takes the room of the second row
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
     ShowMoveLook();

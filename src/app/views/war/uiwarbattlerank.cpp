@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/views/war/battle/ranklist.h"
 #include "engine/button.h"
@@ -12,6 +13,7 @@ class UIWarBattleRank final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // battle, the city's level
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_node.csb",
+                     IsNewLook(*lyList) ? 66 : 54,
                      RankedPlayers(args[0].Int(), War().GetWarBattleRankTmpls(args[1].Int())));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -43,14 +43,14 @@ const ViewClass warRankRowView{"war.warrank.uiwarrankrow", {}, Make<UIWarRankRow
 
 }  // namespace
 
-void ShowRankList(Node& area, const char* layout, std::vector<RankRow> rows) {
+void ShowRankList(Node& area, const char* layout, float rowHeight, std::vector<RankRow> rows) {
     ListRows numbers;
     for (size_t i = 0; i < rows.size(); ++i) numbers.emplace_back(static_cast<int64_t>(i));
     const auto list = AddGrid(
         area,
         {.make = [layout = std::string(
                       layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
-         .cellSize = CellSize(area, {0, 54}, {0, 66}),
+         .cellSize = {0, rowHeight},
          .update = [rows = std::move(rows)](UIWarRankRow& row, const script::Value&,
                                             int index) { row.Show(rows.at(static_cast<size_t>(index))); }});
     list->UpdateData(std::move(numbers));

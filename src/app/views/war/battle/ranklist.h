@@ -8,7 +8,8 @@ struct RankRow {
     DropList drops;
     bool isOwn = false;
 };
-void ShowRankList(engine::Node& area, const char* layout, std::vector<RankRow> rows);
+// Rows of that height, unless the layout names another.
+void ShowRankList(engine::Node& area, const char* layout, float rowHeight, std::vector<RankRow> rows);
 
 // The player's country in one battle, he himself last when he isn't among the first.
 std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers);

@@ -40,7 +40,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         post = args[0].Int();
         list = AddGrid(
             *lyList, {.make = [] { return AppStatic->createView("war.country.uicountryofficeappointnode"); },
-                      .cellSize = {0, 70},
+                      .cellSize = {0, 60.42f},
                       .update = [this](UICountryOfficeAppointNode& cell, const script::Value&,
                                        int index) { Fill(cell, entries.at(static_cast<size_t>(index))); }});
         Refresh();

@@ -67,7 +67,7 @@ class UnionList : public ViewBase {
         std::string rowView = getName() + "node";
         auto list =
             AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
-                              .cellSize = {0, 66},
+                              .cellSize = {0, 58},
                               .update = [](UnionRow& view, const Value& entry) { view.onUpdate(entry); }});
         ListRows rows;
         for (const script::Entry& entry : args[0].AsTable().Entries()) rows.push_back(entry.value);

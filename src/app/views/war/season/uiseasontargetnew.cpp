@@ -1,6 +1,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
@@ -59,11 +60,15 @@ class UISeasonTargetNew final : public ViewBase {
         lbTitle->SetText(GetDesc(id == warLevel ? "新增功能" : id > warLevel ? "敬请期待" : "已开放"));
         Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");
         lbSeason->SetText(level ? GetDesc(level.Text("name")) : "");
+        constexpr int ofARow = 3;
+        constexpr float middle = 186.54f, upper = 246.54f;  // of the page
         for (int i = 1; i <= lyFunc.Count(); ++i) {
             Table function = keys && i <= keys.Length() ? functions.Sub(AsKey(keys[i])) : nullptr;
             FuncCard& card = lyFunc[i];
             card.Root().SetVisible(bool(function));
             if (!function) continue;
+            if (!IsPlacedByParent(card.Root()) && i <= ofARow)
+                card.Root().SetPosition(card.Root().Position().x, keys.Length() > ofARow ? upper : middle);
             SetIcon(*card.ndIcon, "liveness/" + function.Text("icon"));
             card.lbName->SetText(GetDesc(function.Text("acName")));
             card.imgNew->SetVisible(index == start && id == warLevel);

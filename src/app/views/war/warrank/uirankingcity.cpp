@@ -16,7 +16,7 @@ class UIRankingCity final : public ViewBase {
         for (int i = 1, last = tiers ? tiers.Length() : 0; i <= last; ++i)
             rows.push_back({.rank = i < last ? std::to_string(i) : std::to_string(i - 1) + "+",
                             .drops = TierDrops(tiers, i)});
-        ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_city_node.csb", std::move(rows));
+        ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_city_node.csb", 58, std::move(rows));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };

@@ -11,7 +11,7 @@ class UIRankingDie final : public ViewBase {
     Member<engine::Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs args) override {  // battle
-        ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb",
+        ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb", 54,
                      RankedPlayers(args[0].Int(), SeasonTiers()));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
