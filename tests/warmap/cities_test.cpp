@@ -4,6 +4,7 @@
 #include "devserver/grow.h"
 #include "engine/text.h"
 #include "support/screentexts.h"
+#include "views/changedlayouts.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -45,6 +46,26 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     Shot("warcity_attacked");
     Set(City(stronghold), "countryId", 0);
     EXPECT_TRUE(Until([&] { return !cloth()->IsShown(); }));
+}
+
+// Where an artist has put it beside the marks: other cities would cover it.
+TEST_F(WarCities, ACastellansNameStandsAboveAllCities) {
+    const std::string layout = "ui/campaign_battle/nation/holycity_city.csb",
+                      ours = R"(<Text name="#lbCastellanName" size="27" color="gold"/>)";
+    ChangedLayouts layouts;
+    std::string text = ChangedLayouts::Text(layout);
+    text.erase(text.find(ours), ours.size());
+    layouts.Put(layout, text.insert(text.rfind("</"), R"(<Text name="#lbCastellanName" x="20" y="-30"/>)"));
+    City(stronghold).Set("castellanName", "Joan");
+    SyncWorld();
+    Enter();
+    const engine::NodePtr name = In(stronghold, "lbCastellanName");
+    EXPECT_TRUE(name->IsShown());
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*name).GetText(), "Joan");
+    const WarMapConfig::City& city = *War().GetCityConfig(stronghold);
+    EXPECT_EQ(name->Position(), city.pos + base::Vec2(20, city.anchorB.y - 30));
+    for (const engine::Node* around = name->Parent(); around; around = around->Parent())
+        EXPECT_NE(around, Map().GetCityView(stronghold));
 }
 
 TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
@@ -181,6 +202,8 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     EXPECT_TRUE(ShowsIn(mill, "lbYieldTime")) << "on its plate";
     EXPECT_FALSE(Find("ndCountry").Children().empty()) << "whose cities are his own";
     EXPECT_TRUE(Shows("btOrders"));
+    const engine::Node &orders = Find("btOrders"), &ring = *Find("btOrders").Find("ring")->Parent();
+    EXPECT_EQ(ring.ToWorld({}), orders.ToWorld({orders.GetSize().width / 2, orders.GetSize().height / 2}));
     EXPECT_FALSE(Shows("playerPointer")) << "the marked city is on the screen";
     Shot("warcity_events");
     Map().MoveCameraToCity(201, {.animate = false});

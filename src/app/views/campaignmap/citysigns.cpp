@@ -2,6 +2,7 @@
 
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -46,9 +47,9 @@ void CitySigns::Start(CampaignMap& map) {
     pointer_.emplace(*playerPointer, *pointerAnchor, route);
     marked_ = New<Marked>(*this);
     btnPointer->OnClick([this] { pointer_->Go(); });
-    circle_ = CreateUIView(*btnPointer, "ui/worldmap/anima_taskcircle.csb", "loop");
+    circle_ = CreateUIView(MiddleOf(*btnPointer), "ui/worldmap/anima_taskcircle.csb", "loop");
     circle_->SetScale(0.9f);
-    CreateUIView(*btOrders, "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
+    CreateUIView(MiddleOf(*btOrders), "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
     btAssemble->OnClick([this] { GoToAssembly(); });
     updateSignCityPoint();
     RefreshAssembly();
