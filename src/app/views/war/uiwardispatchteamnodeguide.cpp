@@ -1,6 +1,5 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
-#include "app/controls/binding.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"
@@ -43,7 +42,7 @@ void UIWarDispatchTeamNodeGuide::onUpdate(DispatchTeam& team, int64_t city) {
     lbLocate->SetVisible(*team.sel);
     lbTimeBg->SetVisible(*team.sel);
     if (!*team.sel) return;
-    SetLocalString(*lbLocate, Whereabouts(*team.data));
+    lbLocate->SetText(Whereabouts(*team.data));
     ShowTime(0);
 }
 

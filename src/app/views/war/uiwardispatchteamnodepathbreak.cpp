@@ -1,4 +1,3 @@
-#include "app/controls/binding.h"
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
 #include "rules/tables/localization.h"
@@ -23,7 +22,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         if (!chosen) return;
         const RecordPtr army = WarArmyOf(*team), country = War().Country();
         const int64_t city = army ? army->Int("cityId") : country ? country->Int("homeCity") : 0;
-        SetLocalString(*lbLocate, GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
+        lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
         ShowTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }
 };

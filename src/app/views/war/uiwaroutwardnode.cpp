@@ -1,6 +1,5 @@
 #include "app/views/war/uiwaroutwardnode.h"
 
-#include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/war/battle/appear.h"
 #include "rules/tables/localization.h"

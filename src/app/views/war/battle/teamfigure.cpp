@@ -2,7 +2,6 @@
 #include "app/controls/saycolors.h"
 #include "app/views/war/battle/teamfigure.h"
 
-#include "app/controls/binding.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "rules/army/soldiermanager.h"
