@@ -11,6 +11,7 @@
 #include "app/views/city/cityviews.h"
 #include "app/views/city/uicity.h"
 #include "base/files.h"
+#include "changedlayouts.h"
 #include "engine/text.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
@@ -162,6 +163,19 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
             EXPECT_GE(names, 7);
         }
     localization.SetMultiLanguage("");
+}
+
+// An artist's marker has an area over the building.
+TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
+    ChangedLayouts layouts;
+    layouts.Add("ui/city/city_main_building.csb", R"(<Panel name="#iconBg"/>)");
+    EnterCity();
+    constexpr int64_t hall = 101;
+    const script::Table building = Find("city.uicity").ScriptGet("buildUi").AsTable().Sub(hall);
+    const engine::Node& level = *building["view"].As<ViewBase>()->Find("lyBuildLv");
+    const script::Table offset = City().GetBuildingTmpl(hall).Sub("optoffset");
+    EXPECT_GT(level.Position().x, 0) << "right of its middle";
+    EXPECT_NEAR(level.Position().y / level.Scale(), offset.Number("y") + 12, 0.1);
 }
 
 TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {

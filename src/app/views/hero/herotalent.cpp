@@ -3,8 +3,8 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "base/log.h"
 #include "engine/picture.h"
 #include "rules/army/skillmanager.h"
@@ -13,8 +13,6 @@
 using namespace engine;
 
 namespace {
-constexpr float shareBefore[] = {0, 0.5f, 1};  // of a text's free room, by its align
-
 // It lies with what all screens share, or with the heroes' own pictures.
 std::string Ground(const std::string& name) {
     const std::string heroes = "hero/" + name;
@@ -49,15 +47,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
         shift = skLevel->GetSize().width / 2;
     }
     skName->SetPosition(*nameX_ - shift, skName->Position().y);
-    if (shift > 0) {
-        const Rect name = skName->Box();
-        const float letters = skName->TextSize().width * skName->ScaleX();
-        const float end =
-            name.x + letters + (name.width - letters) * shareBefore[static_cast<size_t>(skName->GetAlign())];
-        const float way = StepBetween(*skLevel, *skName).x + end - skName->Position().x;
-        skLevel->SetPosition(skLevel->Position() +
-                             Vec2{way + skLevel->GetSize().width * skLevel->Anchor().x, 0});
-    }
+    if (shift > 0) StandBehind(*skLevel, *skName);
 }
 
 void HeroTalent::Explain() {
