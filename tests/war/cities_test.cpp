@@ -33,7 +33,7 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     EXPECT_TRUE(Shows("castellan"));
     Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
     EXPECT_EQ(Options(), "167") << "it follows what happens to the city";
-    EXPECT_EQ(Text("lbArmyAmt").substr(0, 8), "守军 5") << "守 and 军 are three bytes each";
+    EXPECT_TRUE(Text("lbArmyAmt").starts_with("5")) << Text("lbArmyAmt");
     Shot("war_city_besieged");
     OpenCity(106);
     EXPECT_EQ(Options(), "16");

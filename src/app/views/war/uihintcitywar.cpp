@@ -176,7 +176,7 @@ void UIHintCityWar::ShowStrength(const Defence& defence) {
     if (isBig)
         ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
                   static_cast<int64_t>(defence.wall.whole));
-    SetLocalString(*lbArmyAmt, base::NumberText(garrison) + "/" + base::NumberText(defence.garrison.whole));
+    lbArmyAmt->SetText(base::NumberText(garrison) + "/" + base::NumberText(defence.garrison.whole));
 }
 
 void UIHintCityWar::ShowRecovery(const Defence& defence) {
