@@ -152,6 +152,24 @@ TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     EXPECT_EQ(texts[2]->Position().y, 70) << "with nothing above it";
 }
 
+TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {
+    const std::string layout = "ui/hero/hero_main_clear.csb", view = "hero.uiherotalentrand";
+    layouts.Put(layout, BareLayout().Of(layout));
+    const auto middle = [&] {
+        Look(view, ViewExamples().find(view)->second);
+        return (Find("talent_1").ToWorld({}).x + Find("talent_3").ToWorld({}).x +
+                Find("talent_1").GetSize().width) /
+               2;
+    };
+    for (dev::Row* talent : World().All("herotalent")) talent->Set("randTmplId", 0);
+    SyncWorld();
+    const float whole = TheEngine().VisibleSize().width;
+    EXPECT_NEAR(middle(), whole / 2, 1);
+    for (dev::Row* talent : World().All("herotalent")) talent->Set("randTmplId", talent->Int("tmplId"));
+    SyncWorld();
+    EXPECT_LT(middle(), whole / 2 - 100);
+}
+
 TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonStandInTheMiddle) {
     const std::string layout = "ui/campaign_battle/nation_season_new.csb";
     layouts.Put(layout, BareLayout().Of(layout));

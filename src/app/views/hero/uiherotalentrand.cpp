@@ -49,12 +49,17 @@ class UIHeroTalentRand final : public ViewBase {
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");
         ndNew->SetVisible(pending);
-        pending ? CloseUp(NodesOf(talent)) : CenterShown(NodesOf(talent), {});
+        pending ? CloseUp(NodesOf(talent)) : CenterShown(NodesOf(talent), MiddleForTalents());
         ndChoice->SetVisible(pending);
         ndSingle->SetVisible(!pending);
         for (Node& cost : ndCost) ShowCostRow(cost, Price());
         bool possible = !Price().empty() && CostMgr::CanPay(Price());
         for (Widget& button : btRand) GrayNode(button, !possible);
+    }
+
+    float MiddleForTalents() {  // of the popup, seen from what they lie in
+        const Node& popup = *getResourceNode();
+        return talent[1].Root().Parent()->ToLocal(popup.ToWorld({popup.GetSize().width / 2, 0})).x;
     }
 
     static void Show(const Members<HeroTalent>& badges, const RecordList& rolled, const char* field) {
