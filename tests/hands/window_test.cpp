@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/layout.h"
+#include "engine/program.h"
 #include "engine/widget.h"
 #include "hands/phone.h"
 #include "support/onlinegame.h"
@@ -102,7 +103,8 @@ struct Hands : OnlineGame {
 std::string Look(const Node& node) {
     std::ostringstream text;
     Color tint = node.Tint();
-    text << node.StoredName() << ' ' << node.GetProgram() << ' ' << int{tint.r} << ' ' << int{tint.g} << ' '
+    const Program* program = node.GetProgram() ? node.GetProgram() : &Program::Default();
+    text << node.StoredName() << ' ' << program << ' ' << int{tint.r} << ' ' << int{tint.g} << ' '
          << int{tint.b} << '\n';
     std::string look = text.str();
     for (const NodePtr& child : node.Children())
