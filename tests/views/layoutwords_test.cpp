@@ -66,6 +66,69 @@ TEST_P(LayoutWords, StayAroundTheirValues) {
     }
 }
 
+// An artist's example in a text that ours leave empty gives way to what is told there.
+struct ExampleWords : LayoutWords {
+    static constexpr const char* example = "样例";
+    bool hasExamples = false;
+    void SetUp() override {
+        LayoutWords::SetUp();
+        TheViewHooks().loadLayout = [this](const std::string& layout) {
+            const NodePtr root = LoadLayout(layout);
+            if (hasExamples) LeaveExamples(*root);
+            return root;
+        };
+    }
+    static void LeaveExamples(Node& node) {
+        auto* text = dynamic_cast<engine::Text*>(&node);
+        if (text && text->Template().empty() && !node.StoredName().empty()) text->SetTemplate(example);
+        for (const NodePtr& child : std::vector(node.Children())) LeaveExamples(*child);
+    }
+    static std::set<std::string> Told(const Node& node,
+                                      const std::function<bool(const std::string&)>& counts) {
+        std::set<std::string> told;
+        const auto* text = dynamic_cast<const engine::Text*>(&node);
+        if (text && counts(text->GetText())) told.insert(LayoutOf(node) + " " + node.StoredName());
+        for (const NodePtr& child : node.Children())
+            if (child->IsVisible()) told.merge(Told(*child, counts));
+        return told;
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Slices, ExampleWords, testing::Range(0, LayoutWords::slices));
+
+TEST_P(ExampleWords, GiveWayToWhatIsTold) {
+    const std::set<std::string> patterns{
+        // theirs are words around the value, or there is none to tell
+        "ui/activity/activity_gift_node.csb #lbYuan",
+        "ui/activity/activity_indiana.csb #lbTenCost",
+        "ui/alliance/member_title.csb #lbNotice",
+        "ui/arena/arena.csb #lbName",
+        "ui/barrack/barrack_draw_baoxiang.csb #lbRemain",
+        "ui/base/base_drop.csb #lbAmt",
+        "ui/base/base_drop.csb #lbName",
+        "ui/campaign_battle/campaign_main_ranking_city_node.csb #lbRank",
+        "ui/purchase/purchase_node_card.csb #lbTextA",
+        "ui/purchase/purchase_node_card.csb #lbTextB",
+        "ui/treasure/hint_equip_treasure_w.csb #lbAmt",
+        "ui/worldmap/map_Mine_node.csb #mapname",
+        "ui/worldmap/map_Mine_node.csb #name",
+    };
+    int number = 0;
+    std::set<std::string> told;
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.") || number++ % slices != GetParam()) continue;
+        hasExamples = false;
+        See(name, arguments, "");
+        told.merge(
+            Told(*TheEngine().RunningScene(), [](const std::string& words) { return !words.empty(); }));
+        hasExamples = true;
+        See(name, arguments, "_examples");
+        for (const std::string& text :
+             Told(*TheEngine().RunningScene(), [](const auto& words) { return words == example; }))
+            if (told.contains(text) && !patterns.contains(text)) ADD_FAILURE() << name << ": " << text;
+    }
+}
+
 TEST(FilledWords, StayWithoutAPlaceToo) {
     EXPECT_EQ(FillWords("第{1}关", {3}), "第3关");
     EXPECT_EQ(FillWords("无加成", {3}), "无加成");
