@@ -122,6 +122,7 @@ void Tap(Vec2 place) {
 
 void Drag(Vec2 from, Vec2 to) {
     constexpr int steps = 5;
+    watch->Used(from);
     TheEngine().touches.Began(1, from);
     for (int step = 1; step <= steps; ++step) TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(step) / steps));
     TheEngine().touches.Ended(1, to);

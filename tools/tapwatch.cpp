@@ -105,7 +105,7 @@ std::string TapWatch::Unseen(Vec2 place) const {
     if (aimed == aimed_.end()) return "";
     const Sight now = Sight::At(place);
     const auto isKnown = [&now](const Sight& seen) { return seen.button.lock() == now.button.lock() && IsNoWorse(now.words, seen.words); };
-    if (std::ranges::any_of(aimed->seen, isKnown)) return "";
+    if (std::ranges::any_of(aimed->seen, isKnown) || std::ranges::any_of(used_, isKnown)) return "";
     return base::Format("\"%s\" after \"%s\"", now.words, aimed->seen.back().words);
 }
 
@@ -116,10 +116,16 @@ TapWatch::TapWatch(dev::Server& server) : server_(server) {
     };
 }
 
+void TapWatch::Used(Vec2 place) {
+    std::erase_if(used_, [](const Sight& sight) { return sight.button.expired(); });
+    used_.push_back(Sight::At(place));
+}
+
 void TapWatch::Tapped(Vec2 place) {
     const auto button = WidgetAt(place);
     const bool isHeard = TheEngine().touches.IsEnabled();
     tap_ = {button ? PathTo(*button) : "the ground", isHeard ? Unseen(place) : "", owes_ && isHeard};
+    if (isHeard && tap_.unseen.empty()) Used(place);
     if (isHeard)
         tapped_ = {button, clicks_};
     else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // no page

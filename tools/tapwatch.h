@@ -12,6 +12,7 @@ class TapWatch {
     explicit TapWatch(dev::Server& server);
     void Aim(const std::vector<engine::Vec2>& places);  // he sees what is there now, and what comes and stays for a moment
     void Tapped(engine::Vec2 place);                    // before each tap
+    void Used(engine::Vec2 place);                      // he knows what is there, also once a popup has covered it
     void Look();  // after each frame
 
   private:
@@ -51,4 +52,5 @@ class TapWatch {
     std::weak_ptr<engine::Widget> clicked_;                 // it takes them
     std::vector<Unheard> unheard_;
     std::vector<Aimed> aimed_;
+    std::vector<Sight> used_;
 };
