@@ -6,6 +6,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/combat/starrow.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/image.h"
@@ -36,9 +37,12 @@ void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
 
 void ShowTexts(const Scope& layout, const HeroFacts& hero) {
     const std::string name = GetDesc(hero.tmpl.Text("name"));
-    ForParts<Text>(layout, {"heroName", "labelName"}, [&name](Text& text) { text.SetText(name); });
-    ForParts<Text>(layout, {"heroLevel", "labelLevel", "lbLevel", "lyHheroLevel"},
-                   [&hero](Text& text) { SetLocalString(text, hero.level); });
+    const Names levels{"heroLevel", "labelLevel", "lbLevel", "lyHheroLevel"};
+    ForParts<Text>(layout, levels, [&hero](Text& text) { SetLocalString(text, hero.level); });
+    ForParts<Text>(layout, {"heroName", "labelName"}, [&](Text& heroName) {
+        heroName.SetText(name);
+        ForParts<Text>(layout, levels, [&heroName](Text& level) { GiveWay(level, heroName); });
+    });
     ShowHeroStars(layout, hero.star);
 }
 

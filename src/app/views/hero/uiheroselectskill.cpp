@@ -65,6 +65,7 @@ class UIHeroSelectSkill final : public ViewBase {
         Celebrate(*ndCelebration, "rise");
         ShowHeroFigure(*ndHero, hero.tmpl());
         lbName->SetText(hero.tmpl().Text("name"));
+        if (const NodePtr star = Find("lbStar")) GiveWay(*star, *lbName);
         SetStar(*ndStars, hero.star());
         if (!ndStars->Children().empty()) DropStar(*ndStars->Children().back());
     }

@@ -27,6 +27,7 @@ void SeasonBlock::Refresh() {
         node->SetVisible(known);
     SetLocalString(*lbSeason_, season.LevelName(*profile));
     SetLocalString(*lbSeasonScore_, season.score, season.maximum > 0 ? season.maximum : season.score);
+    GiveWay(*lbSeasonScore_, *lbSeason_);
     barSeason_->SetPercent(season.Percent());
 
     lyPromotion_->SetVisible(known && season.level.Int("upreward") > 0 && season.maximum > 0 &&

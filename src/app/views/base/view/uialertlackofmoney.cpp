@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/models/screens.h"
 #include "engine/button.h"
@@ -25,6 +26,7 @@ class UIAlertLackOfMoney final : public ViewBase {
         btnGo->SetTitle(GetDesc("立即获取钻石"));
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays
         textGo->SetVisible(!canBuy);
+        GiveWidth(*textGo);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

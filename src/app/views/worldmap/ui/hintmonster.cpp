@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/listening.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/dropwidgets.h"
@@ -73,6 +74,7 @@ class HintMonster final : public HintBase {
     void ShowDrops(bool isFirst) {
         const DropList drops = ReadDrops(building.Sub(isFirst ? "firstDropList" : "dropList"));
         lbFirstBlood->SetVisible(isFirst);
+        GiveWay(*lbFirstBlood, *labelTitle);
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());
