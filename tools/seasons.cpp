@@ -177,12 +177,13 @@ class Veteran : SeasonLord {
         printf("%s", Guides().Explain().c_str());
         fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
     }
-    // Goals take turns on the bar: one stands there until it is no longer asked for.
+    // Goals take turns on the bar: one stands there until it is no longer asked for, or he gets on with it.
     void CountDays(int64_t goal) {
         constexpr int days = 7, weeks = 21;
-        std::erase_if(standing_, [](const auto& task) { return !OneRecord("task", {{"tmplId", task.first}}); });
-        if (goal) standing_.try_emplace(goal, 0);
-        for (auto& [task, visits] : standing_) {
+        std::erase_if(standing_, [](const auto& task) { return !OneRecord("task", {{"tmplId", task.first.first}, {"value", task.first.second}}); });
+        if (const RecordPtr row = OneRecord("task", {{"tmplId", goal}})) standing_.try_emplace({goal, row->Int("value")}, 0);
+        for (auto& [standing, visits] : standing_) {
+            const int64_t task = standing.first;
             const std::string name = Tasks().GetTaskTmpl(task).Text("name");
             if (++visits == days) Tell("for days " + name);
             if (visits == weeks) Hold(name);
@@ -262,7 +263,7 @@ class Veteran : SeasonLord {
     double sinceRead_ = 0;
     std::map<int64_t, int> goals_;  // that the bar has named in this visit
     int idle_ = 0;
-    std::map<int64_t, int> standing_;  // since how many visits, of what the bar has named when he came
+    std::map<std::pair<int64_t, int64_t>, int> standing_;  // a task and its value: since how many visits, of what the bar has named when he came
     bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
     std::string told_;
 };

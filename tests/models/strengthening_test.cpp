@@ -90,6 +90,24 @@ TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
     }
 }
 
+TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
+    constexpr int64_t second = 2, pupil = 7;
+    world.Must("player").Set("level", 7);
+    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    Add("hero", {{"dataId", pupil}, {"tmplId", 112}, {"level", 1}});
+    Add("team", {{"dataId", second}, {"pos", 2}, {"heroId", pupil}});
+    Sync();
+    for (const int64_t taught : {leader, pupil}) {
+        EXPECT_EQ(WhomHelps(Help::Teach), taught);
+        world.Must("hero", {{"dataId", taught}}).Set("level", 7);
+        Sync();
+    }
+    world.Must("hero", {{"dataId", pupil}}).Set("level", 1);
+    Sync();
+    EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0) << "he fights alone";
+}
+
 // Before guards whom nobody beats as he is, also a rise that lets no recruits join.
 TEST_F(Strengthening, VeteransRiseBeforeAHopelessFight) {
     Earn(100000);

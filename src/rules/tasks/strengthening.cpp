@@ -9,6 +9,7 @@
 #include "rules/hero/heroraising.h"
 #include "rules/war/warrecords.h"
 #include "rules/world/guards.h"
+#include "rules/world/raidreport.h"
 
 namespace {
 
@@ -29,29 +30,52 @@ Help AtBarracks(int64_t saved) {
     return raised ? Help{Help::Raise, raised} : Help{};
 }
 
-Help FirstOf(std::initializer_list<Help::Way> ways, int64_t saved) {
+Help FirstOf(std::initializer_list<Help::Way> ways, const Trial& trial) {
+    const size_t teams = std::max<size_t>(1, TeamsOfGuards(trial.place));
     for (const Help::Way way : ways)
-        if (const int64_t whom = WhomHelps(way, saved)) return {way, whom};
+        if (const int64_t whom = WhomHelps(way, trial.saved, teams)) return {way, whom};
     return {};
+}
+
+RecordList BestTeams(size_t most) {  // none that guards his wall, unless all do
+    RecordList teams = Teams().GetAllTeams();
+    const RecordPtr foremost = Teams().Foremost();
+    std::erase_if(teams, [&](const RecordPtr& team) { return team == foremost || PostOf(*team); });
+    if (foremost) teams.insert(teams.begin(), foremost);
+    teams.resize(std::min(teams.size(), most));
+    return teams;
+}
+
+// A team, or who leads it.
+bool Helps(Help::Way way, const RecordPtr& team) {
+    const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
+    switch (way) {
+        case Help::Rise: return Teams().OutgrownPlace(team) != 0;
+        case Help::Lead: return BetterLeader(team) != nullptr;
+        case Help::Arm: return leader && CanWearMore(leader->dataId());
+        default: return IsPupil(leader);
+    }
 }
 
 }  // namespace
 
-int64_t WhomHelps(Help::Way way, int64_t saved) {
-    const RecordPtr team = Teams().Foremost(), hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-    const auto ifHelped = [](const RecordPtr& record, bool isHelped) { return isHelped ? IdOf(record) : 0; };
+int64_t WhomHelps(Help::Way way, int64_t saved, size_t teams) {
     switch (way) {
         case Help::CallBack: return IdOf(TeamToCallBack());
         case Help::Fill: return IdOf(TeamToFill());
-        case Help::Rise: return ifHelped(team, team && Teams().OutgrownPlace(team));
-        case Help::Lead: return ifHelped(team, team && BetterLeader(team));
-        case Help::Arm: return ifHelped(hero, hero && CanWearMore(hero->dataId()));
-        case Help::Teach: return ifHelped(hero, IsPupil(hero));
         case Help::Raise:
         case Help::Recruit: {
             const Help help = AtBarracks(saved);
             return help.way == way ? help.whom : 0;
         }
+        case Help::Rise:
+        case Help::Lead:
+        case Help::Arm:
+        case Help::Teach:
+            for (const RecordPtr& team : BestTeams(teams))
+                if (Helps(way, team))
+                    return way == Help::Rise || way == Help::Lead ? team->dataId() : team->Int("heroId");
+            return 0;
         default: return 0;
     }
 }
@@ -60,18 +84,18 @@ Help HelpFor(const Trial& trial) {
     const bool isHard =
         trial.wasBeaten || IsHardToTake(trial.place) ||
         std::ranges::any_of(Teams().GetAllTeams(), HasFallen);  // in the war, until they live again
-    if (isHard) return FirstOf({Help::Lead, Help::Rise, Help::Arm, Help::Teach, Help::Raise}, trial.saved);
-    return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial.saved);
+    if (isHard) return FirstOf({Help::Lead, Help::Rise, Help::Arm, Help::Teach, Help::Raise}, trial);
+    return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);
 }
 
 Help HelpBefore(int64_t place) {
-    if (!IsHopeless(place)) return {};
+    if (!IsHardToTake(place)) return {};
     const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
     return help.way == Help::Await ? Help{} : help;
 }
 
 Help SoldiersFor(const Trial& trial) {
-    if (const Help atHome = FirstOf({Help::Fill, Help::Rise}, trial.saved)) return atHome;
+    if (const Help atHome = FirstOf({Help::Fill, Help::Rise}, trial)) return atHome;
     if (!RunningTrainings().empty()) {
         const Help meanwhile = HelpFor(trial);
         return meanwhile ? meanwhile : Help{Help::Await};

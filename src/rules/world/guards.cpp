@@ -98,6 +98,8 @@ double OddsAgainstGuards(int64_t place) {
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
 }
 
+size_t TeamsOfGuards(int64_t place) { return PowersOfGuards(place).size(); }
+
 bool IsHardToTake(int64_t place) {
     return place && !ForecastFight(OddsAgainstGuards(place), 1).warning.empty();
 }

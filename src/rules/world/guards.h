@@ -9,6 +9,7 @@ int64_t GuardsOnWay(
 double OddsAgainstGuards(int64_t place);
 // Of those on a land whom the player can get to, the weakest who leave such a currency; 0: there are none, or all his teams are busy.
 int64_t GuardsWith(int64_t land, int64_t currency);
+size_t TeamsOfGuards(int64_t place);  // as many of his own meet them
 // What a fight's forecast would tell him, once his teams are filled up. Place 0 is neither.
 bool IsHardToTake(int64_t place);
 bool IsEasyToTake(int64_t place);
