@@ -171,11 +171,11 @@ end
 local function raise(id, building, name, english, reached, ...)
     return work(id, ("将%s升到%d级"):format(name, reached), ("Raise the %s to level %d"):format(english, reached), building, reached, ...)
 end
--- Between them rise those who fight, or the lands' guards get ahead of him. A new rank takes soldierium, and every third one iron: each brings some for the next.
+-- Between them rise those who fight, or the lands' guards get ahead of him. A new rank takes soldierium, and every third one iron: each brings enough for all who march.
 local function rank(id, type, reached)
     local name, english = unpack(type == 1101 and {"步兵", "Footmen"} or {"弓箭手", "Archers"})
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Raise the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
-        currency(soldierium, 40 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
+        currency(soldierium, 150 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
 local function recruit(id, ...)  -- the work before it pays the tickets
     return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
@@ -191,7 +191,7 @@ local works = {
     raise(50502, hall, "主城大厅", "Great Hall", 3, soldiers(footmen, 60)),
     work(50503, "建造教堂", "Build the Church", church, 1, soldiers(archers, 60)),
     raise(50504, hall, "主城大厅", "Great Hall", 4, item(expBook, 8)),
-    raise(50525, barracks, "兵营", "Barracks", 4, currency(soldierium, 40)),
+    raise(50525, barracks, "兵营", "Barracks", 4, currency(soldierium, 300)),
     work(50526, "建造铁矿", "Build the Iron Mine", ironMine, 1, soldiers(footmen, 60)),
     rank(50531, archers, 3),
     raise(50505, storehouse, "仓库", "Storehouse", 3, soldiers(footmen, 60)),

@@ -1,5 +1,6 @@
 // Recruiting heroes on the development server's world.
 #include "app/controls/viewstack.h"
+#include "app/models/guide/guideplaces.h"
 #include "native/tags/lands.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
@@ -42,6 +43,7 @@ struct TavernScreens : OnlineGame {
 
 TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     if (dev::Row* record = World().One("tavern")) World().Delete(*record);
+    World().DeleteAll("item");
     World().Add("tavern", {{"amount", 1},
                            {"refreshTime", server.FirstLord()->Now()},
                            {"criticalCount", 259},
@@ -52,6 +54,10 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     Shot("tavern");
     EXPECT_NE(Text("vBuyAmount").find("1"), std::string::npos);
     EXPECT_NE(Text("vvBuyCritical").find("6"), std::string::npos);
+    const auto drawn = [&] {
+        return FindGuidePlace(Find("tavern.uitavern"), script::Table::List({"draw"})).node;
+    };
+    EXPECT_EQ(drawn().get(), &Find("btBuy_1")) << "without a ticket the hand leads to what crystal pays";
     size_t before = AllRecords("hero").size();
     Tap("btBuy_1");
     WatchResult();
@@ -64,6 +70,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
     EXPECT_NE(Text("vBuyAmount").find("0"), std::string::npos);
+    EXPECT_FALSE(drawn());
 }
 
 TEST_F(TavernScreens, TenComeOneAfterTheOther) {

@@ -17,6 +17,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -81,7 +82,11 @@ class UITavern final : public ViewBase {
         OfferGuidePlace(*this, "draw", [this](int64_t) {  // nobody is led to paying with diamonds
             if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
-            return free || isPaid ? GuidePlace{btBuy[2].Root().Self()} : GuidePlace{};
+            if (free || isPaid) return GuidePlace{btBuy[2].Root().Self()};
+            Cost crystals;
+            const bool canPay =
+                Tavern().Refusal(TavernMgr::CrystalDraw, 1, crystals).empty() && CostMgr::CanPay({crystals});
+            return canPay ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
         });
         if (refreshTime) CountDown();
         if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));
