@@ -219,7 +219,8 @@ class Veteran : SeasonLord {
 
     void Note(const std::string& what) override {
         PlayedLord::Note(what);
-        if (what == "story" || what.starts_with("nothing to do")) return;
+        const bool isLearning = what.starts_with("hero.uihero: book");  // one book after the other
+        if (what == "story" || isLearning || what.starts_with("nothing to do")) return;
         ++steps_[what];
     }
     void IsIdle() override {

@@ -175,7 +175,7 @@ end
 local function rank(id, type, reached)
     local name, english = unpack(type == 1101 and {"步兵", "Footmen"} or {"弓箭手", "Archers"})
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Raise the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
-        currency(soldierium, 150 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
+        currency(soldierium, 80 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
 local function recruit(id, ...)  -- the work before it pays the tickets
     return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
@@ -191,7 +191,7 @@ local works = {
     raise(50502, hall, "主城大厅", "Great Hall", 3, soldiers(footmen, 60)),
     work(50503, "建造教堂", "Build the Church", church, 1, soldiers(archers, 60)),
     raise(50504, hall, "主城大厅", "Great Hall", 4, item(expBook, 8)),
-    raise(50525, barracks, "兵营", "Barracks", 4, currency(soldierium, 300)),
+    raise(50525, barracks, "兵营", "Barracks", 4, currency(soldierium, 160)),
     work(50526, "建造铁矿", "Build the Iron Mine", ironMine, 1, soldiers(footmen, 60)),
     rank(50531, archers, 3),
     raise(50505, storehouse, "仓库", "Storehouse", 3, soldiers(footmen, 60)),
@@ -204,22 +204,27 @@ local works = {
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
     raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
+    raise(50581, farm, "农田", "Farm", 4, item(expBook, 4)),
     rank(50534, footmen, 4),
     raise(50512, storehouse, "仓库", "Storehouse", 4, item(fineBook, 2)),
     raise(50513, hall, "主城大厅", "Great Hall", 6, item(ticket, 2)),
     recruit(50545, item(expBook, 8)),
     twoHeroes(50551, 12, soldiers(footmen, 100)),
+    raise(50523, farm, "农田", "Farm", 5, item(fineBook, 2)),  -- the halls ask for food
     work(50514, "建造税务所", "Build the Tax Office", taxOffice, 1, item(fineBook, 2)),
+    raise(50583, quarry, "采石场", "Quarry", 5, item(expBook, 8)),
     rank(50535, archers, 5),
     raise(50515, drillGround, "校场", "Drill Ground", 6, soldiers(archers, 100)),
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
     raise(50527, ironMine, "铁矿", "Iron Mine", 3, item(expBook, 4)),
     raise(50517, barracks, "兵营", "Barracks", 6, soldiers(footmen, 100)),
+    raise(50584, farm, "农田", "Farm", 6, item(fineBook, 2)),
     rank(50536, footmen, 5),
     raise(50519, hall, "主城大厅", "Great Hall", 7, item(ticket, 2)),
     recruit(50546, item(expBook, 8)),
     twoHeroes(50552, 15, soldiers(archers, 100)),
-    raise(50523, farm, "农田", "Farm", 5, item(fineBook, 2)),  -- the halls ask for food
+    raise(50582, market, "集市", "Market", 5, item(fineBook, 2)),
+    raise(50585, market, "集市", "Market", 6, item(fineBook, 2)),
     rank(50537, archers, 6),
     raise(50518, storehouse, "仓库", "Storehouse", 5, item(fineBook, 4)),
     raise(50528, ironMine, "铁矿", "Iron Mine", 4, item(fineBook, 2)),
@@ -237,6 +242,7 @@ local works = {
     raise(50562, heroHall, "英雄殿", "Hero Hall", 4, item(greatBook, 1)),
     rank(50540, footmen, 7),
     raise(50563, church, "教堂", "Church", 4, soldiers(archers, 200)),
+    raise(50586, market, "集市", "Market", 8, item(greatBook, 1)),
     raise(50564, storehouse, "仓库", "Storehouse", 6, item(greatBook, 1)),
     raise(50565, barracks, "兵营", "Barracks", 7, item(ticket, 2)),
     recruit(50548, item(fineBook, 4)),

@@ -22,6 +22,6 @@ TEST_F(SteppedRealm, ALordsFirstWeekKeepsItsPace) {
     EXPECT_GT(fights.dear + fights.lost, 0) << "no fight costs anything";
     EXPECT_LT(3 * (fights.dear + fights.lost), fights.All());
     EXPECT_GT(goals, 10);
-    EXPECT_LT(metBefore, 8);
+    EXPECT_LT(metBefore, 10);
     for (double store : last.stores) EXPECT_LT(store, 4) << "there is something to spend it on";
 }

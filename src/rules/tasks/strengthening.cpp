@@ -91,7 +91,8 @@ Help HelpFor(const Trial& trial) {
 Help HelpBefore(int64_t place) {
     if (!IsHardToTake(place)) return {};
     const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
-    return help.way == Help::Await ? Help{} : help;
+    const bool isPaid = help.way == Help::Raise;
+    return help.way == Help::Await || (isPaid && !IsHopeless(place)) ? Help{} : help;
 }
 
 Help SoldiersFor(const Trial& trial) {
