@@ -20,6 +20,7 @@
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warpause.h"
+#include "rules/world/guards.h"
 #include "firstdays/seasonlord.h"
 #include "tools/livesapart.h"
 
@@ -163,6 +164,8 @@ class Veteran : SeasonLord {
         idle_ = 0;
         FollowHand(minutes, [this] { return idle_ >= patience; });
         const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
+        if (const int64_t guards = GuardsOnWay(Tasks().GetTaskTmpl(goal).Int("place")))
+            printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards), OddsAgainstGuards(guards));
         FollowTheBar();
         LeaveAll();
         if (WarNow() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
@@ -177,14 +180,18 @@ class Veteran : SeasonLord {
         printf("%s", Guides().Explain().c_str());
         fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
     }
+    // What he has done for it, and the guards who bar the way to it now.
+    static int64_t ProgressOf(int64_t goal) {
+        const RecordPtr task = OneRecord("task", {{"tmplId", goal}});
+        return task ? task->Int("value") + GuardsOnWay(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
+    }
     // Goals take turns on the bar: one stands there until it is no longer asked for, or he gets on with it.
     void CountDays(int64_t goal) {
         constexpr int days = 7, weeks = 21;
-        std::erase_if(standing_, [](const auto& task) { return !OneRecord("task", {{"tmplId", task.first.first}, {"value", task.first.second}}); });
-        if (const RecordPtr row = OneRecord("task", {{"tmplId", goal}})) standing_.try_emplace({goal, row->Int("value")}, 0);
+        std::erase_if(standing_, [](const auto& standing) { return standing.first.second != ProgressOf(standing.first.first); });
+        if (const int64_t progress = ProgressOf(goal); progress >= 0) standing_.try_emplace({goal, progress}, 0);
         for (auto& [standing, visits] : standing_) {
-            const int64_t task = standing.first;
-            const std::string name = Tasks().GetTaskTmpl(task).Text("name");
+            const std::string name = Tasks().GetTaskTmpl(standing.first).Text("name");
             if (++visits == days) Tell("for days " + name);
             if (visits == weeks) Hold(name);
         }
@@ -193,6 +200,7 @@ class Veteran : SeasonLord {
         if (Top() != "campaignmap.mapscene") Press("btnTransfer");
         ComeToRest();
     }
+    bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }  // he wins most of the hard ones
     bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 2; }
     void Sleep() {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
@@ -264,7 +272,7 @@ class Veteran : SeasonLord {
     double sinceRead_ = 0;
     std::map<int64_t, int> goals_;  // that the bar has named in this visit
     int idle_ = 0;
-    std::map<std::pair<int64_t, int64_t>, int> standing_;  // a task and its value: since how many visits, of what the bar has named when he came
+    std::map<std::pair<int64_t, int64_t>, int> standing_;  // a task and his progress: since how many visits, of what the bar has named when he came
     bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
     std::string told_;
 };

@@ -117,7 +117,7 @@ struct SeasonLord : PlayedLord {
     // ---- the bar
 
     std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
-    bool IsForecastGood() {
+    virtual bool IsForecastGood() {
         const std::string forecast = Text("labelDifficulty");
         return forecast != "艰难" && forecast != "极难";
     }
