@@ -6,7 +6,9 @@
 namespace dev {
 namespace {
 
-const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
+const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "herotalent", "heroequip", "equip", "equipExAttr", "equipSymbol",
+                      "attrschool", "soldierUniteSkill", "player"},
+                     [](Lord& lord) {
     if (Row* info = lord.One("dsplayerinfo"))
         info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
 }};
