@@ -70,6 +70,8 @@ local souls = {
     [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
 }
 local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
+local newTeam = step("btTab_2", "RIGHT")  -- who has one there misses another
+newTeam.filter = code [[function() return not AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("team", {pos = 2}) end]]
 local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
@@ -140,7 +142,7 @@ local kings = {
     [50104] = siege(3002),
     [50105] = souls,
     [50106] = {
-        [war] = {step("func_7", "UP", "open"), toList}, [world] = {step("func_7", "UP", "open"), toList}, [list] = {brightCollect}, [teams] = secondTeam,
+        [war] = {step("func_7", "UP", "open"), toList}, [world] = {step("func_7", "UP", "open"), toList}, [list] = {brightCollect}, [teams] = {newTeam, secondTeam[2], secondTeam[3]},
         ["team.uiteamcreate"] = {step({"hero"}, "UP"), step("btSure", "DOWN")},
     },
     [50107] = training({war, world}, "UP"),

@@ -74,6 +74,10 @@ struct KingsTasks : WarMap {
         Step(0.5);
         return Opened().empty() && Shows("guide.uiguidetask") ? hand : Opened();
     }
+    static bool HandPointsAt(const char* place) {
+        const auto* shown = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+        return shown && shown->tmpl().Sub("at") && shown->tmpl().Sub("at").Text(1) == place;
+    }
 };
 
 }  // namespace
@@ -136,10 +140,7 @@ TEST_F(KingsTasks, WhoHasNobodyLeftToFightIsLedToWhatNeedsNoArmy) {
             lord.Add("task", {{"tmplId", id}});
         });
         Enter();
-        const auto points = [&] {
-            const auto* shown = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-            return shown && shown->tmpl().Sub("at") && shown->tmpl().Sub("at").Text(1) == place;
-        };
+        const auto points = [&] { return HandPointsAt(place); };
         for (int news = 0; news < 5 && !Until(points, 2); ++news) Leave();
         EXPECT_TRUE(points()) << place << "\n" << Guides().Explain();
         if (task == secondFief)
@@ -147,6 +148,21 @@ TEST_F(KingsTasks, WhoHasNobodyLeftToFightIsLedToWhatNeedsNoArmy) {
                 dev::Server::Ask(lord, TqrNetMsg(MSG_TAG::War_BeCityPower).Write(PlayerId()).Write(home)),
                 "");
     }
+}
+
+TEST_F(KingsTasks, WhoseFirstTeamHasGoneFormsItAnewBesideTheSecond) {
+    constexpr int64_t secondTeam = 50106;
+    dev::Lord& lord = server.LordOf(account);
+    server.realm.Do(lord, [&] {
+        for (dev::Row* team : lord.All("team", {{"pos", 2}})) lord.Delete(*team);
+        for (dev::Row* team : lord.All("team"))
+            team->Int("pos") == 1 ? team->Set("pos", 2) : lord.Delete(*team);
+        lord.DeleteAll("task");
+        lord.Add("task", {{"tmplId", secondTeam}});
+    });
+    Enter();
+    Go(Tasks().GetTaskTmpl(secondTeam));
+    EXPECT_TRUE(Until([] { return HandPointsAt("hero"); }, 3)) << Opened() << "\n" << Guides().Explain();
 }
 
 // The strongest one stands elsewhere; at home there is only a team without soldiers.
