@@ -52,6 +52,7 @@ void CampaignCourse::Start() {
         WatchOpenings();
         countryLevels_.clear();
         countryLevel_.reset();
+        hasSeenTasks = false;
         CheckCountryLevel();
         barrierAttacks_ = AllRecords("warpathbreakarmy");
         notices_->Reset();
