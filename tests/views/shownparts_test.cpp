@@ -23,6 +23,7 @@ struct ShownParts : BareLayouts {
                                 "activity.uiactivityrechargenode titlepay",
                                 "barrack.uibarrackdrawexchange btnRefresh",
                                 "city.uicitycdgroupnode optCostValue",
+                                "ui/city/city_main_building_collect.csb collectContainer",
                                 "war.uiwaroutwardmain ndDef"};
 
     void SetUp() override {

@@ -119,7 +119,9 @@ class UICityMainBuilding final : public ViewBase {
     ViewBase& Bubble() {
         if (!collectView) {
             collectView = AddOver("ui/city/city_main_building_collect.csb", 1);
-            collectView->Part<Widget>("collectContainer").OnClick([this] { Act(); });
+            auto& bubble = collectView->Part<Widget>("collectContainer");
+            bubble.SetVisible(true);
+            bubble.OnClick([this] { Act(); });
             PlayTimeline(*collectView, "shake");
             collectView->SetVisible(false);
         }
@@ -145,7 +147,8 @@ class UICityMainBuilding final : public ViewBase {
                           : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
                           : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
                                                                            : "other/buildspeedup");
-        show("speedUpCostType", collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "");
+        show("speedUpCostType", "currency/gold");
+        bubble.Part("speedUpCostType").SetVisible(collectStyle == BuildingBubble::UpgradeGold);
     }
 
     void Act() {

@@ -66,8 +66,10 @@ class UIMapCollection final : public ViewBase {
             auto& btget = PartFor<Button>(currency, "btget");
             SetIcon(PartFor(currency, "icongetcost"), CurrencyIcon(CURRENCY_TYPE::Token));
             SetLocalString(PartFor<Text>(currency, "lbgetcost"), TokenCost());
-            if (const NodePtr light = btget.Find("bigskeleton"))
-                SetSkeletonAnima(*light, args[0].Int() == currency ? "skeleton/ui/wartreasure" : "");
+            if (const NodePtr light = btget.Find("bigskeleton")) {
+                light->SetVisible(args[0].Int() == currency);
+                SetSkeletonAnima(*light, "skeleton/ui/wartreasure");
+            }
             btget.OnClick([this, currency] { Gather(currency); });
         }
         SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
