@@ -90,6 +90,24 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
     }
 }
 
+TEST_F(BuildingHints, WhoseStartIsRefusedStaysOnHisMap) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
+    Step(3);
+    const engine::Node* map = &Find("worldmap.mapscene");
+    Hint("hintoutpost", outpost);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    Step(0.5);
+    server.RefuseNext(MSG_TAG::Combat_TeamInfo, "稍后再试");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Combat_TeamInfo] > 0; }));
+    Step(1);
+    Tap("btnClose");
+    Step(3);
+    EXPECT_EQ(&Find("worldmap.mapscene"), map);
+}
+
 TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     Hold(camp);
     World().Add("bootcamp",

@@ -166,7 +166,8 @@ void CombatManager::CombatResult(FieldPtr closed) {
                pushBlinkPosition) {
         pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
     }
-    if (const auto opener = std::exchange(callback, nullptr)) opener(closed);
+    const auto opener = std::exchange(callback, nullptr);
+    if (opener && !closed->notStart) opener(closed);  // else he is still where he came from
     if (field == closed) field = nullptr;
 }
 
