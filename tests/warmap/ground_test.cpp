@@ -27,7 +27,7 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         WarGround ground(*layer, id);
         ground.ShowAreas(AreaRange::Of({0, 0, map->width, map->height}, WarGround::areaSize));
         while (ground.BuildNearest()) continue;
-        const Node &tiles = *layer->Children()[0], &things = *layer->Children()[2];
+        const Node &tiles = *layer->Children()[0], &things = *layer->Children()[1];  // roads lie above
         EXPECT_EQ(tiles.GetSize(), (Size{map->width, map->height}));
         EXPECT_GT(things.Children().size(), 200u);
 

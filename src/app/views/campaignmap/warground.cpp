@@ -23,8 +23,8 @@ std::pair<int, int> ReadKey(const std::string& text) {
 WarGround::WarGround(Node& layer, int64_t mapId) : thingLayer_(New<Node>()), roadLayer_(New<Node>()) {
     const std::string name = base::Format("campaignmap/map%d", mapId);
     layer.AddChild(TileMap::Load(name + ".tmx"));
-    layer.AddChild(roadLayer_);
     layer.AddChild(thingLayer_);
+    layer.AddChild(roadLayer_);
     ReadThings(name + ".json");
     ReadRoads(name + "_road.json");
 }
