@@ -141,11 +141,15 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
     options->SetPosition({400, 300});
     Step(0.5);
     Shot("raidnodeopt");
+    EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52})) << "as a city's options";
     Tap("btOpt_1");
     ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
     Find("raid.uiinvestigate").RemoveFromParent();
     Tap("btOpt_2");
     EXPECT_TRUE(Until([&] { return Shows("raid.uidispatch"); }));
+    dynamic_cast<OptionView&>(*options).doClose();
+    Step(0.3);
+    EXPECT_FALSE(options->Parent());
 }
 
 TEST_F(WarBars, TheWaysOutTellTheServer) {

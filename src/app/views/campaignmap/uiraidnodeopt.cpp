@@ -4,11 +4,12 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/timelineutil.h"
 #include "app/models/campaignmap/truce.h"
+#include "app/views/base/optionarc.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
+#include "engine/action.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -20,6 +21,7 @@ class UIRaidNodeOpt final : public OptionView {
         Member<Node> ndIcon{*this, "ndIcon"};
     };
     Members<Option> btOpt{*this, "btOpt"};
+    OptionArc arc;
     static inline bool investigated = false;  // the last report is at hand
 
     void onCreate(CallArgs args) override {
@@ -39,7 +41,7 @@ class UIRaidNodeOpt final : public OptionView {
                 opponent.Investigate(dispatch);
         });
         Refresh();
-        PlayTimeline(*this, "open1", [] {});
+        arc.Show({&Tappable(1), &Tappable(2)});
     }
 
     engine::Button& Tappable(int number) { return btOpt[number].RootAs<engine::Button>(); }
@@ -56,9 +58,7 @@ class UIRaidNodeOpt final : public OptionView {
         GrayNode(Tappable(2), isTruce || !Teams().HaveTeamIdle());
     }
 
-    void doClose() override {
-        PlayTimeline(*this, "close1", [this] { RemoveFromParent(); });
-    }
+    void doClose() override { Run(engine::Sequence({engine::Wait(arc.Hide()), engine::RemoveSelf()})); }
 };
 
 const ViewClass raidNodeOptView{
