@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/views/combat/herowalk.h"
 #include "lord.h"
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
@@ -68,6 +69,17 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     World().Must("abyss").Set("layer", 3);  // a record that comes late
     SyncWorld();
     EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
+}
+
+TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {
+    const auto strip = engine::New<engine::Node>(), place = engine::New<engine::Node>();
+    strip->AddChild(place);
+    place->SetSize({80, 10});
+    place->SetPosition(30, 20);
+    for (const float anchor : {0.f, 0.5f}) {
+        place->SetAnchor({anchor, 0});
+        EXPECT_EQ(PutHero(*strip, *place, OwnHeroes().at(0), WalkSide::Own)->Position().x, 30);
+    }
 }
 
 TEST_F(AbyssGame, ACompleteTierPays) {

@@ -38,7 +38,8 @@ std::string HeroFigure(const script::Table& heroTmpl) {
 
 NodePtr PutHero(Node& strip, const Node& place, const WalkingHero& hero, WalkSide side) {
     auto figure = New<Node>();
-    figure->SetPosition(strip.ToLocal(place.ToWorld({place.GetSize().width / 2, 0})).x, height);
+    figure->SetPosition(strip.ToLocal(place.ToWorld({place.GetSize().width * place.Anchor().x, 0})).x,
+                        height);
     figure->SetScale(size);
     strip.AddChild(figure);
     SetSkeletonAnima(*figure, HeroFigure(hero.tmpl), Animation("Move", side));
