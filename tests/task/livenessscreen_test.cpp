@@ -1,5 +1,6 @@
 // Chests, events and the country's bonus as the player takes them.
 #include "app/controls/popup.h"
+#include "app/controls/tab.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
@@ -52,6 +53,8 @@ TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
     };
     EXPECT_EQ(shown("isOpen"), 1);  // patrols always run, but their card lies below the visible ones
     EXPECT_GE(shown("notOpen"), 1);
+    EXPECT_TRUE(IsHaveDot("liveness.uimapactiveinfo"));
+    EXPECT_FALSE(IsHaveDot("liveness.uiliveness")) << "nothing waits to be taken";
 }
 
 TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {

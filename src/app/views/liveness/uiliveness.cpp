@@ -32,6 +32,6 @@ class UILiveness final : public ViewBase {
 
 const ViewClass livenessView{
     "liveness.uiliveness", {.layout = "ui/campaign_battle/map_active.csb", .popup = true}, Make<UILiveness>};
-const ViewDot livenessDot{"liveness.uiliveness", pages};
+const ViewDot livenessDot{"liveness.uiliveness", {pages.front(), pages.back()}};  // events alone call nobody
 
 }  // namespace
