@@ -1,11 +1,13 @@
 // The abyss on the development server.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
 #include "lord.h"
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/war/abyssmgr.h"
 
 namespace {
@@ -80,6 +82,19 @@ TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {
         place->SetAnchor({anchor, 0});
         EXPECT_EQ(PutHero(*strip, *place, OwnHeroes().at(0), WalkSide::Own)->Position().x, 30);
     }
+}
+
+TEST_F(AbyssGame, AFightOfSeveralTeamsTakesTwoAlsoAgainstOne) {
+    for (const int64_t place : {2, 3, 4}) World().DeleteAll("team", {{"pos", place}});
+    SyncWorld();
+    const script::Table layer = Abyss().getLayerTmpl(1).Sub(1);
+    const script::Table monster = CombatTeams().GetMonsterTemplate(layer.Int("monsterId"));
+    AbyssFight().battlePrepare({CombatTeams().GetTeamInfoByTmpl(monster["team1"])}, layer, 1);
+    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    EXPECT_TRUE(Shows("lbGray_3"));
+    Tap("btnCombat");
+    Step(0.3);
+    EXPECT_EQ(Asked(MSG_TAG::Abyss_Fight), 0);
 }
 
 TEST_F(AbyssGame, ACompleteTierPays) {

@@ -205,7 +205,7 @@ class UIMultiPrepare final : public ViewBase {
         SetLocalString(*lbFightPowerLeft, std::floor(power));
         if (worst == NONE && usable < TeamsNeeded())
             worst = NEEDED;
-        else if (worst == NONE && usable < leastTeams && !AtFullStrength())
+        else if (worst == NONE && usable < leastTeams)
             worst = TOO_FEW;
         ShowReason(worst);
         const bool comparable = chosen.Length() > 0 && enemyTeams.Length() > 0;
