@@ -109,7 +109,11 @@ TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     engine::TheEngine().scheduler.Cancel(watch);
     ASSERT_TRUE(Shows("combat.uicombatresult") && Shows("btnChangeHero"));
     Shot("replaced");
-    Tap("btnClose");
+    Tap("btnClose");  // the new one's preparation
+    ASSERT_TRUE(Until([&] { return !Shows("btnChangeHero"); }));
+    Step(1);
+    EXPECT_TRUE(Shows("combat.uicombatresult"));
+    for (int i = 0; i < 3 && Shows("btnClose"); ++i) Tap("btnClose"), Step(1);
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
 }
 

@@ -103,9 +103,12 @@ TEST_F(BuildingHints, WhoseStartIsRefusedStaysOnHisMap) {
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Combat_TeamInfo] > 0; }));
     Step(1);
+    Combats().wasBeaten = true;
     Tap("btnClose");
     Step(3);
     EXPECT_EQ(&Find("worldmap.mapscene"), map);
+    EXPECT_TRUE(Combats().wasBeaten) << "in his last fight, before this one";
+    Combats().wasBeaten = false;
 }
 
 TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {

@@ -143,6 +143,10 @@ void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
 
 void CombatManager::CombatResult(FieldPtr closed) {
     if (!closed) return;
+    if (closed->notStart) {  // he hasn't fought, and sees again what he saw before, even another battle's end
+        if (field == closed) field = nullptr;
+        return;
+    }
     const bool synced = closed->m_bSyncRecord;
     if (synced) wasBeaten = closed->m_nResult == battle::RESULT::LOSE;
     if (closed->m_nResult == battle::RESULT::LOSE && synced &&
@@ -160,14 +164,13 @@ void CombatManager::CombatResult(FieldPtr closed) {
                                    static_cast<float>(map.Number("height") - (row * height + height / 2))};
             pushBlinkPosition(point, [this] { ShowWaysToGrow(); });
         }
-    } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced && !closed->notStart &&
+    } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced &&
                (closed->m_source == battle::FIELD_SOURCE::Normal ||
                 closed->m_source == battle::FIELD_SOURCE::MapMonster) &&
                pushBlinkPosition) {
         pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
     }
-    const auto opener = std::exchange(callback, nullptr);
-    if (opener && !closed->notStart) opener(closed);  // else he is still where he came from
+    if (const auto opener = std::exchange(callback, nullptr)) opener(closed);
     if (field == closed) field = nullptr;
 }
 
