@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "engine/audio.h"
 #include "native/tags/war.h"
+#include "support/screentexts.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
 
@@ -50,6 +51,15 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
     EXPECT_EQ(Text("lbdurtext"), "-250");
     ASSERT_TRUE(Until([&] { return Text("lbDurable") == "5750/6000"; }));
+
+    for (const int durable : {5750, 0}) {  // a chariot comes for the wall alone
+        City().Set("durable", durable);
+        dev::Row& late = Team(true);
+        late.Set("warChariot", 2);
+        Advance();
+        ASSERT_TRUE(Until([&] { return Figure(late) != nullptr; }));
+        EXPECT_EQ(FindShown(*Figure(late), "ndCar") != nullptr, durable > 0);
+    }
 }
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {

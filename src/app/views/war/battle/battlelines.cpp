@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "base/clock.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -35,7 +36,7 @@ void BattleLines::Update(const Record& battle, bool hasWall) {
     }
     for (const RecordPtr& record : AllRecords("warbattleteam", {{"cityId", battle.Int("cityId")}}))
         if (record->Int("battlePos") > 0 && !Find(record->dataId()) && !gone_.contains(record->dataId()))
-            Add(record, hasWall, walksIn);
+            Add(record, walksIn);
     for (const Line& line : lines_) {
         const auto first = line.teams.find(1);
         if (first == line.teams.end()) continue;
@@ -55,12 +56,14 @@ void BattleLines::AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place) {
     if (wait > 0) team.pushTeamAction([&team, wait] { team.doTeamWait(wait); });
 }
 
-void BattleLines::Add(const RecordPtr& record, bool hasWall, bool walksIn) {
+void BattleLines::Add(const RecordPtr& record, bool walksIn) {
     const bool defends = record->Int("isDefence") != 0;
     const int64_t place = record->Int("battlePos");
     Line& line = lines_[defends];
     if (line.teams.contains(place)) return;  // it comes when the place is free
-    const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, hasWall);
+    const RecordPtr city = CampaignMapMgr::City(record->Int("cityId"));
+    const bool wallStands = city && city->Int("durable") > 0;
+    const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, wallStands);
     team->isDragged = isDragged;
     teamRoot->AddChild(team);
     line.teams[place] = team;

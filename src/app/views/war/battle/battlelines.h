@@ -25,7 +25,7 @@ class BattleLines {
         std::map<int64_t, double> free;  // when a place that was left can be entered
     };
     void Advance(bool defends, bool isOpposed, bool hasWall);
-    void Add(const RecordPtr& record, bool hasWall, bool walksIn);
+    void Add(const RecordPtr& record, bool walksIn);
     void AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place);
     engine::Vec2 PlaceOf(bool defends, int64_t place) const;
 
