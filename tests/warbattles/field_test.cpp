@@ -86,11 +86,12 @@ TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
-    EXPECT_EQ(Text("lbHolyScore"), "无");
-    TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
-    Session().Send(push.Write(30).Write(2));
-    SyncWorld();
-    EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), "30/2");
+    for (const auto& [score, shown] : {std::pair(0, "无/无"), {30, "30/2"}}) {
+        TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
+        Session().Send(push.Write(score).Write(2));
+        SyncWorld();
+        EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), shown);
+    }
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
     World().Must("warcitybattle").Set("durable", 2900);
     City().Set("durable", 2900);

@@ -33,8 +33,9 @@ void HolyMark::Show(int64_t cityId) {
     lbHoly_->SetVisible(isHoly);
     if (!isHoly) return;
     const auto own = HolyCities().GetPlayerRank();
-    SetLocalString(*lbHolyScore_, own.score > 0 ? std::to_string(own.score) : GetDesc("无"));
-    SetLocalString(*lbHolyRank_, own.rank ? own.RankText() : GetDesc("无"));
+    const bool scores = own.score > 0;
+    SetLocalString(*lbHolyScore_, scores ? std::to_string(own.score) : GetDesc("无"));
+    SetLocalString(*lbHolyRank_, scores && own.rank ? own.RankText() : GetDesc("无"));
     SetHintString(*btHintHoly_, GetDesc("在圣佑之城中参与战斗，可以获得圣佑积分"), *btHintHoly_,
                   HintSide::Up);
     btHolyReward_->OnClick([] { OpenFeature("war.warholyactivity.uiwarholyactivity"); });
