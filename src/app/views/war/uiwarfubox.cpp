@@ -1,5 +1,5 @@
-#include "app/controls/timelineutil.h"
 #include "engine/engine.h"
+#include "engine/timeline.h"
 #include "packages/mvc/viewbase.h"
 
 using namespace engine;
@@ -12,7 +12,7 @@ class UIWarFubox final : public ViewBase {
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
         TheEngine().RunningScene()->AddChild(Self(), 2);
-        PlayTimeline(*this, "start", [this] { RemoveFromParent(); });
+        Timeline::Of(*getResourceNode()).PlayWith("start", {{"playend", [this] { RemoveFromParent(); }}});
     }
 };
 
