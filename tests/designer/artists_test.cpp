@@ -1,4 +1,5 @@
 // Layouts whose artists show a hero and his troops by parts of their own.
+#include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
@@ -33,6 +34,14 @@ TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
     EXPECT_FALSE(FindShown(row, "heroGou"));
     const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
     EXPECT_EQ(text(row, "lbAmt"), std::to_string(troop->Int("amount")));
+    EXPECT_FALSE(IsGray(*FindShown(row, "lbAmt")));
+    World().Must("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}}).Set("amount", 0);
+    SyncWorld();
+    Open("war.uiwardispatchteam", 101, 1);
+    Step(0.5);
+    Shot("artists_empty");
+    EXPECT_EQ(text(Find("war.uiwardispatchteamnode"), "lbAmt"), "0");
+    EXPECT_TRUE(IsGray(*FindShown(Find("war.uiwardispatchteamnode"), "lbAmt")));
 
     const ViewArgs teams = ReadViewArguments(
         "{countryId=1,name=\"A\",level=30} {{heroTmplId=111,heroStar=2,heroLevel=7,visitteamsoldier={{tmplId=1101,level=5,star=1,amount=300,pos=1}}}} visit");

@@ -1,6 +1,7 @@
 #include "app/views/war/teamrow.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
 #include "app/controls/measuredbox.h"
 #include "app/controls/rowplaces.h"
@@ -59,6 +60,11 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     if (head_) head_->Update(hero);
     if (heroIcon) ShowHeroPlate(*this, *heroIcon, FactsOf(hero));
     ShowTroops(soldier, *team);
+    for (int place = 1; place <= soldier.Count(); ++place) {
+        const bool isEmpty =
+            OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", place}, {"amount", 0}}) != nullptr;
+        GrayNode(soldier[place].Root(), isEmpty, true, isEmpty);  // also when the card is normal again
+    }
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
     // Many cards at once would hold up the frame in which a panel opens.
     DelayCallQueue(Tied([this, team] { soldiers.ShowTeam(team); }));
