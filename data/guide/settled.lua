@@ -47,6 +47,10 @@ local function field(id, kind)  -- until it stands; who built it before its turn
     table.insert(views[home], step({"unbuilt", kind}, "LEFT"))
     return views
 end
+local function waiting(views)  -- for the end of the work: no hand cuts it short
+    table.remove(views[home], 3)
+    return views
+end
 local function bar(id)  -- while nobody works there
     local quick = step("taskQuick", "RIGHT", "held")
     quick.idle = id
@@ -113,7 +117,7 @@ local firstDays = {
     [50010] = field(302, 122),
     [50011] = building(101),
     [50012] = bar(121),
-    [50013] = with(field(311, 121), {[list] = {collect}}),
+    [50013] = with(waiting(field(311, 121)), {[list] = {collect}}),
     [50014] = bar(122),
     [50015] = {[home] = {claim}},
     [50016] = bar(106),
