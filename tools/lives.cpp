@@ -81,7 +81,7 @@ class Newcomer : Wayward {
         if (WarNow() != WarState::Runs) {
             excuse_ = ", no war";
             // Whose country has fallen waits for days.
-            const int64_t rest = server.FirstLord()->Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
+            const int64_t rest = Lord().Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
             if (slept > 0 && rest > 0) return rest + Wayward::NextPause();
         }
         if (joiner && joiner->Int("occupyColdTime") > server.realm.Now()) excuse_ = ", gave a fief up";
@@ -116,7 +116,7 @@ class Newcomer : Wayward {
         ComeBack(before, away);
     }
     void ComeBack(const std::vector<std::string>& deviations, int64_t away) {
-        dev::Lord& lord = *server.FirstLord();
+        dev::Lord& lord = Lord();
         StayAway(away, [&] {
             dev::Listener otherDevice(lord);
             lord.listener = &otherDevice;
@@ -182,9 +182,11 @@ class Newcomer : Wayward {
         server.DropConnections();
         const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
         Until([&] { return !isBack(); }, 1);
-        for (int looks = 0; looks < 20 && !Until(isBack, 5); ++looks)
+        for (int looks = 0; looks < 20 && !Until(isBack, 5); ++looks) {
+            if (Shows("btAlertSure") && Top() != "base.view.uialert") LeavePopup();  // a feast lies above it
             for (const char* button : {"btAlertSure", "btLogin"})
                 if (Shows(button)) Tap(button);
+        }
     }
     void TurnLanguage() {
         BreakOff();
@@ -222,7 +224,7 @@ class Newcomer : Wayward {
         isHeld = isStuck_ = true;
     }
     std::string Holdings() override {
-        dev::Lord& lord = *server.FirstLord();
+        dev::Lord& lord = Lord();
         const auto count = [&](const char* tag, const char* field) {
             int64_t all = 0;
             for (const dev::Row* row : lord.All(tag)) all += field ? row->Int(field) : 1;

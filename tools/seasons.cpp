@@ -79,11 +79,6 @@ class Veteran : SeasonLord {
     }
 
     void TestBody() override {}
-    dev::Lord& Lord() {
-        for (dev::Lord* lord : server.realm.Lords())
-            if (lord->account == "anna") return *lord;
-        throw std::logic_error("he is gone");
-    }
     dev::Row& Profile() { return dev::Profile(Lord()); }
     int64_t Today() { return (server.realm.Now() - created) / day + 1; }
 
@@ -227,8 +222,10 @@ class Veteran : SeasonLord {
 
     void Note(const std::string& what) override {
         PlayedLord::Note(what);
-        const bool isLearning = what.starts_with("hero.uihero: book");  // one book after the other
-        if (what == "story" || isLearning || what.starts_with("nothing to do")) return;
+        const auto isOne = [&what](const char* step) { return what.starts_with(step); };  // after the other
+        if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") || isOne("soldier.uisoldieruplv: rise") ||
+            what.starts_with("nothing to do"))
+            return;
         ++steps_[what];
     }
     void IsIdle() override {

@@ -27,6 +27,14 @@ struct SeasonLord : PlayedLord {
         Press("btnTransfer");
         ComeToRest();
     }
+    // As many at home as all his teams can lose in a day.
+    static bool HasReserve(int64_t type) {
+        int64_t wanted = 0;
+        for (const RecordPtr& team : Teams().GetAllTeams()) wanted += Teams().SlotSize(team);
+        for (const RecordPtr& row : AllRecords("homesoldier", {{"tmplId", type}}))
+            wanted -= row->Int("amount");
+        return wanted <= 0;
+    }
     void Train() {
         Press("func_7");
         if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
@@ -38,9 +46,8 @@ struct SeasonLord : PlayedLord {
         LeaveAll();
         Press("func_6");
         const int64_t footmen = 1101, archers = 1102;
-        if (Press(
-                Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers)))
-            Press("btnTrain");
+        const int64_t type = HasReserve(footmen) ? archers : footmen;
+        if (!HasReserve(type) && Press(Kind("train", type))) Press("btnTrain");
         LeaveAll();
     }
     // To a city, with whatever its tooltip offers.

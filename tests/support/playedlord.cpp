@@ -46,10 +46,10 @@ std::string PlayedLord::KeptIn() {
     return file ? file : "";
 }
 
-void PlayedLord::Begin() {
+void PlayedLord::Begin(const std::string& account) {
     dev::Settle(server.realm);
     EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
-    RememberAccount("anna");
+    RememberAccount(account_ = account);
     scenestack.rootScene.clear();
     AppStatic->enterScene("MainScene");
     LogIn();

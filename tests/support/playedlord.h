@@ -17,7 +17,7 @@ class PlayedLord : public Game {
 
     // $KEPT names a file in which the world is kept: the next run goes on there.
     static std::string KeptIn();
-    void Begin();
+    void Begin(const std::string& account = "anna");
     void LogIn();
     void Leave();
     void StayAway(int64_t seconds,
@@ -75,11 +75,13 @@ class PlayedLord : public Game {
     void Pass(int64_t seconds);
 
     dev::Server server{0, KeptIn()};
+    dev::Lord& Lord() { return server.LordOf(account_); }  // also while he is away
     int64_t created = 0;
     std::string last;  // that he did
     int again = 0;  // so often
 
   private:
+    std::string account_;
     double thought_ = 0;  // seconds
     double away_ = 0;  // minutes
     bool giftWaits_ = false;
