@@ -343,6 +343,7 @@ local function stepsOf(way)
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"}), ifLed(at({"raisable"}, "RIGHT")), leave()}, {ifLed(at {"recruits"}), leave "btnClose"}
         views["soldier.uisoldier"], views["soldier.uisoldieruplv"] = {ifLed(at {"rise"}), leave "btBack"}, {ifLed(at {"rise"}), leave()}
         views["hero.uiherolist"] = {at({"unarmed"}, "RIGHT"), ifLed(at({"pupil"}, "RIGHT")), leave "btnClose"}
+        if way.dismisses then views["hero.uiherolist"] = {at {"spare"}, leave "btnClose"} end
         views["hero.uihero"] = {at {"equipment"}, ifLed(at {"book"}), ifLed(at({"books"}, "LEFT")), leave "btBack"}
         views["bag.uiequipselect"] = {at {"other"}, leave()}
         views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
@@ -474,12 +475,21 @@ local function silver()
     return way
 end
 
+-- Heroes whom he doesn't need bring it, and his crystal brings such heroes.
+local function soldierium()
+    local way = spoils(10)
+    way.dismisses = true
+    for _, map in ipairs(maps) do table.insert(way.views[map], 1, at {"spare"}) end
+    way.views["tavern.uitavern"], way.views["tavern.uitavernresult"] = {at {"spare"}, at {"draw"}, leave()}, {leave()}
+    return way
+end
+
 -- What a task may ask for, and the way to it: there the hand leads whom a tap was refused for want of that, and back once he has it. Tips name the
 -- same sources (data/language/source/economy.lua). Kind and which as in a price.
 local currency = 1
 ways.sources = {
     {currency, 2, yields(2)}, {currency, 3, yields(3)}, {currency, 4, yields(4)}, {currency, 5, yields(5)},  -- coin, food, stone, iron
-    {currency, 10, spoils(10)},  -- soldierium
+    {currency, 10, soldierium()},
     {currency, 13, silver()},
 }
 

@@ -4,6 +4,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
@@ -84,4 +85,21 @@ TEST_F(Squanderer, NeedsNoNight) {
     constexpr double evening = 90;  // minutes
     LiveUntil(hasWorkedOnTwo);
     EXPECT_LT(Minutes(), evening);
+}
+
+// Heroes whom no team needs bring soldierium, and crystal or a ticket brings such heroes.
+TEST_F(Beggar, EarnsTheNextRankInTheTavern) {
+    constexpr int64_t raisesArchers = 50531, archers = 1102, nextRank = 7;
+    Begin("lord");
+    dev::Lord& lord = *server.FirstLord();
+    for (dev::Row* hero : lord.All("hero"))
+        if (!lord.One("team", {{"heroId", hero->id()}})) lord.Delete(*hero);
+    lord.DeleteAll("task");
+    lord.Add("task", {{"tmplId", raisesArchers}, {"value", nextRank - 1}});
+    lord.Must("soldier", {{"tmplId", archers}}).Set("level", nextRank - 1);
+    lord.Must("player").Set("soldierium", 0);
+    for (const char* currency : {"coin", "stone", "crystal"}) lord.Must("player").Set(currency, 100000);
+    lord.Sync();
+    const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->Int("level") == nextRank; };
+    EXPECT_TRUE(FollowHand(10, hasRisen)) << last << "\n" << Guides().Explain();
 }

@@ -18,6 +18,7 @@ struct Strengthening : PlayerWorld {
         PlayerWorld::SetUp();
         Teams().faced = 0;
         Add("player", {{"level", 6}});
+        Add("openfunc", {{"index", 0}, {"value0", -1}});
         for (const int64_t building : {drillGround, barracks})
             Add("homebuilding", {{"tmplId", building}, {"level", 1}});
         Add("hero", {{"dataId", leader}, {"tmplId", 111}, {"level", 6}});
@@ -47,7 +48,14 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
     ASSERT_TRUE(IsHardToTake(hard));
     EXPECT_EQ(HelpFor({hard}), Help{}) << "he has nothing";
     const std::pair<Help, std::function<void()>> rising[] = {
-        {{Help::Raise, footmen}, [this] { Earn(100000); }},
+        {{Help::Promote, footmen},
+         [this] {
+             Earn(100000);
+             for (const int64_t type : {footmen, archers})
+                 world.Must("soldier", {{"tmplId", type}}).Set("level", 3);
+             world.Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+         }},
+        {{Help::Raise, footmen}, [this] { world.Must("player").Set("soldierium", 100); }},
         {{Help::Teach, leader},
          [this] {
              world.Must("player").Set("level", 7);

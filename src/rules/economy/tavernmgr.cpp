@@ -51,6 +51,11 @@ std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
     return {};
 }
 
+bool TavernMgr::CanPayCrystals() {
+    Cost crystals;
+    return Refusal(CrystalDraw, 1, crystals).empty() && CostMgr::CanPay({crystals});
+}
+
 const script::Methods* TavernMgr::ScriptMethods() const {
     using script::Method;
     static const script::Methods methods{

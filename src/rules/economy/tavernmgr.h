@@ -18,6 +18,7 @@ class TavernMgr final : public ManagerBase {
     int64_t DrawsLeft() const;  // with crystal, today
     // Why so many can't be drawn now; "" when they can, for that price (none: free).
     std::string Refusal(int style, int amount, Cost& cost);
+    bool CanPayCrystals();  // for one, today
 
     const script::Methods* ScriptMethods() const override;
 

@@ -12,6 +12,22 @@ bool IsHeroBusy(int64_t heroId) {
 
 bool HasRoomForHeroes(int64_t more) { return std::ssize(AllRecords("hero")) + more <= HeroManager::MAX_HERO; }
 
+RecordPtr SpareHero() {
+    constexpr size_t teams = 5;
+    constexpr int64_t legend = 5;
+    const RecordList heroes = Heroes().GetHeroList();  // the best first
+    const auto raisesLeader = [&heroes](const RecordPtr& hero) {
+        return std::ranges::any_of(heroes, [&hero](const RecordPtr& other) {
+            return other->Int("tmplId") == hero->Int("tmplId") && IsHeroBusy(other->dataId());
+        });
+    };
+    for (size_t i = teams; i < heroes.size(); ++i) {
+        const int64_t quality = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId")).Int("quality");
+        if (quality < legend && !raisesLeader(heroes[i])) return heroes[i];
+    }
+    return nullptr;
+}
+
 int64_t ExpOfItem(int64_t itemId) {
     const script::Table row = FindRow(Heroes().HeroExpAddItem(), "itemid", itemId),
                         item = row ? Items().GetItemTemplate(itemId) : nullptr;

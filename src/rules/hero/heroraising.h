@@ -4,6 +4,7 @@
 
 bool IsHeroBusy(int64_t heroId);  // leads a team or trains
 bool HasRoomForHeroes(int64_t more);
+RecordPtr SpareHero();  // whom no team will miss, and who brings soldierium; null: there is none
 constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄了";
 
 int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing

@@ -5,8 +5,11 @@
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/tavernmgr.h"
 #include "rules/hero/equipment.h"
 #include "rules/hero/heroraising.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/war/warrecords.h"
 #include "rules/world/guards.h"
 #include "rules/world/raidreport.h"
@@ -28,6 +31,19 @@ Help AtBarracks(int64_t saved) {
     if (raised && !Teams().IsOneSided()) return {Help::Raise, raised};
     if (RunningTrainings().empty() && CanAfford(missing)) return {Help::Recruit, missing};
     return raised ? Help{Help::Raise, raised} : Help{};
+}
+
+// Of those who march; none while nobody brings soldierium.
+int64_t TypeToPromote() {
+    const script::Table barracks = Soldiers().GetBarrackTmpl();
+    if (!barracks || (!SpareHero() && !Tavern().CanPayCrystals())) return 0;
+    for (const RecordPtr& type : AllRecords("soldier")) {
+        const int64_t id = type->Int("tmplId"), level = type->Int("level");
+        if (!Soldiers().SoldierIsOnTeam(id) || barracks.Int("soldierLv") <= level) continue;
+        if (Soldiers().LevelTakes(type, CURRENCY_TYPE::Soldierium) && !Soldiers().CanRaiseLevel(type))
+            return id;
+    }
+    return 0;
 }
 
 Help FirstOf(std::initializer_list<Help::Way> ways, const Trial& trial) {
@@ -68,6 +84,7 @@ int64_t WhomHelps(Help::Way way, int64_t saved, size_t teams) {
             const Help help = AtBarracks(saved);
             return help.way == way ? help.whom : 0;
         }
+        case Help::Promote: return OpenFuncs().contains(FuncDef_HeroSacrifice) ? TypeToPromote() : 0;
         case Help::Rise:
         case Help::Lead:
         case Help::Arm:
@@ -84,7 +101,8 @@ Help HelpFor(const Trial& trial) {
     const bool isHard =
         trial.wasBeaten || IsHardToTake(trial.place) ||
         std::ranges::any_of(Teams().GetAllTeams(), HasFallen);  // in the war, until they live again
-    if (isHard) return FirstOf({Help::Lead, Help::Rise, Help::Arm, Help::Teach, Help::Raise}, trial);
+    if (isHard)
+        return FirstOf({Help::Lead, Help::Rise, Help::Arm, Help::Teach, Help::Raise, Help::Promote}, trial);
     return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);
 }
 

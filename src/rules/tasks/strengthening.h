@@ -14,6 +14,7 @@ struct Help {
         Teach,  // a hero, with books
         Raise,  // a type of soldiers
         Recruit,  // more of a type
+        Promote,  // a type to the next rank, once he has the soldierium that it takes
         Earn,  // what these cost
         Await  // those who are in training
     } way = None;

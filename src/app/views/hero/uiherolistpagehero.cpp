@@ -45,19 +45,30 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     SetStatus(std::exchange(initStatus, NORMAL));
     grid_->ScrollToStart();
     SetUpdate([this](double elapsed) { Wait(elapsed); });
-    OfferGuidePlace(*this, "hero", [this](int64_t) {  // who can still learn
+    const auto card = [this](const std::function<bool(const script::Value&)>& test) {
+        const GuidePlace place =
+            RowPlace(grid_, test);  // a tap there opens him only outside of the dismissal
+        return place && status_ == DISMISS ? GuidePlace{btnCancelDismiss->Self()} : place;
+    };
+    OfferGuidePlace(*this, "hero", [card](int64_t) {  // who can still learn
         if (!HasBooks()) return GuidePlace{};
-        return RowPlace(
-            grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
+        return card([](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
     });
-    OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
-        return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
+    OfferGuidePlace(*this, "spare", [this](int64_t) {
+        if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};
+        if (!removing_.empty()) return GuidePlace{.show = [] {}};  // he sees who goes
+        const RecordPtr spare = SpareHero();
+        if (!spare || status_ != DISMISS) return spare ? GuidePlace{btnDismiss->Self()} : GuidePlace{};
+        return RowPlace(grid_,
+                        [&](const script::Value& row) { return row["dataId"].Int() == spare->dataId(); });
     });
-    const auto helped = [this](Help::Way way) {
+    OfferGuidePlace(*this, "first", [card](int64_t) {  // whom the bag's equipment still helps
+        return card([](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
+    });
+    const auto helped = [card](Help::Way way) {
         const int64_t hero = WhomHelps(way);
-        return hero
-                   ? RowPlace(grid_, [hero](const script::Value& row) { return row["dataId"].Int() == hero; })
-                   : GuidePlace{};
+        return hero ? card([hero](const script::Value& row) { return row["dataId"].Int() == hero; })
+                    : GuidePlace{};
     };
     OfferGuidePlace(*this, "unarmed", [helped](int64_t) { return helped(Help::Arm); });
     OfferGuidePlace(*this, "pupil", [helped](int64_t) { return helped(Help::Teach); });

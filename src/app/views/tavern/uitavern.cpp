@@ -83,10 +83,10 @@ class UITavern final : public ViewBase {
             if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
             if (free || isPaid) return GuidePlace{btBuy[2].Root().Self()};
-            Cost crystals;
-            const bool canPay =
-                Tavern().Refusal(TavernMgr::CrystalDraw, 1, crystals).empty() && CostMgr::CanPay({crystals});
-            return canPay ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
+            return Tavern().CanPayCrystals() ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
+        });
+        OfferGuidePlace(*this, "spare", [this](int64_t) {
+            return SpareHero() ? GuidePlace{btHeroDismis->Self()} : GuidePlace{};
         });
         if (refreshTime) CountDown();
         if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));

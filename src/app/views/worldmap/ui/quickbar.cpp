@@ -125,6 +125,11 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     OfferGuidePlace(bar, "learning", [this](int64_t) {
         return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
+    OfferGuidePlace(bar, "spare", [this](int64_t) {
+        if (SpareHero()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
+                                         : GuidePlace{};
+    });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return WhomHelps(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
     });
@@ -195,6 +200,10 @@ GuidePlace QuickBar::PlaceOf(const Help& help) const {
             GuidePlace source = LackOf(TrainingPrice(help.whom, type->Int("level"), troop));
             source.show = [] {};
             return source;
+        }
+        case Help::Promote: {
+            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
+            return LackOf(ReadCosts(Soldiers().GetSoldierUpLvTmpl(help.whom, type->Int("level"))));
         }
         case Help::Await: return {.show = [] {}};  // no hand leads further
         default: return {ButtonOf(CityMgr::BuildingFunc_Team).Self()};
