@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/guide/guideplaces.h"
+#include "app/views/base/optionarc.h"
 #include "changedlayouts.h"
 #include "engine/editbox.h"
 #include "engine/layout.h"
@@ -352,4 +353,31 @@ TEST_F(Components, LettersStayReadableInSmallCards) {
         KeepReadable(*text);
         EXPECT_EQ(text->FontSize(), size) << scale;
     }
+}
+
+TEST_F(Components, WhatCodePlacesStandsThereWhateverItHangsBy) {
+    OptionArc arc;
+    std::vector<Button*> buttons;
+    for (const Vec2 anchor : {Vec2{0, 0}, Vec2{0.5f, 1}}) {
+        const auto button = New<Button>();
+        Scene().AddChild(button);
+        button->SetSize({80, 60});
+        button->SetAnchor(anchor);
+        buttons.push_back(&*button);
+    }
+    arc.Show(buttons);
+    Step(1);
+    EXPECT_EQ(buttons[0]->Box(), (Rect{-100, -82, 80, 60}));
+    EXPECT_EQ(buttons[1]->Box(), (Rect{20, -82, 80, 60}));
+
+    ChangedLayouts layouts;
+    layouts.Put("ui/guild/guild_lightframe.csb", R"(<Node>
+        <Image name="#imgTarget" pic="art/slotchosen.png" scale="0.5" anchor="0 0"/> <Image name="#imgHand" pic="art/hand.png"/>
+    </Node>)");
+    const ViewPtr frame = AppStatic->createView(
+        "guide.uiguideframe", script::Table::New({{"x", 10}, {"y", 20}, {"width", 200}, {"height", 80}}),
+        "UP");
+    Scene().AddChild(frame);
+    frame->SetPosition(300, 300);
+    EXPECT_EQ(frame->Find("imgTarget")->WorldBox(), (Rect{210, 280, 200, 80}));
 }

@@ -10,6 +10,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 namespace {
 struct CountryPanel : OnlineGame {
@@ -118,4 +119,15 @@ TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
     SyncWorld();
     Open("war.uiwarcountrymine");
     EXPECT_TRUE(Until([&] { return asked() == 2; }));
+}
+
+TEST_F(CountryPanel, ARankingWhosePageHasNoSizeStaysInItsWindow) {
+    ChangedLayouts layouts;
+    layouts.Put("ui/country/info_rank.csb", "<Node/>");
+    const ViewPtr window = Open("war.uiwarcountryinfo", 2);
+    Step(0.5);
+    Shot("ranking_bare");
+    const engine::Rect frame = window->getResourceNode()->Box(),
+                       card = Find("war.uiwarcountryranknode").WorldBox();
+    EXPECT_GT(card.x, (1136 - frame.width) / 2) << "the first card";
 }

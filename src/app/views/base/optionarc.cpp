@@ -24,7 +24,9 @@ void OptionArc::Show(std::vector<Button*> buttons) {
     for (size_t i = 0; i < buttons_.size(); ++i) {
         Button& button = *buttons_[i];
         button.StopActions();
-        if (i < places.size()) button.SetPosition(places[i]);
+        const Size size = button.GetSize();
+        const Vec2 middle{(0.5f - button.Anchor().x) * size.width, (0.5f - button.Anchor().y) * size.height};
+        if (i < places.size()) button.SetPosition(places[i] - middle);
         const Vec2 place = button.Position();
         button.SetVisible(true);
         button.SetEnabled(true);

@@ -1,5 +1,6 @@
 // A frame with a hand at a given place, gone with the next touch anywhere. Whoever makes it says where it
 // stands.
+#include "app/controls/layoutlook.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/touch.h"
 
@@ -12,9 +13,8 @@ class UIGuideFrame final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the frame's middle and size, the hand's side
         Rect rect = ReadRect(args[0].AsTable());
-        imgTarget->SetSize({rect.width, rect.height});
-        imgTarget->SetPosition(rect.x, rect.y);
         Rect box{rect.x - rect.width / 2, rect.y - rect.height / 2, rect.width, rect.height};
+        SetScreenBox(*imgTarget, box);  // what the view lies in comes later
         Bob(*imgHand, PlaceHand(*imgHand, box, args[1].Text()).value_or(Vec2{}) * handBob);
         ListenTouch({.began =
                          [this](const Touch&) {

@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/views/war/country/countryrankcell.h"
 #include "packages/mvc/viewbase.h"
 
@@ -6,6 +7,7 @@ namespace {
 class UIWarCountryRank final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr float cellWidth = 270;
+        GiveSize(*getResourceNode(), {900, 436});  // the window's page isn't around it yet
         ShowCountryRanking(*getResourceNode(), cellWidth, "war.uiwarcountryranknode");
     }
 };
