@@ -30,7 +30,7 @@ class AcademyScene final : public ViewBase {
     void initSkillTable() {
         skillTable =
             AddGrid(*panelSkillTable,
-                    {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
+                    {.viewName = "academy.uiskillnode",
                      .cellSize = {143, 165},
                      .update = [](UISkillNode& cell, const script::Value& skill) { cell.Update(skill); },
                      .touched =

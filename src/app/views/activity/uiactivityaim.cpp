@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -98,7 +97,7 @@ class UIActivityAim final : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = AddGrid(
-            *lyList, {.make = [] { return AppStatic->createView("activity.uiactivityaimnode"); },
+            *lyList, {.viewName = "activity.uiactivityaimnode",
                       .cellSize = {655, 66},
                       .update = [](UIActivityAimNode& cell, const RecordPtr& task) { cell.onUpdate(task); }});
         Refresh();

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
@@ -42,12 +41,11 @@ class UIActivityCheckIn final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(
-            *lyList,
-            {.make = [] { return AppStatic->createView("activity.uiactivitycheckinnode"); },
-             .cellSize = {120, 120},
-             .update = [](UIActivityCheckInNode& cell, const script::Table& day) { cell.onUpdate(day); },
-             .touched = [this](const script::Table& day) { Touch(day); }});
+        list = AddGrid(*lyList, {.viewName = "activity.uiactivitycheckinnode",
+                                 .cellSize = {120, 120},
+                                 .update = [](UIActivityCheckInNode& cell,
+                                              const script::Table& day) { cell.onUpdate(day); },
+                                 .touched = [this](const script::Table& day) { Touch(day); }});
         Refresh();
         list->ScrollToStart();
         OfferGuidePlace(*this, "today", [this](int64_t) {

@@ -45,18 +45,18 @@ class UIActivityMain final : public ViewBase {
     ViewPtr page;
 
     void onCreate(CallArgs args) override {  // key of the activity
-        list = AddGrid(*scrollViewTab,
-                       {.make = [] { return AppStatic->createView("activity.uiactivitymaintab"); },
-                        .cellSize = {196, 72},
-                        .update =
-                            [this](UIActivityMainTab& cell, const script::Value&, int index) {
-                                const ActivityTab& tab = tabs.at(static_cast<size_t>(index));
-                                cell.onUpdate(tab, tab.IsSame(current));
-                            },
-                        .touched =
-                            [this](const script::Value&, int number) {
-                                SwitchTab(ActivityTab(tabs.at(static_cast<size_t>(number - 1))));
-                            }});
+        list =
+            AddGrid(*scrollViewTab, {.viewName = "activity.uiactivitymaintab",
+                                     .cellSize = {196, 72},
+                                     .update =
+                                         [this](UIActivityMainTab& cell, const script::Value&, int index) {
+                                             const ActivityTab& tab = tabs.at(static_cast<size_t>(index));
+                                             cell.onUpdate(tab, tab.IsSame(current));
+                                         },
+                                     .touched =
+                                         [this](const script::Value&, int number) {
+                                             SwitchTab(ActivityTab(tabs.at(static_cast<size_t>(number - 1))));
+                                         }});
         UpdateTab();
         auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[0].Text()](const ActivityTab& tab) {
             return tab.acname == key;

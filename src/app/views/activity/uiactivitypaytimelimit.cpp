@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -70,12 +69,12 @@ class UIActivityPaytimeLimit final : public ViewBase {
         group.isWeek |= args[1].Truth();
         imgType1->SetVisible(!group.isWeek);
         imgType2->SetVisible(group.isWeek);
-        list = AddGrid(
-            *panellist,
-            {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
-             .cellSize = {724, 100},
-             .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
-                              int index) { cell.onUpdate(group.packs.at(static_cast<size_t>(index))); }});
+        list = AddGrid(*panellist,
+                       {.viewName = "activity.uiactivitypaytimelimitnode",
+                        .cellSize = {724, 100},
+                        .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&, int index) {
+                            cell.onUpdate(group.packs.at(static_cast<size_t>(index)));
+                        }});
         Refresh();
         seen = true;
     }

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -87,13 +86,13 @@ class UIActivityRecharge final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // dataId of the event's record
         id = args[0].Int();
-        list = AddGrid(*panellist,
-                       {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
-                        .cellSize = {728, 108},
-                        .update =
-                            [this](UIActivityRechargeNode& cell, const script::Table& tier) {
-                                if (RecordPtr event = GetRecord("recharge", id)) cell.onUpdate(event, tier);
-                            }});
+        list =
+            AddGrid(*panellist, {.viewName = "activity.uiactivityrechargenode",
+                                 .cellSize = {728, 108},
+                                 .update = [this](UIActivityRechargeNode& cell, const script::Table& tier) {
+                                     if (RecordPtr event = GetRecord("recharge", id))
+                                         cell.onUpdate(event, tier);
+                                 }});
         Refresh();
     }
 

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -24,7 +23,7 @@ class UIPurchase final : public ViewBase {
     void onCreate(CallArgs) override {
         list =
             AddGrid(*tableView,
-                    {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
+                    {.viewName = "activity.uipurchasenode",
                      .cellSize = CellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});

@@ -97,7 +97,7 @@ class UIAllianceInfo final : public ViewBase {
 
     void ListMembers() {
         GiveSize(*lyList, {690, 270});
-        auto list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiinfonode"); },
+        auto list = AddGrid(*lyList, {.viewName = "alliance.uiinfonode",
                                       .cellSize = {690, 68},
                                       .update = [](MemberRow& row, const RecordPtr& member,
                                                    int index) { row.onUpdate(member, index + 1); },

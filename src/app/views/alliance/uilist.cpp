@@ -52,7 +52,7 @@ class UIListNode final : public ViewBase {
 // A tap opens the alliance; its back button leads to this page again.
 std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
     GiveSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
-    return AddGrid(area, {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
+    return AddGrid(area, {.viewName = "alliance.uilistnode",
                           .cellSize = {860, 130},
                           .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },
                           .touched =

@@ -36,7 +36,7 @@ class UIMainMember final : public ViewBase {
         if (!alliance) return printMismatch("player not in alliance!?");
         title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
         PutInto(*lyTitle, title);
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimembernode"); },
+        list = AddGrid(*lyList, {.viewName = "alliance.uimembernode",
                                  .cellSize = {700, 62},
                                  .update = [](MemberRow& row, const RecordPtr& member,
                                               int index) { row.onUpdate(member, index + 1); },

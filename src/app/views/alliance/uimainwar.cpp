@@ -1,5 +1,4 @@
 // Cities that alliances fight for: the way to declare war on one, to reside there, to its battle.
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -32,7 +31,7 @@ class UIMainWar final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimainwarnode"); },
+        list = AddGrid(*lyList, {.viewName = "alliance.uimainwarnode",
                                  .cellSize = {354, 120},
                                  .update = [](Node& cell, const script::Value& city,
                                               int) { static_cast<UIMainWarNode&>(cell).Show(city.Int()); },

@@ -1,6 +1,5 @@
 #include "app/views/alliance/uiredrecord.h"
 
-#include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/currencywidgets.h"
@@ -61,7 +60,7 @@ class UIRedRecord final : public ViewBase {
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
         GiveSize(*lyList, {700, IsNewLook(*lyList) ? 200.f : 247.f});
         AddGrid(*lyList,
-                {.make = [] { return AppStatic->createView("alliance.uiredrecordnode"); },
+                {.viewName = "alliance.uiredrecordnode",
                  .cellSize = {700, 66},
                  .update =
                      [winner = all ? *best : nullptr](UIRedRecordNode& row, const script::Value& grab) {

@@ -58,12 +58,11 @@ class UIVerify final : public ViewBase {
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
         BindRule(Alliances().HaveAuthority(member, AllianceManager::Authority::Change));
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiverifynode"); },
+        list = AddGrid(*lyList, {.viewName = "alliance.uiverifynode",
                                  .cellSize = {700, 70},
-                                 .update =
-                                     [this](UIVerifyNode& row, const Record& apply) {
-                                         row.onUpdate(apply, Tied([this](int64_t id) { Decided(id); }));
-                                     }});
+                                 .update = [this](UIVerifyNode& row, const Record& apply) {
+                                     row.onUpdate(apply, Tied([this](int64_t id) { Decided(id); }));
+                                 }});
         Show({});
         lbNone->SetVisible(false);
         ReqAllianceApplyData(alliance->dataId(), Tied([this](const RecordList& applications) {

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -42,14 +41,14 @@ class UIArenaRank final : public ViewBase {
     void onCreate(CallArgs) override {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         ranking = AddGrid(
-            *rankllist, {.make = [] { return AppStatic->createView("arena.uiarenaplyranknode"); },
+            *rankllist, {.viewName = "arena.uiarenaplyranknode",
                          .cellSize = cell,
                          .update = [](UIArenaPlyRankNode& view, const Record& row) { view.onUpdate(row); }});
-        groups = AddGrid(
-            *rewardlist,
-            {.make = [] { return AppStatic->createView("arena.uiarenarewardnode"); },
-             .cellSize = cell,
-             .update = [](UIArenaRewardNode& view, const script::Table& row) { view.onUpdate(row); }});
+        groups = AddGrid(*rewardlist, {.viewName = "arena.uiarenarewardnode",
+                                       .cellSize = cell,
+                                       .update = [](UIArenaRewardNode& view, const script::Table& row) {
+                                           view.onUpdate(row);
+                                       }});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
         for (Button& button : btTab)
             tab.AddTabButton(button, [this] {

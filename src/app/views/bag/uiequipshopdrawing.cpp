@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -60,7 +59,7 @@ class UIEquipShopDrawing final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddGrid(
             *lyList,
-            {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
+            {.viewName = "bag.uiequipshopdrawingnode",
              .cellSize = {100, 100},
              .update =
                  [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {

@@ -1,5 +1,4 @@
 // The barrack's items in a list: what it gives for soldierium, or what the player may take apart.
-#include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -38,7 +37,7 @@ class BarrackList final : public ViewBase {
     }
 
     static ListOptions Exchange() {
-        return {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+        return {.viewName = "barrack.nodeexchange",
                 .cellSize = {269, 118},
                 .update = [](NodeExchange& cell, const script::Table& row) { cell.Update(row); },
                 .touched = [](const script::Table& row) { OpenFeature("barrack.barrackexchange", row); },
@@ -46,7 +45,7 @@ class BarrackList final : public ViewBase {
     }
 
     static ListOptions Decompose() {
-        return {.make = [] { return AppStatic->createView("barrack.nodedecompose"); },
+        return {.viewName = "barrack.nodedecompose",
                 .cellSize = {134, 115},
                 .update = [](NodeDecompose& cell, const RecordPtr& item) { cell.Update(item); },
                 .touched = [](const RecordPtr& item) { OpenFeature("barrack.barrackdecompose", item); },

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
@@ -36,7 +35,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick([this] { RefreshShop(exchange, Tied([this] { list->ScrollToStart(); })); });
         list = AddGrid(*panelHeroTable,
-                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                       {.viewName = "barrack.nodeexchange",
                         .cellSize = {280, 118},
                         .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
                         .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); },

@@ -1,5 +1,4 @@
 #include "app/controls/binding.h"
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -37,7 +36,7 @@ class UIBarrackShop final : public ViewBase {
     void onCreate(CallArgs args) override {  // kind of list
         bool sells = args[0].Int(BARRACK_SHOP) == BARRACK_SHOP;
         list = AddGrid(*panelTable,
-                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                       {.viewName = "barrack.nodeexchange",
                         .cellSize = {269, 118},
                         .update =
                             [sells](NodeExchange& cell, const script::Value& row) {

@@ -69,7 +69,7 @@ class UINationMainShop final : public ViewBase {
         }
         list = AddGrid(
             *panelTable,
-            {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+            {.viewName = "barrack.nodeexchange",
              .cellSize = {269, 118},
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const Value&, int number,

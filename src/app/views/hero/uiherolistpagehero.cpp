@@ -25,7 +25,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     GuideMgr& guides = GetManager<GuideMgr>();
     canTrain_ = guides.IsFuncOpen(GuideMgr::FuncDef_HeroTrain);
     grid_ = AddGrid(*panelHeroTable,
-                    {.make = [] { return AppStatic->createView("hero.uiheronode"); },
+                    {.viewName = "hero.uiheronode",
                      .cellSize = {196, 245},
                      .update = [this](Node& cell, const RecordPtr& hero) { FillCell(cell, hero); },
                      .touched = [this](const RecordPtr& hero, int number) { Tapped(hero, number - 1); },

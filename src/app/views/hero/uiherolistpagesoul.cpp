@@ -55,7 +55,7 @@ class UIHeroListPageSoul final : public ViewBase {
         btnRefresh->OnClick([this] { RefreshShop(shopType, Tied([this] { grid->ScrollToStart(); })); });
         grid = AddGrid(
             *panelHeroTable,
-            {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+            {.viewName = "barrack.nodeexchange",
              .cellSize = {280, 118},
              .update = [](NodeExchange& cell, const script::Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const script::Value& goods, int,

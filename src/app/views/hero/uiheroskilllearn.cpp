@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -44,7 +43,7 @@ class UIHeroSkillLearn final : public ViewBase {
         pos = args[1].Int();
         ReadBooks();
         grid =
-            AddGrid(*ndBooks, {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
+            AddGrid(*ndBooks, {.viewName = "hero.uitinyskill",
                                .cellSize = {108, 108},
                                .update =
                                    [this](UITinySkill& view, const script::Value&, int index) {

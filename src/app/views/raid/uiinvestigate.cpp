@@ -72,12 +72,11 @@ class UIInvestigate final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the site on the war map
         site = args[0].Int();
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("raid.defencerow"); },
+        list = AddGrid(*lyList, {.viewName = "raid.defencerow",
                                  .cellSize = {0, rowHeight},
-                                 .update =
-                                     [this](DefenceRow& row, const script::Value&, int index) {
-                                         row.Show(defence.at(static_cast<size_t>(index)), index + 1, IsOwn());
-                                     }});
+                                 .update = [this](DefenceRow& row, const script::Value&, int index) {
+                                     row.Show(defence.at(static_cast<size_t>(index)), index + 1, IsOwn());
+                                 }});
         btnSpy->OnClick([this] { Spy(); });
         btnAttack->OnClick([this] { Attack(); });
         btnProtect->OnClick([] { OpenFeature("raid.uiwallprotectopen"); });

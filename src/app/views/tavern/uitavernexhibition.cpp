@@ -42,7 +42,7 @@ class UITavernExhibition final : public ViewBase {
             entries.Set(i, rows.back());
         }
         ListOptions options{
-            .make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
+            .viewName = "tavern.uitavernexhibitionnode",
             .cellSize = {160, 190},
             .update = [](UITavernExhibitionNode& cell, const script::Value& entry) { cell.Update(entry); },
             .touched = [entries](

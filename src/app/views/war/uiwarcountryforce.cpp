@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"
@@ -43,7 +42,7 @@ class UIWarCountryForce final : public ViewBase {
         SetLocalString(*lbForce, force);
         ListRows rows;
         for (const auto& [level, kind] : kinds) rows.emplace_back(level);
-        AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryforcenode"); },
+        AddGrid(*lyList, {.viewName = "war.uiwarcountryforcenode",
                           .cellSize = {0, 50},
                           .update = [kinds](CityKindRow& view,
                                             int64_t level) { view.onUpdate(level, kinds.at(level)); }})

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
@@ -68,12 +67,11 @@ class UIWarCountryMine final : public ViewBase {
         if (!country) return;
         ShowCountry();
         SetHintString(*btHint, GetDesc("国家等级越高，开放的爵位越多"), *btHint, HintSide::Up);
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryminenode"); },
+        list = AddGrid(*lyList, {.viewName = "war.uiwarcountryminenode",
                                  .cellSize = {0, 71},
-                                 .update =
-                                     [this](HolderRow& view, const script::Value&, int index) {
-                                         view.onUpdate(*country, holders.list.at(static_cast<size_t>(index)));
-                                     }});
+                                 .update = [this](HolderRow& view, const script::Value&, int index) {
+                                     view.onUpdate(*country, holders.list.at(static_cast<size_t>(index)));
+                                 }});
         int64_t id = country->dataId(), level = country->Int("level");
         if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.country == id &&
             holders.countryLevel == level)

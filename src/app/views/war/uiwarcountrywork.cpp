@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"
@@ -53,7 +52,7 @@ class UIWarCountryWork final : public ViewBase {
         }
         ListRows rows;
         for (const auto& [icon, title] : titles) rows.emplace_back(icon);
-        AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryworknode"); },
+        AddGrid(*lyList, {.viewName = "war.uiwarcountryworknode",
                           .cellSize = {0, 54},
                           .update = [titles, level, now](
                                         TitleRow& view,

@@ -1,5 +1,4 @@
 // The two tables of the season's end: by the player's devotion, and by the force of his country.
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
@@ -66,12 +65,12 @@ class ResultTable final : public ViewBase {
     void onCreate(CallArgs) override {
         std::vector<Row> rows = seasonbalance::Rows(table);
         int64_t own = seasonbalance::OwnValue(table);
-        auto list = AddGrid(
-            *lyList,
-            {.make = [cell = getName() + "node"] { return AppStatic->createView(cell); },
-             .cellSize = {750, 70},
-             .update = [rows, own](ResultNode& view, const script::Value&,
-                                   int index) { view.onUpdate(rows.at(static_cast<size_t>(index)), own); }});
+        auto list =
+            AddGrid(*lyList, {.viewName = getName() + "node",
+                              .cellSize = {750, 70},
+                              .update = [rows, own](ResultNode& view, const script::Value&, int index) {
+                                  view.onUpdate(rows.at(static_cast<size_t>(index)), own);
+                              }});
         list->UpdateData(ListRows(rows.size()));
         if (btInfo) btInfo->OnClick([this] { HintString(ForceOfCities(), *btInfo); });
     }

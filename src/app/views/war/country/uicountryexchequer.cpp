@@ -31,7 +31,7 @@ class UICountryExchequer final : public ViewBase {
         log = New<HugeList>(
             lyLog->GetSize(),
             HugeListOptions{
-                .make = [] { return AppStatic->createView("war.country.uicountryexchequernode1"); },
+                .viewName = "war.country.uicountryexchequernode1",
                 .cellHeight = 30,
                 .keyOf =
                     [](const script::Value& line) { return std::to_string(line.Need<Record>().dataId()); },

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -56,12 +55,12 @@ class UICountryExchequerOfficial final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // award
         award = args[0].AsTable();
-        list = AddGrid(
-            *lyList,
-            {.make = [] { return AppStatic->createView("war.country.uicountryexchequerofficialnode"); },
-             .cellSize = {0, 70},
-             .update = [this](UICountryExchequerOfficialNode& view,
-                              const script::Value& member) { view.onUpdate(member, award); }});
+        list = AddGrid(*lyList,
+                       {.viewName = "war.country.uicountryexchequerofficialnode",
+                        .cellSize = {0, 70},
+                        .update = [this](UICountryExchequerOfficialNode& view, const script::Value& member) {
+                            view.onUpdate(member, award);
+                        }});
         Refresh();
         ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this] { Refresh(); });
     }

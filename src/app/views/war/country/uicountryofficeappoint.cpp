@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -38,11 +37,12 @@ class UICountryOfficeAppoint final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // post
         post = args[0].Int();
-        list = AddGrid(
-            *lyList, {.make = [] { return AppStatic->createView("war.country.uicountryofficeappointnode"); },
-                      .cellSize = {0, 60.42f},
-                      .update = [this](UICountryOfficeAppointNode& cell, const script::Value&,
-                                       int index) { Fill(cell, entries.at(static_cast<size_t>(index))); }});
+        list = AddGrid(*lyList,
+                       {.viewName = "war.country.uicountryofficeappointnode",
+                        .cellSize = {0, 60.42f},
+                        .update = [this](UICountryOfficeAppointNode& cell, const script::Value&, int index) {
+                            Fill(cell, entries.at(static_cast<size_t>(index)));
+                        }});
         Refresh();
         list->ScrollToStart();
     }

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -53,12 +52,11 @@ class UICountryWarshopSpecialty final : public ViewBase {
         ShowRewards(lyCommon, common);
         std::stable_sort(special.begin(), special.end(),
                          [](const Table& a, const Table& b) { return a.Int("cityLv") < b.Int("cityLv"); });
-        list = AddGrid(
-            *lyList,
-            {.make = [] { return AppStatic->createView("war.country.uicountrywarshopspecialtynode"); },
-             .cellSize = {282.17f, 86.43f},
-             .update = [](UICountryWarshopSpecialtyNode& view,
-                          const script::Table& row) { view.onUpdate(row); }});
+        list = AddGrid(*lyList, {.viewName = "war.country.uicountrywarshopspecialtynode",
+                                 .cellSize = {282.17f, 86.43f},
+                                 .update = [](UICountryWarshopSpecialtyNode& view, const script::Table& row) {
+                                     view.onUpdate(row);
+                                 }});
         Refresh();
     }
 

@@ -1,5 +1,4 @@
 // War teams that the player may join, and players who want to join his.
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -64,9 +63,8 @@ class UnionList : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs args) override {  // entries
-        std::string rowView = getName() + "node";
         auto list =
-            AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
+            AddGrid(*lyList, {.viewName = getName() + "node",
                               .cellSize = {0, 58},
                               .update = [](UnionRow& view, const Value& entry) { view.onUpdate(entry); }});
         ListRows rows;

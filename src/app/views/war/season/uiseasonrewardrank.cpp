@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/controls/app.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -45,7 +44,7 @@ class UISeasonRewardRank final : public ViewBase {
         for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
         auto count = static_cast<float>(rows.size());
         auto list = AddGrid(
-            *lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
+            *lyList, {.viewName = "war.season.rankrow",
                       .cellSize = {0, rowHeight},
                       .update = [kind](RankRow& view, const Value& row) { view.onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));

@@ -1,4 +1,3 @@
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -86,11 +85,11 @@ class UISeasonTask final : public ViewBase {
     std::vector<SeasonTask> tasks;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(
-            *lyList, {.make = [] { return AppStatic->createView("war.season.taskrow"); },
-                      .cellSize = {0, 180},
-                      .update = [this](TaskRow& view, const script::Value&,
-                                       int index) { view.onUpdate(tasks.at(static_cast<size_t>(index))); }});
+        list = AddGrid(*lyList, {.viewName = "war.season.taskrow",
+                                 .cellSize = {0, 180},
+                                 .update = [this](TaskRow& view, const script::Value&, int index) {
+                                     view.onUpdate(tasks.at(static_cast<size_t>(index)));
+                                 }});
         Refresh();
         Campaign().hasSeenTasks = true;
         list->ScrollToStart();

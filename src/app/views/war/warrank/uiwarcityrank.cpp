@@ -1,6 +1,5 @@
 #include "app/views/war/warrank/uiwarcityrank.h"
 
-#include "app/controls/app.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/war/warrank/uiwarcityranknode.h"
 #include "script/bind.h"
@@ -11,7 +10,7 @@ void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge
     BindLayout();
     list =
         AddGrid(*tableView,
-                {.make = [] { return AppStatic->createView("war.warrank.uiwarcityranknode"); },
+                {.viewName = "war.warrank.uiwarcityranknode",
                  .cellSize = {156, 56},
                  .update = [](UIWarCityRankNode& row, const script::Value& entry) { row.onUpdate(entry); }});
     const auto play = [this](const char* animation) { PlayTimeline(*this, animation, [] {}); };

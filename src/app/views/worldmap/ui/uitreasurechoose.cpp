@@ -70,7 +70,7 @@ class UITreasureChoose final : public ViewBase {
             shorten(bgccontent ? *bgccontent : *getResourceNode());
             if (bgccontent) shorten(*tableView);
         }
-        AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
+        AddGrid(*tableView, {.viewName = "worldmap.ui.uitreasurechoosenode",
                              .cellSize = CellSize(*tableView, {150, 180}, {202, 240}),
                              .update = [this, choose = args[1].AsFunction()](
                                            UITreasureChooseNode& cell,
