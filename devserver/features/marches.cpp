@@ -11,6 +11,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
+#include "rules/war/marches.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/officemgr.h"
 
@@ -32,11 +33,6 @@ std::string Join(const Path& cities) {
     std::string text;
     for (int64_t city : cities) text += (text.empty() ? "" : ",") + std::to_string(city);
     return text;
-}
-Path Split(const std::string& text) {
-    Path cities;
-    for (size_t at = 0; at < text.size(); at = std::min(text.size(), text.find(',', at)) + 1) cities.push_back(std::atoll(text.c_str() + at));
-    return cities;
 }
 
 // In the lessons roads are those of the real cities beneath. Elsewhere the client's rule says the way (MarchPlan).
@@ -96,7 +92,7 @@ void Reach(Lord& lord, Row& army) {
         if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
         return SetOut(lord, army, BuildPathKey(reached, from), lord.Now() + RoadTime(), {});
     }
-    Path further = Split(army.Text("movePath"));
+    Path further = NextCities(army);
     if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return Arrive(lord, army, reached);
     army.Set("cityId", reached);
     if (!IsOfLesson(army)) {

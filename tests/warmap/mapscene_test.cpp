@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/warclouds.h"
 #include "devserver/features/warseason.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/marches.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 

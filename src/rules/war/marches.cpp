@@ -1,17 +1,26 @@
 #include "rules/war/marches.h"
 
-#include <algorithm>
+#include <sstream>
 
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warmapconfig.h"
 
+std::vector<int64_t> NextCities(const Record& army) {
+    std::vector<int64_t> cities;
+    std::istringstream path(army.Text("movePath"));
+    for (std::string city; std::getline(path, city, ',');) cities.push_back(std::atoll(city.c_str()));
+    return cities;
+}
+
+int64_t ArrivalTime(const Record& army) {
+    const int64_t end = army.Int("moveEndTime");
+    return end ? end + LogicGlobalDef.Int("War_ArmyMoveTime") * static_cast<int64_t>(NextCities(army).size())
+               : 0;
+}
+
 March MarchOf(const Record& army) {
-    const int64_t roadEnd = army.Int("moveEndTime"), road = army.Int("pathKey");
-    if (roadEnd <= 0 || road <= 0) return {};
-    const std::string& further = army.Text("movePath");
-    if (further.empty()) return {GetPathCity(road).second, roadEnd};
-    const int64_t roads = std::count(further.begin(), further.end(), ',') + 1;
-    const size_t last = further.rfind(',');
-    return {std::stoll(further.substr(last == std::string::npos ? 0 : last + 1)),
-            roadEnd + roads * LogicGlobalDef.Int("War_ArmyMoveTime")};
+    const int64_t road = army.Int("pathKey");
+    if (army.Int("moveEndTime") <= 0 || road <= 0) return {};
+    const std::vector<int64_t> further = NextCities(army);
+    return {further.empty() ? GetPathCity(road).second : further.back(), ArrivalTime(army)};
 }

@@ -8,7 +8,9 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/marches.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/warrecords.h"
 #include "rules/world/raidreport.h"
 
 namespace {
@@ -29,12 +31,6 @@ const char* Busy(const Record& team, const RecordPtr& army) {
         return PostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
     return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;
-}
-
-int64_t Destination(const Record& army) {
-    const std::string& further = army.Text("movePath");
-    if (further.empty()) return GetPathCity(army.Int("pathKey")).second;
-    return std::atoll(further.c_str() + (further.rfind(',') + 1));  // npos + 1 is 0
 }
 
 }  // namespace
@@ -67,7 +63,7 @@ int64_t MarchPlan::EndTime() const {
 
 MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     MarchPlan plan;
-    const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
+    const RecordPtr army = WarArmyOf(team);
     auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };
     if (const char* busy = Busy(team, army)) return refuse(busy);
 
@@ -81,7 +77,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
         auto isAttacked = [](const RecordPtr& record) { return record && record->Int("attackCountry") != 0; };
         plan.isThere = !road && isHere;
         if (plan.isThere) return isAttacked(War().City(target)) ? plan : refuse("队伍已在本城");
-        if (road && Destination(*army) == target) return refuse("部队正在赶往本城");
+        if (road && MarchOf(*army).cityId == target) return refuse("部队正在赶往本城");
         if (!isHere && isAttacked(War().City(city))) return refuse("所在城市交战中");
         from = road ? road : city;
         plan.moveEndTime = road ? army->Int("moveEndTime") : 0;

@@ -13,8 +13,8 @@
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/kept.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/marches.h"
 #include "script/bind.h"
 
 using namespace engine;
@@ -46,19 +46,6 @@ const ViewClass warArmyView{
     "campaignmap.uiwararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIWarArmy>};
 
 }  // namespace
-
-std::vector<int64_t> NextCities(const Record& army) {
-    std::vector<int64_t> cities;
-    std::istringstream path(army.Text("movePath"));
-    for (std::string city; std::getline(path, city, ',');) cities.push_back(std::atoll(city.c_str()));
-    return cities;
-}
-
-int64_t ArrivalTime(const Record& army) {
-    const int64_t end = army.Int("moveEndTime");
-    return end ? end + LogicGlobalDef.Int("War_ArmyMoveTime") * static_cast<int64_t>(NextCities(army).size())
-               : 0;
-}
 
 void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 direction) {
     const script::Table hero = army ? Heroes().GetHeroTemplate(army->Int("heroTmplId")) : script::Table();

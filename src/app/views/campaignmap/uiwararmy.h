@@ -19,8 +19,6 @@ struct WarArmyInfo {
     base::Vec2 from, to;
 };
 
-int64_t ArrivalTime(const Record& army);  // at the last city of its way; 0 while it stands
-std::vector<int64_t> NextCities(const Record& army);  // after the road that it is on
 void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
 
 class UIWarArmy final : public ViewBase, public Lettered {

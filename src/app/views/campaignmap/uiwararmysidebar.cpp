@@ -7,6 +7,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "rules/hero/heromanager.h"
+#include "rules/war/marches.h"
 
 using namespace engine;
 

@@ -14,6 +14,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/marches.h"
 
 using namespace engine;
 

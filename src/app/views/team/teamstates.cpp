@@ -24,6 +24,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/marches.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/raidreport.h"
 #include "rules/world/respoint.h"
@@ -165,10 +166,9 @@ void UITeamPage::ShowGathering() {
 
 void UITeamPage::ShowWar(const RecordPtr& army) {
     if (!army || army->Int("moveEndTime") == 0) return ShowBusy(GetDesc("国战中"));
-    const std::string& path = army->Text("movePath");
-    int64_t left = Left(army->Int("moveEndTime"));
-    if (!path.empty())
-        left = LogicGlobalDef.Int("War_ArmyMoveTime") * (std::count(path.begin(), path.end(), ',') + 1);
+    const auto further = static_cast<int64_t>(NextCities(*army).size());
+    const int64_t left =
+        further ? LogicGlobalDef.Int("War_ArmyMoveTime") * further : Left(army->Int("moveEndTime"));
     ShowBusy(GetDesc("行军中剩余{1}", Remaining(left)));
     ShowOption(2, "快速补兵", [this] { FillAndShow(); });
 }
