@@ -1,4 +1,5 @@
 // The barrack as the player visits it, on the development server's world.
+#include "app/controls/hintbase.h"
 #include "engine/text.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"
@@ -57,6 +58,16 @@ TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
     Shot("barrack_refresh");
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Left() != "剩余 8"; }));
+}
+
+TEST_F(Barracks, TheWayToGoodsThatLieHereSaysSo) {
+    const std::shared_ptr<ViewBase> crystal =
+        AppStatic->createView("hint.hintcost", Drop(DROP_TYPE::Item, 153, 1));
+    dynamic_cast<HintBase&>(*crystal).ShowHint({400, 320});
+    Step(0.3);
+    Tap("btGoto");
+    EXPECT_TRUE(Until([&] { return Shows("base.view.uibasefloatmsg"); }));
+    EXPECT_TRUE(Shows("barrack.uibarrackdrawshop"));
 }
 
 TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {

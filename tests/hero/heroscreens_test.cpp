@@ -175,6 +175,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     ASSERT_TRUE(Shows("hero.uiheroupgradestar"));
     Tap("btUpgrade");  // no cards yet
     EXPECT_EQ(server.requests[MSG_TAG::Hero_UpgradeStar], 0);
+    EXPECT_FALSE(Shows("lbNoCards"));
     Node& cards = Find("ndCards");
     int64_t asked = Heroes().GetStarUpgradeTmpl(5, 0).Int("amount");
     for (int64_t i = 0; i < asked; ++i) TapAt(cards.ToWorld({50 + 99 * static_cast<float>(i), 60}));
@@ -189,6 +190,12 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     TapAt({30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
     EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
+
+    World().DeleteAll("hero", {{"level", 1}});
+    SyncWorld();
+    Show(cassan);
+    Tap("btUpgradeStar");
+    EXPECT_TRUE(Shows("lbNoCards"));  // nothing to choose from
 }
 
 TEST_F(HeroScreens, ASkillThatWasChosenElsewhereHoldsNobody) {

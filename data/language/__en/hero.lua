@@ -28,13 +28,14 @@ return {
     ["英雄升星"] = "Star up", ["升星成功"] = "Star up!", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
     ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",
+    ["升星需要另一张该英雄的卡：可在酒馆招募，或用其魂石合成"] = "A star takes another card of this hero: recruit it in the tavern or combine his souls",
     ["该英雄在队伍中"] = "This hero is in a team", ["该英雄在训练中"] = "This hero is in training", ["英雄卡不足"] = "Not enough hero cards",
     ["不能使用这张英雄卡"] = "This hero card can't be used", ["已达到最高星级"] = "This hero has all stars",
 
     -- Skills
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Tap outside to learn this skill",
     ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["当前等级: Lv{1}"] = "Now: Lv.{1}", ["下一等级: Lv{1}"] = "Next: Lv.{1}", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
-    ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
+    ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with the talent {1}", ["特殊"] = "Special",
     ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "Raise the hero school first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
     ["不能学习该技能"] = "This skill can't be learned", ["技能栏已有技能"] = "There is a skill already", ["技能栏未开启"] = "This place isn't open yet",

@@ -19,7 +19,7 @@ local exclusive = {
     [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}},
     [6] = {"攻势光环", "Assault Aura", 16, {"致盲之光", "Blinding Light", Enemies}},
     [7] = {"会心光环", "Precision Aura", 256, {"陨光", "Falling Light", Enemies}},
-    [8] = {"追击号令", "Order to Pursue", 16, {"破晓", "Daybreak", Enemies}},
+    [8] = {"追猎光环", "Hunter's Aura", 16, {"破晓", "Daybreak", Enemies}},
 }
 local marches = {{1, "战争鼓舞", "Drums of War", 128}, {2, "并肩作战", "Shoulder to Shoulder", 16}, {3, "灵巧步伐", "Light Feet", 32},
                  {4, "魔法屏障", "Magic Barrier", 64}, {11, "怒火", "Wrath", 16}, {12, "灵感", "Inspiration", 64}}

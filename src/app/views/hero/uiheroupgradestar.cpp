@@ -49,6 +49,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         ndCards{*this, "ndCards"};
     Member<engine::Text> heroName{*this, "heroName"}, lbCards{*this, "lbCards"},
         lbNeededLevel{*this, "lbNeededLevel"}, lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
+    Maybe<Node> lbNoCards{*this, "lbNoCards"};
     Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Member<Button> btUpgrade{*this, "btUpgrade"};
@@ -117,6 +118,7 @@ class UIHeroUpgradeStar final : public ViewBase {
                                .touched = [this](const RecordPtr& card) { Choose(card); },
                                .horizontal = true});
         list->UpdateData({cards.begin(), cards.end()});
+        if (lbNoCards) lbNoCards->SetVisible(cards.empty());
     }
 
     void FillCard(Node& view, const RecordPtr& card) {

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/popup.h"
 #include "app/models/steplists.h"
 #include "app/views/hint/itemtexts.h"
 #include "base/format.h"
@@ -12,6 +13,13 @@
 using namespace engine;
 
 namespace {
+
+// The way ends on a screen that shows already.
+bool IsThere(const script::Table& way) {
+    const script::Table last = way ? way.Sub(way.Length()) : nullptr,
+                        target = last ? last.Sub("param") : nullptr;
+    return target && FindSceneView(target.Text(1));
+}
 
 // What a price or a reward is, where it comes from, and how much of it the player has.
 class HintCost final : public HintBase {
@@ -37,6 +45,8 @@ class HintCost final : public HintBase {
             script::Value refusal = source.Func("check") ? source.Func("check").Ask() : script::Value();
             if (refusal.Truth())
                 FloatMsg(refusal.Text(), false);
+            else if (IsThere(source.Sub("goto")))
+                FloatMsg("就在这个界面", true);
             else
                 Steps().DoTaskTmplGoTo(source.Sub("goto"));
         });
