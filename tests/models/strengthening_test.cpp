@@ -3,6 +3,7 @@
 
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/hero/heroraising.h"
 #include "rules/world/guards.h"
 #include "support/playerworld.h"
 
@@ -126,4 +127,31 @@ TEST_F(Strengthening, VeteransRiseBeforeAHopelessFight) {
         EXPECT_EQ(WhomHelps(Help::Rise), guards > 1 ? team : 0);
     }
     Teams().faced = 0;
+}
+
+// Behind the best five, and neither a legend nor one who raises a leader's star, wears something or has stars.
+TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
+    constexpr int64_t common = 311, epic = 422, legend = 513, first = 20;
+    int64_t next = first;
+    const auto come = [&](int64_t tmplId, int64_t star = 0) {
+        Add("hero", {{"dataId", next}, {"tmplId", tmplId}, {"level", 1}, {"star", star}});
+        Sync();
+        return next++;
+    };
+    for (int i = 0; i < 3; ++i) come(epic);
+    come(legend);
+    EXPECT_FALSE(SpareHero()) << "there are as many as teams";
+    come(111);  // as his leader
+    come(common, 1);
+    Add("equip", {{"tmplId", 1010001}, {"heroId", come(common)}});
+    come(legend);
+    Sync();
+    const int64_t weakestEpic = first;
+    ASSERT_TRUE(SpareHero());
+    EXPECT_EQ(SpareHero()->dataId(), weakestEpic) << "six are better";
+    world.Delete(world.Must("hero", {{"dataId", weakestEpic}}));
+    Sync();
+    EXPECT_FALSE(SpareHero());
+    const int64_t spare = come(common);
+    EXPECT_EQ(SpareHero()->dataId(), spare);
 }

@@ -23,7 +23,9 @@ RecordPtr SpareHero() {
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
         const int64_t quality = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId")).Int("quality");
-        if (quality < legend && !raisesLeader(heroes[i])) return heroes[i];
+        const bool isCaredFor =
+            heroes[i]->Int("star") > 0 || OneRecord("equip", {{"heroId", heroes[i]->dataId()}});
+        if (quality < legend && !isCaredFor && !raisesLeader(heroes[i])) return heroes[i];
     }
     return nullptr;
 }
