@@ -41,13 +41,14 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     skName->SetText(*talent == random ? GetDesc("随机") : skill.Text("name"));
     SetIcon(*skIcon, "skill/" + skill.Text("icon", "0") + "b");
     if (!nameX_) nameX_ = skName->Position().x;
+    constexpr float blank = 4;
     float shift = 0;
     if (skLevel && level > 1) {
         skLevel->SetText(GetDesc("romannum" + std::to_string(level)));
-        shift = skLevel->GetSize().width / 2;
+        shift = (skLevel->GetSize().width + blank) / 2;
     }
     skName->SetPosition(*nameX_ - shift, skName->Position().y);
-    if (shift > 0) StandBehind(*skLevel, *skName);
+    if (shift > 0) StandBehind(*skLevel, *skName, blank);
 }
 
 void HeroTalent::Explain() {
