@@ -54,15 +54,15 @@ void Serve() {
 // The frame after a change is the guides', also when news were to come then.
 constexpr int guidesFrames = 2;
 
-void Look() {
-    if (--screen.frames > 0) return CallLater(Look);
+void ServeWhenDue() {
+    if (--screen.frames > 0) return CallLater(ServeWhenDue);
     Serve();
 }
 
 void ServeSoon() {
     if (std::exchange(screen.looks, true)) return;
     screen.frames = guidesFrames;
-    CallLater(Look);
+    CallLater(ServeWhenDue);
 }
 
 void Changed(Turn upTo) {
