@@ -7,6 +7,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scriptmodule.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/currencywidgets.h"
@@ -121,13 +122,9 @@ class UIActivityGreatValue final : public ViewBase {
                                  .name = &*slot.lbName,
                                  .quality = &*slot.lbName});
         if (slot.lyCost) ShowCostRow(*slot.lyCost, goods.price);
-        for (int i = 1; i <= slot.prices.Count(); ++i) {
-            const bool asks = static_cast<size_t>(i) <= goods.price.size();
-            slot.prices[i].Root().SetVisible(asks);
-            if (!asks) continue;
-            const Cost& cost = goods.price[static_cast<size_t>(i - 1)];
-            SetCurrency(cost.param, cost.value, {&*slot.prices[i].ndIcon, &*slot.prices[i].lbVal});
-        }
+        ShowInPlaces(slot.prices, goods.price, [](PriceSlot& place, const Cost& cost) {
+            SetCurrency(cost.param, cost.value, {&*place.ndIcon, &*place.lbVal});
+        });
         slot.btBuy->OnClick([this, goods] { Ask(goods); });
     }
 

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -47,15 +48,11 @@ bool EquipLines::ShowExtras(int64_t equipId) {
     RecordList extras = AllRecords("equipExAttr", {{"equipId", equipId}});
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
     const TextStack lines(NodesOf(extras_));
-    for (int i = 1; i <= extras_.Count(); ++i) {
-        bool used = i <= static_cast<int>(extras.size());
-        extras_[i].SetVisible(used);
-        if (!used) continue;
-        const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
+    ShowInPlaces(extras_, extras, [this](engine::RichText& line, const RecordPtr& extra) {
         script::Table tmpl = Items().GetEquipExAttrTemplate(extra->Int("tmplId"));
-        extras_[i].SetText(
+        line.SetText(
             GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
-    }
+    });
     lines.Place();
     return !extras.empty();
 }

@@ -2,6 +2,7 @@
 
 #include "app/controls/fillwords.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 
@@ -32,10 +33,7 @@ std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text
 
 void ShowLines(const Members<engine::RichText>& lines, const std::vector<std::string>& texts) {
     const TextStack stack(NodesOf(lines));
-    for (int i = 1; i <= lines.Count(); ++i) {
-        const bool used = i <= std::ssize(texts);
-        lines[i].SetVisible(used);
-        if (used) SetLocalString(lines[i], texts[static_cast<size_t>(i - 1)]);
-    }
+    ShowInPlaces(lines, texts,
+                 [](engine::RichText& line, const std::string& text) { SetLocalString(line, text); });
     stack.Place();
 }

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
@@ -36,14 +37,9 @@ class UIEquipDissolve final : public ViewBase {
         SetQuality(*imgPictureQuality, quality);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
         const DropList drops = ReadDrops(tmpl.Sub("dissolveDropList"));
-        for (int i = 1; i <= drop.Count(); ++i) {
-            const bool used = i <= std::ssize(drops);
-            drop[i].Root().SetVisible(used);
-            if (used)
-                SetDrop(
-                    drops[static_cast<size_t>(i - 1)],
-                    {.icon = &*drop[i].ndIcon, .amount = &*drop[i].lbAmt, .quality = &*drop[i].imgQuality});
-        }
+        ShowInPlaces(drop, drops, [](Slot& slot, const Drop& gain) {
+            SetDrop(gain, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
+        });
         if (drop.Count() > 0) CenterShown(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
         btDissolve->OnClick([this, piece] {
             if (IsHastyTap()) return;

@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
@@ -88,23 +89,19 @@ class UIEquipRand final : public ViewBase {
     }
 
     void Show(Members<Row>& rows, const char* tmplField, const char* valueField) {
-        for (int i = 1; i <= rows.Count(); ++i) {
-            bool used = i <= static_cast<int>(extras.size());
-            rows[i].Root().SetVisible(used);
-            if (!used) continue;
-            const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
+        ShowInPlaces(rows, extras, [&](Row& row, const RecordPtr& extra) {
             script::Table rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
             const ExtraAttribute shown =
                 rolled ? ReadExtraAttribute(rolled, extra->Number(valueField)) : ExtraAttribute{};
-            rows[i].lbValue->SetText(shown.text);
-            rows[i].imgLucky->SetVisible(shown.lucky);
-            rows[i].btHint->SetVisible(!shown.description.empty());
-            SetHintString(*rows[i].btHint, shown.description, *rows[i].btHint);
+            row.lbValue->SetText(shown.text);
+            row.imgLucky->SetVisible(shown.lucky);
+            row.btHint->SetVisible(!shown.description.empty());
+            SetHintString(*row.btHint, shown.description, *row.btHint);
             bool locked = locks[extra->dataId()];
-            rows[i].imgLock->SetVisible(locked);
-            rows[i].imgUnlock->SetVisible(!locked);
-            GrayNode(*rows[i].lbValue, locked);
-        }
+            row.imgLock->SetVisible(locked);
+            row.imgUnlock->SetVisible(!locked);
+            GrayNode(*row.lbValue, locked);
+        });
     }
 
     void Roll() {

@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/costwidgets.h"
@@ -136,11 +137,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         lines.ShowExtraCount(made.Int("exAttr"));
         ShowMaterial(drawing->tmpl);
         const CostList costs = ReadCosts(drawing->tmpl.Sub("cost"));
-        for (int i = 1; i <= price.Count(); ++i) {
-            const bool used = i <= std::ssize(costs);
-            price[i].Root().SetVisible(used);
-            if (used) ShowPrice(price[i], costs[static_cast<size_t>(i - 1)]);
-        }
+        ShowInPlaces(price, costs, ShowPrice);
         const bool isReady = material && CostMgr::CanPay(costs);
         if (lbCant->Template().empty())
             lbCant->SetText(GetDesc(!material && drawing->canUpgrade ? "请选择装备" : "材料不足"));

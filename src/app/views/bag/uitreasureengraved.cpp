@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -45,11 +46,7 @@ class UITreasureEngravedNode final : public ViewBase {
         SetLocalString(*lbName, group.bkName);
         btList->OnClick([id = group.groupId] { OpenFeature("bag.uitreasurelist", id); });
         lbCount->SetVisible(false);
-        for (int i = 1; i <= stage.Count(); ++i) {
-            const bool used = i <= std::ssize(group.ary);
-            stage[i].Root().SetVisible(used);
-            if (used) Show(stage[i], group.ary[static_cast<size_t>(i - 1)]);
-        }
+        ShowInPlaces(stage, group.ary, [this](Stage& place, const script::Table& row) { Show(place, row); });
     }
 
   private:

@@ -13,6 +13,7 @@
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
@@ -42,17 +43,12 @@ namespace {
 
 constexpr int64_t keeper = 513;
 
-struct PriceBox : Scope {
-    Member<Node> ndType{*this, "ndType"};
-    Member<Text> lbVal{*this, "lbVal"};
-};
-
 struct GoodsSlot : Scope {
     Member<Widget> lyBg{*this, "lyBg"};
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgEmpty{*this, "imgEmpty"},
         lySale{*this, "lySale"};
     Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"}, lbSale{*this, "lbSale"};
-    Members<PriceBox> lyCost{*this, "lyCost"};
+    Members<PricePlace> lyCost{*this, "lyCost"};
 };
 
 struct CardPanel : Scope {
@@ -139,13 +135,8 @@ class UIBarrackDrawShop final : public ViewBase {
         slot.lbName->SetText(drop.amount > 1 ? GetDesc("{1}x{2}", name, drop.amount) : name);
 
         int64_t limit = goods["buyAmount"].Int(), bought = goods["amount"].Int(), badge = goods["sale"].Int();
-        const CostList prices = GoodsPrice(tmpl, bought, 1, factor);
-        for (int i = 1; i <= slot.lyCost.Count(); ++i) {
-            PriceBox& box = slot.lyCost[i];
-            const bool used = i <= std::ssize(prices);
-            box.Root().SetVisible(used);
-            if (used) SetCostComp({&*box.ndType, &*box.lbVal}, prices[static_cast<size_t>(i - 1)]);
-        }
+        ShowInPlaces(slot.lyCost, GoodsPrice(tmpl, bought, 1, factor),
+                     [](PricePlace& place, const Cost& price) { place.Show(price); });
         const bool soldOut = limit > 0 && bought >= limit;
         slot.imgEmpty->SetVisible(soldOut);
         GrayNode(*slot.lyBg, soldOut);

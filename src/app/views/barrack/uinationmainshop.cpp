@@ -4,6 +4,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
@@ -22,13 +23,9 @@ constexpr int64_t countryShop = 2, firstSpecial = 10000;
 
 // Goods that cost two currencies.
 class UINationMainShopNode final : public ViewBase {
-    struct Price : Scope {
-        Member<Node> ndType{*this, "ndType"};
-        Member<Text> lbVal{*this, "lbVal"};
-    };
     Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> labelName{*this, "labelName"};
-    Members<Price> lyCost{*this, "lyCost"};
+    Members<PricePlace> lyCost{*this, "lyCost"};
     Maybe<Node> iconPriceLeft{*this, "iconPriceLeft"}, iconPriceRight{*this, "iconPriceRight"};  // or these
     Maybe<Text> labelPriceLeft{*this, "labelPriceLeft"}, labelPriceRight{*this, "labelPriceRight"};
 
@@ -36,13 +33,7 @@ class UINationMainShopNode final : public ViewBase {
     Member<Widget> btnPanel{*this, "btnPanel"};
     void UpdateShopItem(const ShopGoods& goods) {
         SetDrop(goods.drop, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imgQuality});
-        for (int i = 1; i <= lyCost.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= goods.prices.size();
-            lyCost[i].Root().SetVisible(used);
-            if (!used) continue;
-            const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            SetCostComp({&*lyCost[i].ndType, &*lyCost[i].lbVal}, price);
-        }
+        ShowInPlaces(lyCost, goods.prices, [](PricePlace& place, const Cost& price) { place.Show(price); });
         if (labelPriceLeft && !goods.prices.empty())
             SetCostComp({&*iconPriceLeft, &*labelPriceLeft}, goods.prices[0]);
         if (labelPriceRight && goods.prices.size() > 1)
@@ -95,14 +86,11 @@ class UINationMainShop final : public ViewBase {
         std::vector<ShopGoods> dear(firstOfSpecial, offers.end());
         offers.erase(firstOfSpecial, offers.end());
         list->UpdateData(ListRows(offers.begin(), offers.end()));
-        for (int i = 1; i <= bottomNode.Count(); ++i) {
-            auto place = static_cast<size_t>(i) - 1;
-            bottomNode[i].SetVisible(place < dear.size());
-            if (place >= dear.size()) continue;
-            special[place]->UpdateShopItem(dear[place]);
-            special[place]->btnPanel->OnClick(
-                [this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
-        }
+        ShowInPlaces(bottomNode, dear, [this](Node&, const ShopGoods& goods, int number) {
+            UINationMainShopNode& card = *special[static_cast<size_t>(number - 1)];
+            card.UpdateShopItem(goods);
+            card.btnPanel->OnClick([this, &card, goods] { Buy(card, goods); });
+        });
     }
 };
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/views/base/drawnodes.h"
+#include "packages/mvc/scope.h"
 #include "rules/economy/cost.h"
 
 struct CostLook {
@@ -14,6 +15,13 @@ struct CostLook {
 
 // Where the layout has an icon, a text and more for the price.
 void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour = true);
+struct PricePlace : Scope {  // one of several such
+    Member<engine::Node> ndType{*this, "ndType"};
+    Member<engine::Text> lbVal{*this, "lbVal"};
+    void Show(const Cost& cost, bool checksColour = true) const {
+        SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
+    }
+};
 // Where it has only a place: an icon and a text of their own, 42 high, from there to the right, and a hint. Gives their size, or
 // nothing for a kind that can't be drawn. The next call on the node replaces them.
 std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const CostLook& look = {});

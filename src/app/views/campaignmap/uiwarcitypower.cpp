@@ -12,6 +12,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -67,20 +68,16 @@ class UIWarCityPower final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowFarms(); });
         const std::vector<script::Table> rows =
             War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
-        for (int i = 1; i <= lyFarm.Count(); ++i) {
-            const size_t index = static_cast<size_t>(i - 1);
-            lyFarm[i].Root().SetVisible(index < rows.size());
-            if (index >= rows.size()) continue;
-            const script::Table row = rows[index];
+        ShowInPlaces(lyFarm, rows, [this](Farm& place, const script::Table& row) {
             const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(row.Int("tmplid"));
-            if (plot) SetIcon(*lyFarm[i].ndIcon, "#" + plot->icon, {.ext = ""});
-            lyFarm[i].lbName->SetText(GetDesc(row.Text("name")));
-            lyFarm[i].RootAs<Widget>().OnClick([this, i, row] {
+            if (plot) SetIcon(*place.ndIcon, "#" + plot->icon, {.ext = ""});
+            place.lbName->SetText(GetDesc(row.Text("name")));
+            place.RootAs<Widget>().OnClick([this, &place, row] {
                 const int64_t highest = War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city).Length();
                 AppStatic->createViewAs<HintBase>("campaignmap.hintcityfarm", row, highest)
-                    ->ShowBeside(lyFarm[i].Root(), HintSide::Down);
+                    ->ShowBeside(place.Root(), HintSide::Down);
             });
-        }
+        });
     }
 
     void Refresh() {

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/usedplaces.h"
 #include "battle/field.h"
 
 using namespace engine;
@@ -121,13 +122,9 @@ void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
 
 void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {
     const Members<WeaponSlot>& slots = Weapons(isDefend);
-    for (int pos = 1; pos <= slots.Count(); ++pos) {
-        const bool has = static_cast<size_t>(pos) <= team.m_tWeapons.size();
-        slots[pos].Root().SetVisible(has);
-        if (has)
-            Stand(weapon_[{isDefend, pos}], *slots[pos].ndIcon, "weapon",
-                  team.m_tWeapons[static_cast<size_t>(pos) - 1]->info.resid, isDefend);
-    }
+    ShowInPlaces(slots, team.m_tWeapons, [&](WeaponSlot& slot, const auto& weapon, int pos) {
+        Stand(weapon_[{isDefend, pos}], *slot.ndIcon, "weapon", weapon->info.resid, isDefend);
+    });
 }
 
 void HeroPanels::PlayHeroSkeleton(bool isDefend, const std::string& animation) {

@@ -48,13 +48,6 @@ class DefenceRow final : public ViewBase {
 
 // What is known of a castle, the player's own one too, and the way to raid it.
 class UIInvestigate final : public ViewBase {
-    struct Price : Scope {
-        Member<Node> ndType{*this, "ndType"};
-        Member<Text> lbVal{*this, "lbVal"};
-        void Show(const Cost& cost, bool checksColour) {
-            SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
-        }
-    };
     Member<Node> lyReport{*this, "lyReport"}, lyEmpty{*this, "lyEmpty"}, lyList{*this, "lyList"},
         lyTarget{*this, "lyTarget"}, lyOwn{*this, "lyOwn"}, lyLoot{*this, "lyLoot"}, ndFlag{*this, "ndFlag"},
         lySpy{*this, "lySpy"}, lySpyWait{*this, "lySpyWait"}, lbProtectOn{*this, "lbProtectOn"},
@@ -64,7 +57,7 @@ class UIInvestigate final : public ViewBase {
         lbProtectTime{*this, "lbProtectTime"};
     Member<Button> btnSpy{*this, "btnSpy"}, btnAttack{*this, "btnAttack"}, btnProtect{*this, "btnProtect"},
         btnDefence{*this, "btnDefence"}, btnClose{*this, "btnClose"};
-    Members<Price> spyCost{*this, "spyCost"}, ndResource{*this, "ndResource"};
+    Members<PricePlace> spyCost{*this, "spyCost"}, ndResource{*this, "ndResource"};
 
     std::shared_ptr<ListView> list;
     std::vector<Defender> defence;
@@ -138,7 +131,7 @@ class UIInvestigate final : public ViewBase {
         if (ready > 0) return SetTimeCountDown(*lbSpyTime, {}, ready);
         const CostList price = SpyCost(target);
         spyCost[1].Root().SetVisible(!price.empty());
-        if (!price.empty()) spyCost[1].Show(price.front(), true);
+        if (!price.empty()) spyCost[1].Show(price.front());
     }
 
     void ShowAge() {

@@ -3,6 +3,7 @@
 #include "app/controls/fillwords.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "engine/button.h"
@@ -36,14 +37,9 @@ class UISoldierReset final : public ViewBase {
         SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
 
         DropList back = ResetReturns(tmplId, soldier[byLevel ? "level" : "star"].Int(), byLevel);
-        for (int i = 1; i <= dropList.Count(); ++i) {
-            Reward& slot = dropList[i];
-            bool shown = i <= static_cast<int>(back.size());
-            slot.Root().SetVisible(shown);
-            if (shown)
-                SetDrop(back[static_cast<size_t>(i - 1)],
-                        {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
-        }
+        ShowInPlaces(dropList, back, [](Reward& slot, const Drop& drop) {
+            SetDrop(drop, {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
+        });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {
             if (IsHastyTap()) return;

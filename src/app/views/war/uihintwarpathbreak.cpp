@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/soldierwidgets.h"
@@ -33,11 +34,9 @@ class UIHintWarPathBreak final : public HintBase {
         lbDesc->SetText(GetDesc(barrier.row.Text("desc")));
         ShowGuards(barrier.row.Int("monsterId"));
         const DropList drops = ReadDrops(barrier.row.Sub("dropList"));
-        for (size_t i = 0; i < static_cast<size_t>(ndDrop.Count()); ++i) {
-            Reward& slot = ndDrop[static_cast<int>(i) + 1];
-            slot.Root().SetVisible(i < drops.size());
-            if (i < drops.size()) SetDrop(drops[i], {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
-        }
+        ShowInPlaces(ndDrop, drops, [](Reward& slot, const Drop& drop) {
+            SetDrop(drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+        });
         btDispatch->OnClick([this, barrier] {
             HideHint();
             Attack(barrier);

@@ -2,6 +2,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/base/features.h"
 #include "app/views/war/eventscores.h"
@@ -106,15 +107,11 @@ class UIWarCampaignFight final : public ViewBase {
             if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
         lyRankList->SetVisible(!rows.empty());
         lbNone->SetVisible(rows.empty());
-        for (int i = 1; i <= lyRank.Count(); ++i) {
-            bool has = i <= std::ssize(rows);
-            lyRank[i].Root().SetVisible(has);
-            if (!has) continue;
-            const Record& row = *rows[static_cast<size_t>(i) - 1];
-            lyRank[i].lbRank->SetText(std::to_string(row.Int("rank")));
-            lyRank[i].lbName->SetText(row.Text("warPlayerName"));
-            lyRank[i].lbScore->SetText(std::to_string(row.Int("score")));
-        }
+        ShowInPlaces(lyRank, rows, [](RankRow& place, const RecordPtr& row) {
+            place.lbRank->SetText(std::to_string(row->Int("rank")));
+            place.lbName->SetText(row->Text("warPlayerName"));
+            place.lbScore->SetText(std::to_string(row->Int("score")));
+        });
         SetLocalString(*lbOwnScore, score);
         SetLocalString(*lbOwnRank, rank > 0 ? std::to_string(rank) : score > 0 ? "11+" : GetDesc("无排名"));
     }

@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -58,21 +59,16 @@ class UIWarOtherCityDetail final : public ViewBase {
 
     void ShowFiefs() {
         const auto buildings = War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private);
-        for (int i = 1; i <= lyFarm.Count(); ++i) {
-            const bool used = i <= static_cast<int>(buildings.size());
-            Node& slot = lyFarm[i].Root();
-            slot.SetVisible(used);
-            if (!used) continue;
-            const script::Table building = buildings[static_cast<size_t>(i - 1)];
+        ShowInPlaces(lyFarm, buildings, [](Fief& fief, const script::Table& building) {
             const int64_t id = building.Int("tmplid");
             const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(id);
-            SetIcon(*lyFarm[i].ndIcon, plot ? "#" + plot->icon : "");
-            lyFarm[i].lbName->SetText(GetDesc(building.Text("name")));
-            lyFarm[i].RootAs<Widget>().OnClick([&slot, building, id] {
-                OpenHint(slot, HintSide::Down, "campaignmap.hintcityfarm", building,
+            SetIcon(*fief.ndIcon, plot ? "#" + plot->icon : "");
+            fief.lbName->SetText(GetDesc(building.Text("name")));
+            fief.RootAs<Widget>().OnClick([&fief, building, id] {
+                OpenHint(fief.Root(), HintSide::Down, "campaignmap.hintcityfarm", building,
                          War().GetWarCityBuildingUpgradeTmpl(id).Length());
             });
-        }
+        });
     }
 
     void ShowHoly(const RecordPtr& holy) {

@@ -6,6 +6,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "base/files.h"
@@ -97,23 +98,18 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Show() {
-        for (int i = 1; i <= cards.Count(); ++i) {
-            CountryCard& card = cards[i];
-            bool exists = i <= std::ssize(slots);
-            card.Root().SetVisible(exists);
-            if (!exists) continue;
-            const Slot& slot = slots[static_cast<size_t>(i) - 1];
+        ShowInPlaces(cards, slots, [this](CountryCard& card, const Slot& slot) {
             SetIcon(*card.ndFlag, "nation/flag" + std::to_string(slot.country));
             SetIcon(*card.ndMiniFlag, "nation/miniflag" + std::to_string(slot.country));
             card.lbName->SetText(War().GetHomePlaceName(slot.country));
             GrayNode(card.Root(), !slot.isOpen);
             bool isChosen = slot.country == chosen;
             card.imgSelect->SetVisible(isChosen);
-            if (isChosen && card.imgGlow->IsActing(glowTag)) continue;
+            if (isChosen && card.imgGlow->IsActing(glowTag)) return;
             card.imgGlow->StopActions();
             card.imgGlow->SetOpacity(0);
             if (isChosen) card.imgGlow->Run(Forever(Sequence({FadeIn(0.5), FadeOut(0.5)})), glowTag);
-        }
+        });
     }
 
     void Choose(const Slot& slot) {

@@ -6,6 +6,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -46,15 +47,11 @@ CostList ShopDialog::Total(int count) const { return GoodsPrice(goods_, bought_,
 void ShopDialog::ShowPrices(int count) {
     const KeepCurrent kept(*this, [this, count] { ShowPrices(count); });
     const CostList totals = Total(count);
-    for (int i = 1; i <= cost.Count(); ++i) {
-        bool exists = i <= std::ssize(totals);
-        cost[i].Root().SetVisible(exists);
-        if (!exists) continue;
-        const Cost& total = totals[static_cast<size_t>(i - 1)];
-        SetCurrency(total.param, total.value, {&*cost[i].ndType, &*cost[i].lbVal});
-        if (!cost[i].own) cost[i].own = cost[i].lbVal->TextColor();
-        cost[i].lbVal->SetSignalColor(CostMgr::CanPay({total}) ? *cost[i].own : lackingColor);
-    }
+    ShowInPlaces(cost, totals, [](Price& place, const Cost& total) {
+        SetCurrency(total.param, total.value, {&*place.ndType, &*place.lbVal});
+        if (!place.own) place.own = place.lbVal->TextColor();
+        place.lbVal->SetSignalColor(CostMgr::CanPay({total}) ? *place.own : lackingColor);
+    });
     CenterWithParent(NodesOf(cost));
 }
 

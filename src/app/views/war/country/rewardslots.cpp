@@ -1,5 +1,6 @@
 #include "app/views/war/country/rewardslots.h"
 
+#include "app/controls/usedplaces.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/dropwidgets.h"
 
@@ -15,9 +16,5 @@ void RewardSlot::Show(const Drop& drop) const {
 }
 
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {
-    for (int i = 1; i <= slots.Count(); ++i) {
-        bool used = static_cast<size_t>(i) <= drops.size();
-        slots[i].Root().SetVisible(used);
-        if (used) slots[i].Show(drops[static_cast<size_t>(i) - 1]);
-    }
+    ShowInPlaces(slots, drops, [](RewardSlot& slot, const Drop& drop) { slot.Show(drop); });
 }

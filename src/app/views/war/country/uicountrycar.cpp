@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
@@ -46,11 +47,8 @@ struct ChariotCard : Scope {
         SetLocalString(*lbLevel, chariot.level, chariot.limit);
         std::vector<std::string> effects =
             chariot.Step().Sub("desc") ? chariot.Step().Sub("desc").Texts() : std::vector<std::string>();
-        for (int i = 1; i <= lbEffect.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= effects.size();
-            lbEffect[i].SetVisible(used);
-            if (used) lbEffect[i].SetText(GetDesc(effects[static_cast<size_t>(i) - 1]));
-        }
+        ShowInPlaces(lbEffect, effects,
+                     [](Text& line, const std::string& effect) { line.SetText(GetDesc(effect)); });
         lbTop->SetVisible(chariot.level >= chariot.limit);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
         lbVal->SetSignalColor(chariot.IsAffordable() ? enoughColor : lackingColor);

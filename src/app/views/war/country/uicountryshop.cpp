@@ -2,6 +2,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
@@ -22,16 +23,11 @@ namespace {
 
 constexpr int64_t countryShop = 2;
 
-struct Price : Scope {
-    Member<Node> ndType{*this, "ndType"};
-    Member<Text> lbVal{*this, "lbVal"};
-};
-
 struct Slot : Scope {
     Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"};
     Member<Widget> lyIcon{*this, "lyIcon"};
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-    Members<Price> lyCost{*this, "lyCost"};
+    Members<PricePlace> lyCost{*this, "lyCost"};
     Member<Button> btBuy{*this, "btBuy"};
 };
 
@@ -61,12 +57,8 @@ class UICountryShop final : public ViewBase {
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        std::vector<ShopGoods> offers = GoodsOfShop(type);
-        for (int i = 1; i <= lyGoods.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= offers.size();
-            lyGoods[i].Root().SetVisible(used);
-            if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
-        }
+        ShowInPlaces(lyGoods, GoodsOfShop(type),
+                     [this](Slot& slot, const ShopGoods& goods) { Fill(slot, goods); });
         SetCostComp({&*ndRefreshIcon, &*lbRefreshPrice},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
         lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}}));
@@ -80,13 +72,8 @@ class UICountryShop final : public ViewBase {
                              .quality = &*slot.imgQuality,
                              .click = &*slot.lyIcon});
         slot.lbName->SetTextColor(slot.imgQuality->Tint());
-        for (int i = 1; i <= slot.lyCost.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= goods.prices.size();
-            slot.lyCost[i].Root().SetVisible(used);
-            if (!used) continue;
-            const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            SetCostComp({&*slot.lyCost[i].ndType, &*slot.lyCost[i].lbVal}, price);
-        }
+        ShowInPlaces(slot.lyCost, goods.prices,
+                     [](PricePlace& place, const Cost& price) { place.Show(price); });
         slot.btBuy->OnClick([this, &slot, goods] { BuyShopGoods(*this, slot.Root(), goods); });
     }
 };

@@ -5,6 +5,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -108,11 +109,8 @@ class UICountryUnion final : public ViewBase {
         SetLocalString(*lbMembers, static_cast<int64_t>(members.size()), UnionMgr::MAX_MEMBER);
         GrayNode(*btApplies, members.size() >= UnionMgr::MAX_MEMBER);
         imgDot->SetVisible(WarUnion().IsDot());
-        for (int i = 1; i <= lyMember.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= members.size();
-            lyMember[i].Root().SetVisible(used);
-            if (used) ShowMember(lyMember[i], *members[static_cast<size_t>(i) - 1]);
-        }
+        ShowInPlaces(lyMember, members,
+                     [this](MemberRow& place, const RecordPtr& member) { ShowMember(place, *member); });
     }
 
     void ShowMember(const MemberRow& row, const Record& member) {

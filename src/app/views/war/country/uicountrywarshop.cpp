@@ -11,6 +11,7 @@
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
@@ -75,12 +76,8 @@ class UICountryWarshop final : public ViewBase {
                          [this](int64_t) { CheckCooling(); });
         CheckCooling();
         ShowTier();
-        std::vector<warshop::Offer> offers = warshop::Offers();
-        for (int i = 1; i <= lyGoods.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= offers.size();
-            lyGoods[i].Root().SetVisible(used);
-            if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
-        }
+        ShowInPlaces(lyGoods, warshop::Offers(),
+                     [this](WarSlot& slot, const warshop::Offer& offer) { Fill(slot, offer); });
     }
 
     void ShowLuck(int64_t now) {

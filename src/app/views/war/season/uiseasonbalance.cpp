@@ -4,6 +4,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/promotion.h"
@@ -124,20 +125,16 @@ class UISeasonBalance final : public ViewBase {
     }
 
     void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
-        for (int i = 1; i <= lyMark.Count(); ++i) {
-            auto index = static_cast<size_t>(i) - 1;
-            lyMark[i].Root().SetVisible(index < rewards.size());
-            if (index >= rewards.size()) continue;
-            const Table& reward = rewards[index];
+        ShowInPlaces(lyMark, rewards, [&](Mark& place, const Table& reward) {
             int64_t from = reward.Int("score");
-            lyMark[i].lbMark->SetText(std::to_string(from));
+            place.lbMark->SetText(std::to_string(from));
             float share = maximum ? static_cast<float>(from) / static_cast<float>(maximum) : 0;
-            Node& mark = lyMark[i].Root();
+            Node& mark = place.Root();
             const Vec2 along = barScore->ToWorld({barScore->GetSize().width * share, 0});
             mark.SetPosition(mark.Parent()->ToLocal(along).x, mark.Position().y);
-            GrayNode(*lyMark[i].btReward, promoted || from <= score);
-            lyMark[i].btReward->OnClick([reward] { OpenFeature("player.uipromotionreward", reward); });
-        }
+            GrayNode(*place.btReward, promoted || from <= score);
+            place.btReward->OnClick([reward] { OpenFeature("player.uipromotionreward", reward); });
+        });
     }
 
     void ShowNext(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {

@@ -4,6 +4,7 @@
 #include "app/controls/rowplaces.h"
 #include <algorithm>
 #include "app/controls/saycolors.h"
+#include "app/controls/usedplaces.h"
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -39,12 +40,8 @@ class UISeasonCountryRank final : public ViewBase {
     Members<CountryRow> lyCountry{*this, "lyCountry"};
 
     void onCreate(CallArgs) override {
-        RecordList countries = SeasonCountries();
-        for (int i = 1; i <= lyCountry.Count(); ++i) {
-            bool used = static_cast<size_t>(i) <= countries.size();
-            lyCountry[i].Root().SetVisible(used);
-            if (used) lyCountry[i].Show(*countries[static_cast<size_t>(i) - 1], i);
-        }
+        ShowInPlaces(lyCountry, SeasonCountries(),
+                     [](CountryRow& row, const RecordPtr& country, int rank) { row.Show(*country, rank); });
         if (!IsPlacedByParent(lyCountry[1].Root())) return;
         constexpr float edges = 104;  // the window is as high as its rows
         Node& window = *getResourceNode();

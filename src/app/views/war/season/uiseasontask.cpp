@@ -4,6 +4,7 @@
 #include "app/controls/dotscript.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
@@ -56,17 +57,13 @@ class TaskRow final : public ViewBase {
     void ShowTaskRewards(const SeasonTask& task) {
         DropList all = task.rewards;
         all.insert(all.end(), task.firstRewards.begin(), task.firstRewards.end());
-        for (int i = 1; i <= lyReward.Count(); ++i) {
-            auto index = static_cast<size_t>(i) - 1;
-            const TaskReward& slot = lyReward[i];
-            slot.Root().SetVisible(index < all.size());
-            if (index >= all.size()) continue;
-            slot.lyDrop[1].Show(all[index]);
-            bool isFirst = task.isCountrys && index >= task.rewards.size();
+        ShowInPlaces(lyReward, all, [&task](TaskReward& slot, const Drop& reward, int number) {
+            slot.lyDrop[1].Show(reward);
+            bool isFirst = task.isCountrys && number > std::ssize(task.rewards);
             slot.imgFirst->SetVisible(isFirst);
             slot.imgLost->SetVisible(isFirst && !task.IsFirstOpen());
             GrayNode(slot.lyDrop[1].Root(), isFirst && !task.IsFirstOpen());
-        }
+        });
     }
 
     void Take(const SeasonTask& task) {
