@@ -12,6 +12,7 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/logicglobaldef.h"
 

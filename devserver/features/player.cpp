@@ -3,6 +3,7 @@
 #include "devserver/features/alliance.h"
 #include "native/tags/session.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
@@ -82,7 +83,7 @@ const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg&
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
-    for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
+    for (const char* attribute : heroAttributes) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
     reply.Write(guild ? guild->id() : 0);
     for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
     reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");

@@ -7,8 +7,7 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
-// What client and server compare before they fight the same battle.
-inline constexpr const char* heroAttributes[] = {"attack", "defence", "magic", "soldiers"};
+// What client and server compare before they fight the same battle, beside a hero's.
 inline constexpr const char* soldierAttributes[] = {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"};
 
 class CombatTeamMgr final : public ManagerBase {

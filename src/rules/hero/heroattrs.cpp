@@ -6,6 +6,7 @@
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/bonussources.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 
@@ -26,9 +27,8 @@ struct Growing {
     }
 
     void AddEquipment(const AttrEntry& entry, int level) {
-        static constexpr const char* names[] = {nullptr, "attack", "defence", "magic", "soldiers"};
-        if (entry.type < 1 || entry.type > 4) return;
-        const char* name = names[entry.type];
+        if (entry.type < 1 || entry.type > std::ssize(heroAttributes)) return;
+        const char* name = heroAttributes[entry.type - 1];
         if (entry.param == 1) {
             percent[name] += entry.value;
         } else if (entry.param == 2) {

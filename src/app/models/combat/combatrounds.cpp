@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/records/notifydispatch.h"
 
 namespace {

@@ -19,6 +19,7 @@
 #include "engine/scene.h"
 #include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -102,9 +103,8 @@ class UIHeroSelectSkill final : public ViewBase {
     void ShowAttributes() {
         AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()),
                      now = hero.Attributes(hero.star(), hero.level());
-        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
-            const char* attribute = attributes[i - 1];
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(heroAttributes)); ++i) {
+            const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
             SetLocalString(*heroAttr[i].lbBefore, before[attribute]);
             SetLocalString(*heroAttr[i].lbNow, now[attribute]);

@@ -8,6 +8,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -66,9 +67,8 @@ class UIHeroUpgradeLevel final : public ViewBase {
         AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
         SetLocalString(*lbPrevLv, level - 1);
         SetLocalString(*lbCurLv, level);
-        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i) {
-            const char* attribute = attributes[i - 1];
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(heroAttributes)); ++i) {
+            const char* attribute = heroAttributes[i - 1];
             lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute],
                                       now[attribute] - before[attribute]));
             if (i > 1) GiveWay(lbAttr[i], lbAttr[i - 1]);

@@ -20,6 +20,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -180,9 +181,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     void ShowGains(int star, int quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
                      next = hero.Attributes(star + 1, hero.level());
-        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i) {
-            const char* attribute = attributes[i - 1];
+        for (int i = 1; i <= UsedOf(heroAttr, std::size(heroAttributes)); ++i) {
+            const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].attrVal, now[attribute]);
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
             StandBehind(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, behindWords);

@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "engine/button.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -27,9 +28,8 @@ class UIOtherPlayerProfile final : public ViewBase {
         lbName->SetText(info.Text("name"));
         level.Show(info.Int("level"), info.Int("exp"));
         ShowGuild(info);
-        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i)
-            SetLocalString(lbAttr[i], info.Int(attributes[i - 1]));
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(heroAttributes)); ++i)
+            SetLocalString(lbAttr[i], info.Int(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, info.Int("fightPower"));
         btExpHint->OnClick(
             [this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/playermgr.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -44,9 +45,8 @@ class UIPlayerProfile final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
-        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= UsedOf(lbAttr, std::size(attributes)); ++i)
-            SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
+        for (int i = 1; i <= UsedOf(lbAttr, std::size(heroAttributes)); ++i)
+            SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
         lbName->SetText(GetManager<PlayerMgr>().OwnName());
         btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);

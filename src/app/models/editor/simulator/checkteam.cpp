@@ -11,6 +11,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/bonussources.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 
 using script::Table;
@@ -107,10 +108,9 @@ class CheckHero {
         Table extra = team_.Sub("heroExAttr");
         for (auto& [name, value] : values)
             value += extra.Number(name, name == "soldiers" ? moreSoldiers : more);
-        static constexpr const char* names[] = {nullptr, "attack", "defence", "magic", "soldiers"};
         for (const AttrEntry& entry : entries_) {
-            if (entry.type < 1 || entry.type > 4) continue;
-            const char* name = names[entry.type];
+            if (entry.type < 1 || entry.type > std::ssize(heroAttributes)) continue;
+            const char* name = heroAttributes[entry.type - 1];
             if (entry.param == 1)
                 percent[name] += entry.value;
             else

@@ -2,6 +2,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
+#include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -23,7 +24,7 @@ class HintAttrSchool final : public HintCommonBuilding {
         const script::Table school = heroes.GetSchoolAttrTmpl(tmpl.Int("param"));
         constexpr float apart = 29;
         int line = 0, shown = 0;
-        for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) {
+        for (const char* attribute : heroAttributes) {
             Text& label = labelAttr[++line];
             const double bonus = school ? school.Number(attribute) : 0;
             label.SetVisible(bonus > 0);
