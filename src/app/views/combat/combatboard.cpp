@@ -161,6 +161,14 @@ void CombatBoard::ResortZOrder() {
         if (++z != sprite->Z()) sprite->SetZ(z);
 }
 
+void CombatBoard::StartCombat() {
+    const auto waiting = std::make_shared<size_t>(m_tSoldiers.size());
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        sprite->ShowSkeleton(true, [this, waiting] {
+            if (--*waiting == 0 && field_) field_->StartCombat(field_->m_bSyncRecord);
+        });
+}
+
 void CombatBoard::Clear() {
     m_nodeProjectile->RemoveAllChildren();
     fieldAnima->RemoveAllChildren();

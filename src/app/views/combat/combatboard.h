@@ -40,6 +40,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void RemoveUnits();
     const std::vector<SoldierSpritePtr>& Units() const { return m_tSoldiers; }
     SoldierSpritePtr UnitAt(const battle::HexTile& tile) const;
+    void StartCombat();  // once every figure is ready
     void Clear();  // nothing flies any more, the living stand still
     void HideCounts() { counts_->SetVisible(false); }
 

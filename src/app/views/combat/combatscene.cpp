@@ -143,11 +143,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
         m_uiCombat->SwitchTo(UICombat::UI_STATUS::COMBAT);
         board->ShowMarkers(false);
         drag->SetEnabled(false);
-        auto waiting = std::make_shared<size_t>(board->Units().size());
-        for (const SoldierSpritePtr& sprite : board->Units())
-            sprite->ShowSkeleton(true, [this, waiting] {
-                if (--*waiting == 0 && Field()) Field()->StartCombat(Field()->m_bSyncRecord);
-            });
+        board->StartCombat();
     }
 
     void ClearField(std::function<void()> done) {

@@ -70,9 +70,5 @@ void WatchedBattle::ShowHud(const char* viewName) {
 void WatchedBattle::StartFight() {
     if (board->Units().empty()) return;
     m_nSceneStatus = SceneStatus::COMBAT;
-    auto waiting = std::make_shared<size_t>(board->Units().size());
-    for (const SoldierSpritePtr& sprite : board->Units())
-        sprite->ShowSkeleton(true, [this, waiting] {
-            if (--*waiting == 0 && Field()) Field()->StartCombat(Field()->m_bSyncRecord);
-        });
+    board->StartCombat();
 }
