@@ -56,6 +56,17 @@ script::Table CastellanSeat::Hero() const {
     return HeroCardOf(garrison.front());
 }
 
+void ShowSeat(const CastellanSeat& seat, Text& name, Text& time, Node& noTime) {
+    const RecordPtr& holder = seat.Holder();
+    name.SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
+    noTime.SetVisible(!holder);
+    time.SetVisible(holder != nullptr);
+    if (holder)
+        SetTimeCountDown(time, {}, holder->Int("endTime"));
+    else
+        StopTimeCountDown(time);
+}
+
 void BeforeChallenge(int64_t city, std::function<void()> challenge) {
     const RecordPtr joiner = War().Joiner();
     const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
@@ -107,14 +118,7 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
 void CastellanBlock::Show() {
     const KeepCurrent kept(*panel_, [this] { Show(); });
     const CastellanSeat seat(city_);
-    const RecordPtr& holder = seat.Holder();
-    lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
-    lbCastellanTimeEmpty->SetVisible(!holder);
-    lbCastellanTime->SetVisible(holder != nullptr);
-    if (holder)
-        SetTimeCountDown(*lbCastellanTime, {}, holder->Int("endTime"));
-    else
-        StopTimeCountDown(*lbCastellanTime);
+    ShowSeat(seat, *lbCastellanName, *lbCastellanTime, *lbCastellanTimeEmpty);
     btCastellan->SetVisible(!seat.IsOwn());
     ShowProtection(seat);
     head_->Update(seat.Hero());

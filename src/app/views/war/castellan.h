@@ -22,6 +22,9 @@ class CastellanSeat {
     RecordPtr holder_;
 };
 
+// Who holds the seat, and until when; the node says that nobody's time runs.
+void ShowSeat(const CastellanSeat& seat, engine::Text& name, engine::Text& time, engine::Node& noTime);
+
 // A player has one seat: who holds another one is asked whether he gives it up.
 void BeforeChallenge(int64_t city, std::function<void()> challenge);
 // Sends it, with all teams or some in their order; the player waits for its outcome.

@@ -1,21 +1,18 @@
 #include "app/views/war/outcome.h"
 
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/citylooks.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 Outcome::Outcome(Scope& view)
     : ndEmblem(view, "ndEmblem"),
       ndCelebration_(view, "ndCelebration"),
       imgPlain_(view, "imgPlain"),
       lbOutcome_(view, "lbOutcome") {}
-
-// Its picture may come late and takes a size of its own then: that of the emblem belongs to its entrance.
-void Outcome::ShowCity(int64_t city) {
-    const auto picture = engine::New<engine::Node>();
-    ndEmblem->SetScale(1);
-    ndEmblem->AddChild(picture);
-    ShowCityPicture(*picture, city);
-}
 
 void Outcome::Show(bool isSuccess, const std::string& title) {
     constexpr double ribbonUnrolls = 0.4;
@@ -24,4 +21,25 @@ void Outcome::Show(bool isSuccess, const std::string& title) {
     if (!isSuccess) return;
     Celebrate(*ndCelebration_, "triumph");
     PopIn(*ndEmblem, ribbonUnrolls);
+}
+
+CityOutcome::CityOutcome(Scope& view)
+    : Outcome(view),
+      ndFlag_(view, "ndFlag"),
+      lbCityName_(view, "lbCityName"),
+      lbWinCountryName_(view, "lbWinCountryName") {}
+
+void CityOutcome::ShowCity(int64_t city) {
+    const RecordPtr record = War().City(city);
+    const int64_t holder = record ? record->Int("countryId") : 0;
+    const script::Table row = War().GetWarMapTmpl(city);
+    SetLocalString(*lbCityName_, row ? GetDesc(row.Text("name")) : "");
+    SetIcon(*ndFlag_, "nation/flag" + std::to_string(holder));
+    SetLocalString(*lbWinCountryName_, War().GetHomePlaceName(holder));
+    GiveWay(*lbWinCountryName_, *lbCityName_);
+    // The picture may come late and takes a size of its own then: that of the emblem belongs to its entrance.
+    const auto picture = engine::New<engine::Node>();
+    ndEmblem->SetScale(1);
+    ndEmblem->AddChild(picture);
+    ShowCityPicture(*picture, city);
 }

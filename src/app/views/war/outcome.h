@@ -8,7 +8,6 @@
 class Outcome {
   public:
     explicit Outcome(Scope& view);
-    void ShowCity(int64_t city);  // on the title
     // A success is celebrated, anything else has a plain title.
     void Show(bool isSuccess, const std::string& title);
 
@@ -18,4 +17,15 @@ class Outcome {
     Maybe<engine::Node> ndCelebration_;
     Member<engine::Node> imgPlain_;
     Member<engine::Text> lbOutcome_;
+};
+
+// Of a battle at a city: its picture stands on the title, its name and who holds it now below.
+class CityOutcome : public Outcome {
+  public:
+    explicit CityOutcome(Scope& view);
+    void ShowCity(int64_t city);
+
+  private:
+    Member<engine::Node> ndFlag_;
+    Member<engine::Text> lbCityName_, lbWinCountryName_;
 };

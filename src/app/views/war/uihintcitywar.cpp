@@ -249,14 +249,9 @@ void UIHintCityWar::Choose(int option) {
 void UIHintCityWar::ShowCastellan() {
     const KeepCurrent kept(*this, [this] { ShowCastellan(); });
     const CastellanSeat seat(cityId);
-    const RecordPtr& holder = seat.Holder();
-    lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
-    lbCastellanTimeEmpty->SetVisible(!holder);
-    lbCastellanTime->SetVisible(holder != nullptr);
-    StopTimeCountDown(*lbCastellanTime);
+    ShowSeat(seat, *lbCastellanName, *lbCastellanTime, *lbCastellanTimeEmpty);
     btCastellan->SetVisible(!seat.IsOwn() && !WarLessons().isGuide);
-    if (!holder) return void(SetIcon(*ndCastellanHead, "head/311"));
-    SetTimeCountDown(*lbCastellanTime, {}, holder->Int("endTime"));
+    if (!seat.Holder()) return void(SetIcon(*ndCastellanHead, "head/311"));
     if (const script::Table hero = seat.Hero())
         SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).Text("icon"));
 }

@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/animationutil.h"
@@ -41,10 +40,9 @@ class UIWarResultNotJoined final : public ViewBase {
 // The end of a battle at a city: who holds it now, and what the player has of it.
 class UIWarResult final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
-    Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Member<engine::Node> ndStatusView{*this, "ndStatusView"};
     Maybe<engine::Node> lbNext{*this, "lbNext"};
-    Outcome outcome{*this};
+    CityOutcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
     // The battle's record, what closing does, country that held the city
@@ -56,11 +54,6 @@ class UIWarResult final : public ViewBase {
         const RecordPtr city = War().City(cityId), joiner = War().Joiner();
         const int64_t holder = city ? city->Int("countryId") : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
-        const script::Table row = War().GetWarMapTmpl(cityId);
-        SetLocalString(*lbCityName, row ? GetDesc(row.Text("name")) : "");
-        SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
-        SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
-        GiveWay(*lbWinCountryName, *lbCityName);
         outcome.ShowCity(cityId);
         const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
         const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;

@@ -1,32 +1,21 @@
 #include "app/controls/app.h"
-#include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
-#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
 // The capital has been defended.
 class UIWarResultGuide final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
-    Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Member<engine::Node> ndStatusView{*this, "ndStatusView"};
     Maybe<engine::Node> lbNext{*this, "lbNext"};
-    Outcome outcome{*this};
+    CityOutcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // city, what closing does
-        const int64_t cityId = args[0].Int();
-        const RecordPtr city = War().City(cityId);
-        const int64_t holder = city ? city->Int("countryId") : 0;
-        SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
-        SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
-        SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
-        GiveWay(*lbWinCountryName, *lbCityName);
-        outcome.ShowCity(cityId);
+        outcome.ShowCity(args[0].Int());
         outcome.Show(true, "守住城池");
         lbNext->SetVisible(false);
         const ViewPtr status =
