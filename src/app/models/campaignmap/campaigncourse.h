@@ -57,7 +57,8 @@ class CampaignCourse {
     // ---- cities and their battles
     void triggerWarCityOpt(const CityOption& option, int64_t cityId);
     void EnterCityBattle(int64_t cityId);
-    // The server sends a battle's records while its city is watched. Views take the watch and release it.
+    // The server sends a battle's records while its city is watched: until the view goes, or whoever began it ends it.
+    void WatchCityBattleIn(engine::Node& view, int64_t cityId);
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
     bool IsWatching(int64_t cityId) const;
     int64_t lastWatched = 0;  // the city

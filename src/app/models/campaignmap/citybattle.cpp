@@ -130,6 +130,11 @@ void CampaignCourse::ShowCityBattle(int64_t cityId) {
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
 
+void CampaignCourse::WatchCityBattleIn(engine::Node& view, int64_t cityId) {
+    WatchCityBattle(cityId, true);
+    view.OnCleanup([this, cityId] { WatchCityBattle(cityId, false); });
+}
+
 void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
     if (on && cityId == watchBattleCityId) {
         ++watchBattleRef;

@@ -36,8 +36,7 @@ class UIWarBattle final : public ViewBase {
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         watchBtn->OnClick([this] { Watch(); });
-        Campaign().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattleIn(*this, cityId);
         if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
         ListenPlayerDataChange(*this, {"warcity"}, [this] {  // before the refresh looks for a hit
             const RecordPtr city = War().City(cityId);

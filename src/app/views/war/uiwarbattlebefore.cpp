@@ -46,8 +46,7 @@ class UIWarBattleBefore final : public ViewBase {
         imgNotHolyCity->SetVisible(false);
         watchBtn->SetVisible(false);
         sides.HideAttackers();
-        Campaign().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattleIn(*this, cityId);
         ListenPlayerDataChange(*this, {"warcitybattle", "warcitygatebattle", "warcity"},
                                [this] { FollowBattle(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));

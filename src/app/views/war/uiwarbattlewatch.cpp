@@ -48,8 +48,7 @@ class UIWarBattleWatch final : public ViewBase {
         combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
         ndCombatScene->AddChild(combat);
         lbDefEmpty->SetVisible(false);
-        Campaign().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattleIn(*this, cityId);
         btClose->OnClick([this] { Leave(); });
         SetUpdate([this](double) { Step(); });
     }

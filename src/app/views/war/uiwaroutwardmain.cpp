@@ -89,8 +89,7 @@ class UIWarOutwardMain final : public ViewBase {
                                [this] { UpdateInfo(); });
         ListenPlayerDataChange(*this, {"warcityIsAuto"}, [this] { UpdateIsAuto(); });
         ListenPlayerDataChange(*this, {"lostdevote"}, [this] { UpdateLostCityDevote(); });
-        Campaign().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattleIn(*this, cityId);
         warCityGateBattle = GateBattle();
         Campaign().Notices().ClearBattleScreenChangeId();
         automateButton->OnClick([this] { AskServer(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId}); });

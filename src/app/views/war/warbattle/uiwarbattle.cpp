@@ -45,8 +45,7 @@ class UIWarBattle final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
-        Campaign().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattleIn(*this, cityId);
         uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
         AddChild(uiView, 1);
         ground.Open(cityId, FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
