@@ -126,7 +126,7 @@ end
 -- The task before it pays their badges.
 local function unlock(id, type, name, english)
     local way = ways.soldier(type)
-    way.views["soldier.uisoldier"] = {{at = "btUnlock", direction = "UP", gate = "open"}, {at = "btBack", direction = "DOWN", gate = "done"}}
+    way.views["soldier.uisoldier"] = {{at = {"unlock"}, direction = "UP", gate = "open"}, {at = "btBack", direction = "DOWN", gate = "done"}}
     return growth(id, "解锁" .. name, "Unlock the " .. english, soldier(type), 1, way, soldiers(type, 200))
 end
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))

@@ -181,6 +181,17 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     ASSERT_EQ(Of(knight, "level"), -1);
     OpenDetail(knight);
     Shot("soldier_locked");
+    const auto place = [&] {
+        return FindGuidePlace(Find("soldier.uisoldier"), script::Table::List({"unlock"}));
+    };
+    auto& badges = World().Must("item", {{"tmplId", 2000 + knight}});
+    const int64_t amount = badges.Int("stack");
+    badges.Set("stack", 19);
+    SyncWorld();
+    EXPECT_TRUE(place().lacks && !place().node) << "no hand at what he can't pay";
+    badges.Set("stack", amount);
+    SyncWorld();
+    EXPECT_TRUE(place().node);
     Tap("btUnlock");
     ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btnUpLv"); }));
     ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
