@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "base/clock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -110,6 +111,8 @@ void InstallHastyTaps() {
         Refuse(button);
     };
     TheEngine().scheduler.Every(0, Look);
+    OnGuidesTurn(
+        [] { turned = base::TheClock().Monotonic(); });  // a feast over all that was there, or its end
     CostMgr::isHasty = [] { return IsHastyTap(); };
 }
 
