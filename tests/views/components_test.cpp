@@ -176,6 +176,13 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     EXPECT_EQ(heightWith(4), whole - room + 4 * row);
     EXPECT_EQ(heightWith(50), whole);
     EXPECT_LT(heightWith(0), heightWith(4));  // still room for a word about why it is empty
+
+    const auto edges = [&] { return std::pair(window.WorldBox().Top(), window.WorldBox().y); };
+    const auto [top, bottom] = edges();
+    heightWith(3);
+    EXPECT_EQ(edges(), std::pair(top, bottom + row)) << "the next row comes beneath the finger";
+    heightWith(4);
+    EXPECT_EQ(edges(), std::pair(top, bottom));
 }
 
 TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {

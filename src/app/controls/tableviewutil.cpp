@@ -36,11 +36,18 @@ script::Value KeyOfRow(const script::Value& row, int index) {
     return row;
 }
 
-struct FullHeight {
-    float units = 0;
+// On a list's area.
+struct Fitted {
+    float most = 0, rows = 0;  // its height in the layout, and what its rows needed
 };
 
-// A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it.
+// On the window around it: where the layout has its middle or other anchor.
+struct FittedWindow {
+    std::optional<float> rest;
+};
+
+// A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it. When rows have
+// gone its upper edge stays: whoever works them off finds the next one beneath his finger.
 void FitWindow(Node& area, float length) {
     const std::string& property = area.Property();
     const size_t mark = property.find("fit");
@@ -50,11 +57,17 @@ void FitWindow(Node& area, float length) {
     Node* window = &area;
     while (window->Parent() && !dynamic_cast<ViewBase*>(window->Parent())) window = window->Parent();
     const Size size = area.GetSize(), whole = window->GetSize();
-    float& most = area.Attach<FullHeight>().units;
-    if (most == 0) most = size.height;
-    const float height = std::clamp(length, std::min(asked, most), most);
-    if (height == size.height) return;
-    window->SetSize({whole.width, whole.height + height - size.height});
+    auto& fitted = area.Attach<Fitted>();
+    if (fitted.most == 0) fitted.most = size.height;
+    const bool hadRows = std::exchange(fitted.rows, length) > 0;
+    const float height = std::clamp(length, std::min(asked, fitted.most), fitted.most),
+                gone = size.height - height;
+    if (gone == 0) return;
+    auto& rest = window->Attach<FittedWindow>().rest;
+    if (!rest) rest = window->Position().y;
+    const float y = hadRows && gone > 0 ? window->Position().y + gone * (1 - window->Anchor().y) : *rest;
+    window->SetSize({whole.width, whole.height - gone});
+    window->SetPosition({window->Position().x, y});
     area.SetSize({size.width, height});  // unless it has followed the window
 }
 
