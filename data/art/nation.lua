@@ -41,7 +41,7 @@ local dots = {
     nationdots_home = {30, function() return path("M4 15 L15 4 L26 15 L22 15 L22 27 L8 27 L8 15 Z", {"cream", "sand"}, "ink", 2) end},
     nationdots_box = {30, function() return box(4, 8, 22, 18, 3, {"gold", "amber"}, "ink", 2) .. path("M4 16 L26 16", nil, "ink", 2) .. box(13, 13, 4, 7, 1, "cream", "ink", 1.5) end},
     nationdots_collection = {28, function() return path("M10 8 C2 16 2 26 14 26 C26 26 26 16 18 8 Z M9 8 L11 3 L17 3 L19 8 Z", "white", "ink", 2) end},
-    nationdots_blessed = round("gold", "amber", path("M48 6 L58 38 L90 48 L58 58 L48 90 L38 58 L6 48 L38 38 Z", "white", "ink", 5)),
+    nationdots_blessed = round("gold", "amber", path(draw.star, "white", "ink", 5)),
     nationdots_monster = round("iron", "slate", skull), nationdots_monster_b = round("rose", "wine", skull),
     -- The city of a king's order: to be attacked, to be held.
     dacheng8 = {34, function() return circle(17, 17, 14, "night/0.6", "rose", 4) .. path("M17 2 L17 32 M2 17 L32 17", nil, "rose", 3) end},
