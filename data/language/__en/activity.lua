@@ -44,7 +44,7 @@ return {
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",
     ["{1}后免费"] = "Free in {1}", ["每日首次夺宝免费，累计夺宝可开启下方宝箱。"] = "The first spin of each day is free. Many spins open the chests below.", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "It takes more spins to open this", ["打开"] = "Open",
 
-    ["每天签到，总会得到新的碎片"] = "Logging in every day brings new pieces", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
+    ["碎片随登录奖励发放，坚持签到一个月就能集齐"] = "They come with log-in rewards: a month of these makes the set", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
     ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Renewed in",
