@@ -89,6 +89,22 @@ TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
     }
 }
 
+TEST_F(OwnPlaces, NamesOfRewardsKeepToTheirCells) {
+    for (const char* cell : {"ui/worldmap/map_treasurenode.csb", "ui/base/base_drop.csb"})
+        layouts.Put(
+            cell,
+            R"(<Node w="98" h="98"> <Node name="#ndIcon"/> <Text name="#lbAmt" y="80"/> <Text name="#lbName" size="26"/> </Node>)");
+    const std::string ticket = "{{type=4,param=174,amount=2}}";
+    for (const auto& [view, arguments] :
+         {std::pair{"activity.uichest", "{dropList=" + ticket + "} true ()"},
+          {"base.view.uialertdropbuy", ticket + " {{type=1,param=1,value=40}} 2 ()"}}) {
+        Look(view, arguments);
+        const Rect name = Find("lbName").Box();
+        EXPECT_LE(name.width, 120) << view;
+        EXPECT_GT(name.height, 50) << "two lines";
+    }
+}
+
 TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
     for (const auto& [view, layout, node] :
          {std::tuple{"worldmap.ui.uibootcamp", "ui/worldmap/map_recruit.csb", "costNode"},

@@ -1,6 +1,7 @@
 #include "app/views/bag/rewardcells.h"
 
 #include "app/controls/layoutlook.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/readable.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
@@ -73,7 +74,9 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
         if (options.onClick && frame)
             frame->OnClick([call = options.onClick, &node = *frame] { call(node.Self()); });
         cell->SetPosition(PlaceOf(i, rows, lines, space));
-        KeepReadable(cell->Part<engine::Text>("lbName"));
+        auto& name = cell->Part<engine::Text>("lbName");
+        GiveWidth(name, space - behindWords);
+        KeepReadable(name);
         if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }

@@ -5,6 +5,7 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
 #include "app/views/base/costwidgets.h"
@@ -66,6 +67,7 @@ static void FillDropRow(Node& node, const DropList& drops, const DropLook& look)
     auto& cells = node.Attach<DropCells>().cells;
     while (cells.size() < drops.size()) {
         cells.push_back(AddDropCell(node));
+        GiveWidth(cells.back()->Part<Text>("lbName"), dropWidth + dropGap - behindWords);
     }
     for (size_t i = 0; i < cells.size(); ++i) {
         ViewBase& cell = *cells[i];
