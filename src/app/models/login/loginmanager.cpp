@@ -24,8 +24,6 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
-#include "rules/war/campaignmapmgr.h"
-#include "rules/world/mapmanager.h"
 
 using engine::TheEngine;
 
@@ -351,39 +349,6 @@ bool LoginManager::DoReturnToLoginScene(bool logout) {
     Close();
     AppStatic->EnterWith("MainScene", {}, [] { scenestack.rootScene.clear(); });
     return true;
-}
-
-// ---- the first scene
-
-std::string LoginManager::GetFirstScene() {
-    PlayerDataMgr& data = Data();
-    RecordPtr player = data.GetPlayerDataOne("player"), war = data.GetPlayerDataOne("warplayer");
-    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
-    bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
-                      info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
-    // The season's record may not be there yet, or its map not in this version.
-    if (watchesWar && !data.GetPlayerDataOne("heroselectskill") && War().Map()) return "campaignmap.mapscene";
-    return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
-}
-
-void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done) {
-    if (!Data().m_nPlayerID || lockReset) {
-        if (done) done();
-        return;
-    }
-    Data()._setUseSwap(useSwap);
-    std::string first = GetFirstScene();
-    Data()._setUseSwap(false);
-    if (!useDoor && done) std::exchange(done, nullptr)();
-    const auto tell = [told = std::make_shared<std::function<void()>>(std::move(done))] {
-        if (const auto call = std::exchange(*told, nullptr)) call();
-    };
-    AppStatic->EnterWith(first, {}, tell, [tell, first] {
-        tell();
-        const std::string home = "city.uicity";
-        if (first != home)
-            AppStatic->enterScene(home);  // a map may be broken, and there is no other place to choose
-    });
 }
 
 // ---- what the server says
