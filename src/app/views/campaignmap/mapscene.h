@@ -11,6 +11,7 @@
 
 class CampaignMap;
 struct CameraViewPort;
+struct GuidePlace;
 
 class WarMapScene final : public ViewBase {
   public:
@@ -41,15 +42,27 @@ class WarMapScene final : public ViewBase {
 
   private:
     void OfferServices();
-    void OfferGuidePlaces();
     void AddBars();
     void SetUpExits();
     void ShowExits();
     void Leave(const char* scene);
     void AfterEnter(double elapsed);
     void GoToTreasure(int64_t city);
-    CameraViewPort BelowBars(engine::Vec2 place) const;
     void BlinkPlots(const std::vector<int64_t>& plots);
+
+    // ---- where guides point (guidedplaces.cpp)
+    void OfferGuidePlaces();
+    void OfferCities();
+    void OfferFiefs();
+    void OfferTreasure();
+    void OfferFirstRoad();
+    // A node of the map, or what stands in a part of it; the camera brings it into sight.
+    GuidePlace PlaceOf(const char* kind, int64_t id, const char* part = nullptr,
+                       const char* thing = nullptr) const;
+    GuidePlace CapitalPlace() const;
+    GuidePlace GoalOf(int64_t city) const;  // an army on its way there needs no hand
+    GuidePlace EnemyPlace(bool isForFiefs) const;  // where he fights, else where a rested team can go
+    CameraViewPort BelowBars(engine::Vec2 place) const;
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
     Member<engine::Button> btSeason{*this, "btSeason"}, btMinimap{*this, "btMinimap"},

@@ -1,0 +1,70 @@
+#include "app/views/campaignmap/wargoals.h"
+
+#include "app/views/campaignmap/fief.h"
+#include "app/views/war/barrierteams.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/tiredness.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+#include "rules/war/warrecords.h"
+
+namespace {
+
+// Of the lord's fiefs, one that yields the currency, or anything for 0, and passes.
+int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
+        for (const script::Table& row :
+             War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
+            if (const int64_t plot = row.Int("tmplid");
+                (!currency || War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency) &&
+                passes(Fief(plot)))
+                return plot;
+    return 0;
+}
+
+// Where he may have a fief: in the capital first, then near his armies, which may be cut off from all others. In the lessons only there.
+std::vector<int64_t> CitiesForFiefs() {
+    const int64_t capital = War().GetPlayerHomeCityIdNew();
+    std::vector<int64_t> cities = War().OwnBigCities();
+    cities.insert(cities.begin(), {capital, War().GetNotPowerNearestBigCity()});
+    std::erase_if(cities, [capital](int64_t city) {
+        return !city || War().IsLessonCity(city) || HasFief(city) ||
+               (WarLessons().IsShown() && city != capital);
+    });
+    return cities;
+}
+
+}  // namespace
+
+int64_t PlotToRaise(int64_t currency) { return OwnPlot(currency, &Fief::CanRise); }
+int64_t PlotToReap(int64_t currency) {
+    return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
+}
+
+int64_t CityToClaim(FiefClaim::State state) {
+    const std::vector<int64_t> cities = CitiesForFiefs();
+    const auto found =
+        std::ranges::find(cities, state, [](int64_t city) { return FiefClaim::Of(city).state; });
+    return found == cities.end() ? 0 : *found;
+}
+
+int64_t EnemyForFiefs() { return War().NearestEnemyCity(CitiesForFiefs().empty()); }
+
+int64_t FirstRoadIfClosed(int64_t cityId) {
+    const WarMapConfig::City* city = War().GetCityConfig(cityId);
+    const int64_t road = city && !city->neibour.empty() ? RoadKey(cityId, city->neibour.front()) : 0;
+    return War().ClosedRoads().contains(road) ? road : 0;
+}
+
+Clearing ClearingOfFirstRoad(int64_t home) {
+    const int64_t road = FirstRoadIfClosed(home);
+    RecordList teams = Teams().GetIdleTeams();
+    std::erase_if(teams, [](const RecordPtr& team) { return IsTooTired(*team); });
+    const RecordPtr team = TeamManager::StrongestOf(teams), army = team ? WarArmyOf(*team) : nullptr;
+    if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
+    const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
+    if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;  // nobody is left
+    return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army)
+               ? Clearing::Now
+               : Clearing::AfterMuster;
+}
