@@ -101,6 +101,8 @@ TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
     EXPECT_FALSE(Shows("labelLv") || Shows("nodeFigure"));
     Step(0.5);
     Shot("tavern_soul");
+    Tap("nodeIcon");
+    EXPECT_TRUE(Shows("hint.hintcost")) << "what a soul is good for";
 }
 
 // The card's animation moves what ours fades in, and a price has no room of its own.
