@@ -349,6 +349,19 @@ TEST_F(BuildingHints, AHermitTellsHisStoryAndSendsHisPupils) {
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
 }
 
+TEST_F(BuildingHints, AHermitAndHisPupilsComeBeforeTheLandThatHeBringsToLight) {
+    AppStatic->enterScene("worldmap.mapscene");
+    Step(3);
+    Hint("hintplot", 1091001);
+    Tap("btnOccupy");
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    for (int line = 0; line < 10 && Shows("plot.uiplot"); ++line) Tap("plotMask"), Step(0.6);
+    ASSERT_TRUE(Shows("worldmap.ui.uimapjoin"));
+    EXPECT_FALSE(Shows("worldmap.uiexplore"));
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return Shows("worldmap.uiexplore"); }));
+}
+
 TEST_F(BuildingHints, AHermitWithoutPupilsGivesABook) {
     Open("worldmap.ui.uimapjoin", Buildings().GetBuildingTmpl(7091001).Sub("dropList"));
     Step(0.5);

@@ -472,6 +472,7 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
             !World().One("building", {{"tmplId", id}}))
             World().Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED}});
     for (dev::Row* building : World().All("building")) building->Set("status", BUILDING_STATUS::OCCUPIED);
+    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // its chests are taken, too
     Enter(start);
     Step(20);
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());

@@ -196,11 +196,12 @@ class UIMain final : public ViewBase, public RewardBar {
         if (!shakes) timeline.GoTo(0);
     }
 
-    static void ShowNewLand(const std::vector<int64_t>& known, const std::vector<int64_t>& held) {
+    void ShowNewLand(const std::vector<int64_t>& known, const std::vector<int64_t>& held) {
         for (int64_t building : held) {
             if (std::ranges::count(known, building)) continue;
             const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
-            if (isLand) OpenFeature("worldmap.uiexplore", building);
+            if (isLand)  // whoever lives there speaks first
+                AskForScreen(Turn::News, *this, [building] { OpenFeature("worldmap.uiexplore", building); });
             return;
         }
     }
