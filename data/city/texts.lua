@@ -2,7 +2,7 @@
 -- level, "next" before it stands for the next one. `also` gives the next value another name, `plain` the label of a value that
 -- comes without its units where no next level is told.
 local functions = {
-    [1] = {{"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you may hold", "{lvnum}"}, {"新建筑", "New buildings", only = "{buildings}"}},
+    [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you may hold", "{lvnum}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},
     [3] = {{"兑换物品等级", "Grade of goods on offer", "{buildLv}"}},
     [4] = {{"英雄攻击", "Hero attack", "{attack}"}, {"英雄防御", "Hero defence", only = "{defence} → {nextdefence}"}},
