@@ -6,6 +6,8 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/clock/timetexts.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -39,7 +41,7 @@ void CountryBanners::ShowInspiration() {
         parts_.inspire, {}, first, [this] { ShowInspiration(); },
         [this, count](int64_t left) {
             SetLocalString(parts_.inspireText, count * eachGives,
-                           FormatTime("%.2mm分%.2ss秒", std::max<int64_t>(0, left)));
+                           FormatTime(GetDesc("%.2mm分%.2ss秒"), std::max<int64_t>(0, left)));
         });
 }
 
