@@ -5,6 +5,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/mail.h"
+#include "devserver/features/raids.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/markup.h"
@@ -80,6 +81,7 @@ void MakeMuchOf(Lord& lord, const Visitor& visitor) {
     constexpr int64_t title = 2;
     for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", visitor.name);
     lord.Must("map").Set("inCity", 1);
+    RaidOf(lord).Set("raids", learningRaids);
     GoToWar(lord, visitor.level, NextCountry(lord.realm()));
     Grow(lord, visitor.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));

@@ -17,6 +17,7 @@ int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // as it stands now
 
 // ---- castles
 
+constexpr int64_t learningRaids = 3;  // of his own: until then he meets only whom he can beat
 Row& RaidOf(Lord& lord);  // what he does about raids on himself
 int64_t WallOf(Lord& lord);  // the army that guards his castle
 bool IsProtected(Lord& lord);

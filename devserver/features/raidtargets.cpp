@@ -64,20 +64,20 @@ double BestTeamOf(Lord& lord) {
 }
 
 // First those whom his best team beats: he may know nothing about them. Among these, who is about his equal. Whoever has
-// learned to send spies meets others, too.
+// learned to send spies meets others, too, and all players.
 std::vector<Lord*> Strangers(Lord& lord) {
     constexpr double surely = 1.2;
-    constexpr int64_t learning = 3, some = 3;  // raids, and one lord in so many
+    constexpr int64_t some = 3;  // one lord in so many
     const int64_t level = lord.Must("player").Int("level");
     const Row* raid = lord.One("raid");
-    const bool isPlayed = lord.One("played"), isNew = !raid || raid->Int("raids") < learning;
+    const bool isPlayed = lord.One("played"), isNew = !raid || raid->Int("raids") < learningRaids;
     const double reach = isPlayed ? 0 : BestTeamOf(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
     for (Lord* other : lord.realm().Lords()) {
         if (!KnowsWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
         strangers.push_back(other);
-        const bool mayBeStrong = isPlayed || (!isNew && other->playerId() % some != 0);
+        const bool mayBeStrong = isPlayed || (!isNew && (!other->One("played") || other->playerId() % some != 0));
         places[other] = {mayBeStrong ? reach : std::max(reach, PowerToTake(*other)), std::abs(other->Must("player").Int("level") - level)};
     }
     std::ranges::stable_sort(strangers, {}, [&places](Lord* other) { return places[other]; });

@@ -76,11 +76,20 @@ TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
         dev::RaiseTurret(castle, std::numeric_limits<double>::max());
         castle.Must("player").Set("level", first.Must("player").Int("level"));
     });
-    server.realm.Do(first, [&] { first.DeleteAll("raidtarget"); });
-    const std::vector<dev::Row*> castles = first.All("raidtarget");
+    const auto renewAfter = [&](int64_t raids) {
+        server.realm.Do(first, [&] {
+            dev::RaidOf(first).Set("raids", raids);
+            first.DeleteAll("raidtarget");
+        });
+        return first.All("raidtarget");
+    };
+    const std::vector<dev::Row*> castles = renewAfter(0);
     ASSERT_GT(castles.size(), 1);
     EXPECT_EQ(castles.back()->Int("targetPlayerId"), castle.playerId());
     const std::vector<int64_t> best{first.Must("team").id()};
     EXPECT_TRUE(dev::WouldWin(first, *castles.front(), best));
     EXPECT_FALSE(dev::WouldWin(first, *castles.back(), best));
+
+    EXPECT_NE(renewAfter(dev::learningRaids).back()->Int("targetPlayerId"), castle.playerId())
+        << "he knows raids now, and the player is of his level";
 }
