@@ -5,6 +5,7 @@
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
 #include "devserver/features/feeds.h"
+#include "devserver/features/raids.h"
 #include "engine/tableview.h"
 #include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
@@ -170,7 +171,8 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
                                     {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
-    dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
+    dev::Row& raid = dev::RaidOf(*server.FirstLord());
+    raid.Set("assistDispatchTimes", 99);
     SyncWorld();
     Tap("btAct");
     EXPECT_TRUE(Tells("已经超过助攻次数上限"));

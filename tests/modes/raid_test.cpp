@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "devserver/features/alliance.h"
+#include "devserver/features/raids.h"
 #include "lord.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
@@ -26,7 +27,7 @@ struct Raids : GrownLord {
         SyncWorld();
     }
     void Protect(int64_t seconds) {
-        World().Add("raid", {{"raidPlayerId", PlayerId()}, {"wallProtectTime", ServerTime() + seconds}});
+        dev::RaidOf(*server.FirstLord()).Set("wallProtectTime", ServerTime() + seconds);
         SyncWorld();
     }
 };

@@ -1,4 +1,5 @@
 // Teams that are sent to cities: who can go, how long it takes, what it costs.
+#include "devserver/features/raids.h"
 #include "native/tags/war.h"
 #include "rules/war/marchplan.h"
 #include "war/citywar.h"
@@ -57,7 +58,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     const int64_t guards = World().Add("dsArmy", {}).id();
     World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
     World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // somebody else's castle
-    World().Add("raid", {{"raidPlayerId", PlayerId()}, {"defenceArmyId", guards}});
+    dev::RaidOf(*server.FirstLord()).Set("defenceArmyId", guards);
     World().Must("team", {{"dataId", 1}}).Set("status", 4);
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
