@@ -2,6 +2,7 @@
 #include "app/controls/floatlater.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
@@ -136,6 +137,11 @@ TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
     EXPECT_FALSE(Tells("接受任务：甲"));
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+
+    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // as a list beside the map does
+    Step(4);
+    EXPECT_FALSE(Tells("接受任务：甲")) << "he could read it";
+    ReleaseScreen(Scene());
 }
 
 TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {

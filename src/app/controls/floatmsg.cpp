@@ -112,7 +112,7 @@ void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
         if (text.empty()) return;
         FloatMsg(text, true);
         CallLater(owner.Tied([&owner, words] {
-            if (!IsScreenFree(Turn::Guide)) FloatAfterPopups(owner, words);  // a feast came over what he read
+            if (!IsScreenFree(Turn::Feast)) FloatAfterPopups(owner, words);  // one came over what he read
         }),
                   reading);
     }));
