@@ -54,9 +54,9 @@ void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().Get
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::string& name) {
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places) {
     World inside(guild.realm(), {HallOf(guild.id())});
-    inside.Add("guildtalk", {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, {{"name", name}})}});
+    inside.Add("guildtalk", {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}});
 }
 
 void AddMember(Lord& lord, Row& guild, int64_t rank) {
@@ -224,7 +224,7 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     Need(comesToThem || country == theirs, "不是相同国家联盟");
     if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
-        Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
+        Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", {{"name", NameOf(lord)}});
     } else {
         Apply(lord, *guild);
     }
@@ -242,15 +242,16 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
     int64_t player = request.ReadLLong();
     Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
     if (!apply) return lord.Reply(request, "");  // another officer was faster
+    Row& guild = OwnGuild(lord);
+    Lord& other = lord.realm().Must(player);
     if (request.ReadLLong() != accept) {
         lord.Delete(*apply);
+        Write(lord, other, guild, "联盟{name}没有接受您的申请。");
         return lord.Reply(request, "");
     }
-    Row& guild = OwnGuild(lord);
     NeedPlace(guild);
-    Lord& other = lord.realm().Must(player);
     AddMember(other, guild, AllianceRank::Member);
-    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", NameOf(other));
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", {{"name", NameOf(other)}});
     Write(lord, other, guild, "欢迎加入联盟{name}！");
     lord.Reply(request, "");
 }};
@@ -322,7 +323,7 @@ void Leave(Lord& lord, const char* text, const char* kind) {
     lord.Delete(member);
     lord.Leave(HallOf(guild.id()));
     guild.Add("memberAmt", -1);
-    if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, NameOf(lord));
+    if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, {{"name", NameOf(lord)}});
     lord.Clear(HallOf(guild.id()));
     for (const char* tag : {"guildnote", "guildapply"}) lord.DeleteAll(tag, {{"guildId", guild.id()}});
     lord.Delete(guild);
@@ -332,7 +333,7 @@ void HandOver(Row& guild, Row& leader, Row& other) {
     leader.Set("authority", AllianceRank::ViceLeader);
     other.Set("authority", AllianceRank::Leader);
     guild.Set("presName", other.Text("name"));
-    Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主", other.Text("name"));
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主", {{"name", other.Text("name")}});
 }
 
 void Move(Lord& lord, Row& other, bool up) {
@@ -345,7 +346,7 @@ void Move(Lord& lord, Row& other, bool up) {
     const auto taken = lord.All("guildmember", {{"guildId", guild.id()}, {"authority", next}}).size();
     Need(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
     other.Set("authority", next);
-    Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", other.Text("name"));
+    Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
 }
 
 const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,5 +1,6 @@
 // Alliances: who is in them. Their talk, requests and applications stand in a room of their own.
 #pragma once
+#include "devserver/markup.h"
 #include "devserver/server.h"
 
 namespace dev {
@@ -13,7 +14,6 @@ bool HasEmbassy(Lord& lord);  // without one he never sees his alliance
 void EarnDevotion(Lord& lord, const char* deed);
 
 void AddMember(Lord& lord, Row& guild, int64_t rank);  // and his other applications go
-// A notice in its feed: `text` names the lord {name}.
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::string& name);
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places);  // a notice in its feed
 
 }  // namespace dev

@@ -3,6 +3,7 @@
 #include "devserver/features/alliance.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/alliancecities.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -24,6 +25,8 @@ Row& OwnAlliance(Lord& lord) {
     return *guild;
 }
 
+std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).Text("name"); }
+
 void GiveUp(World& season, Row& city, int64_t next = 0) {
     season.DeleteAll("dsplayercity", {{"cityId", city.Int("cityId")}});
     city.Set("guildId", next);
@@ -41,6 +44,7 @@ const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& reques
     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
     guild.Set("refreshTime", lord.Now());
+    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.Must("player").Text("name")}, {"city", NameOfCity(id)}});
     lord.Reply(request, "");
 }};
 
@@ -97,8 +101,15 @@ const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlay
 void AllianceTook(World& season, const Row& city, const Lord* best) {
     const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
     Row* declared = member ? season.One("wardeclare", {{"cityId", city.Int("cityId")}, {"guildId", member->Int("guildId")}}) : nullptr;
-    if (Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}})) GiveUp(season, *taken, declared ? member->Int("guildId") : 0);
+    Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
+    if (!taken) return;
+    const int64_t former = taken->Int("guildId"), next = declared ? member->Int("guildId") : 0;
+    GiveUp(season, *taken, next);
     if (declared) season.Delete(*declared);
+    const std::vector<Filled> name{{"city", NameOfCity(city.Int("cityId"))}};
+    if (next) Announce(season.Must("guild", {{"dataId", next}}), 0, "{city}归我们联盟了！", name);
+    if (former && former != next)
+        Announce(season.Must("guild", {{"dataId", former}}), LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}", name);
 }
 
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {

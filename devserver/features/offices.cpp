@@ -51,6 +51,13 @@ Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
                                           {"countryId", Joiner(lord).Int("countryId")}});
 }
 
+void Write(Lord& lord, Lord& other, const std::string& text) {
+    const std::string name = lord.Must("player").Text("name");
+    Send(other,
+         {.kind = MailKind::Letter, .name = Markup("{name}的来信", {{"name", name}}), .text = text, .param = name, .sort = LetterKind::Personal});
+}
+std::string TitleOf(int64_t post) { return Offices().getOfficeTmpl(post).Text("name"); }
+
 // ---- the throne
 
 TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
@@ -129,10 +136,12 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
 
 const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
     Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
-    Need(lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}}), "需要拥有国王才可申请官职");
+    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    Need(king, "需要拥有国王才可申请官职");
     Need(!Offices().SelfInApplyList(), "已经申请");
     lord.Add("warCountryServantApply",
              {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
+    Write(lord, lord.realm().Must(king->Int("warPlayerId")), Markup("陛下，我愿担任官职。您可以在国家的官职中任命我。"));
     lord.Reply(request, "");
 }};
 
@@ -147,17 +156,14 @@ const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& re
     Need(player != lord.playerId(), "您已经是国王了");
     Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
     Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
+    Lord& official = lord.realm().Must(player);
     if (post) {
-        Lord& official = lord.realm().Must(player);
         GivePost(lord, official, post);
-        const std::string king = lord.Must("player").Text("name");
-        Send(official, {.kind = MailKind::Letter,
-                        .name = Markup("{name}的来信", {{"name", king}}),
-                        .text = Markup("我任命您为{post}，请为国效力。", {{"post", Offices().getOfficeTmpl(post).Text("name")}}),
-                        .param = king,
-                        .sort = LetterKind::Personal});
-    } else if (Row* held = PostOf(lord, player))
+        Write(lord, official, Markup("我任命您为{post}，请为国效力。", {{"post", TitleOf(post)}}));
+    } else if (Row* held = PostOf(lord, player)) {
+        Write(lord, official, Markup("您不再担任{post}，感谢您的付出。", {{"post", TitleOf(held->Int("tmplId"))}}));
         lord.Delete(*held);
+    }
     lord.Reply(request, "");
 }};
 

@@ -10,12 +10,14 @@
 namespace dev {
 namespace {
 
-// Whom an invitation helps, and what it counts for.
+// Whom an invitation helps, what it counts for, and what the alliance hears.
 struct Help {
-    const char *invitation, *host, *count, *spent;
+    const char *invitation, *host, *count, *spent, *news;
 };
-constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限"},
-    attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限"};
+constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限", "{name}派部队协助{host}守城"},
+    attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限", "{name}派部队加入{host}的掠夺"};
+
+std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 
 int64_t Began(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
 
@@ -43,6 +45,7 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     PostsOf(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
     own.Add(help.count, 1);
     EarnDevotion(lord, "assist");
+    Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});
     lord.Reply(request, "");
 }
 
@@ -54,8 +57,6 @@ const Daily midnight{0, 0, [](Lord& lord) {
     if (Row* raid = lord.One("raid"))
         for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
 }};
-
-std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // War teams: two lords who go through the seasons together.
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
+#include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -30,6 +31,8 @@ void Follow(Lord& lord) {
     for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
 }
 const OnChange follow{{"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, Follow};
+
+void Write(Lord& lord, const Row& team, const char* text) { Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})}); }
 
 Row& AddMember(Lord& lord, int64_t team) {
     Profile(lord).Set("warCamUnionId", team);
@@ -119,18 +122,20 @@ const On applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMs
 }};
 
 const On accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t team = NeedLeader(lord).id();
+    const Row& team = NeedLeader(lord);
     Need(Members(lord) < most, "战队人数已满");
     Row& asked = lord.Must("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
     Lord& other = lord.realm().Must(asked.Int("applyPlayerId"));
     NeedNoTeam(other);
-    AddMember(other, team);
+    AddMember(other, team.id());
+    Write(other, team, "您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。");
     lord.Reply(request, "");
 }};
 
 const On quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
     Row& member = lord.Must("warcamunionplayer", {{"dataId", request.ReadLLong()}});
-    if (member.Int("warPlayerId") != lord.playerId()) NeedLeader(lord);
+    if (const int64_t other = member.Int("warPlayerId"); other != lord.playerId())
+        Write(lord.realm().Must(other), NeedLeader(lord), "您被请出了战队{name}。");
     World team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
     RemoveMember(team, member);
     lord.Reply(request, "");

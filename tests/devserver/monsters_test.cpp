@@ -69,6 +69,7 @@ TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
     ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
     ASSERT_EQ(Ask(mate, MSG_TAG::WarCamUnion_Apply, owner.Must("warcamunion").id()), "");
     ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
+    EXPECT_TRUE(mate.One("mail", {{"name", "战队"}})) << "he learns that he was let in";
     const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
 
     Pass(20 * 60);

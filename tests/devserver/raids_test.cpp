@@ -44,7 +44,9 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     ASSERT_EQ(Raid(second), "");
     const dev::Row& team = ally.Must("team");
     const int64_t call = ally.All("guildraiddefinvite").back()->id();
+    const size_t news = castle.All("guildtalk").size();
     ASSERT_EQ(Ask(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
+    EXPECT_GT(castle.All("guildtalk").size(), news) << "his friends hear of it";
     Pass(250);
     EXPECT_FALSE(first.One("raidarmy"));
     EXPECT_FALSE(IsIdle(team));

@@ -146,11 +146,19 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     server.realm.Do(lord,
                     [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
     EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足") << "a large one, before it has any";
+    const auto newsOf = [&](const std::string& text) {
+        const auto news = lord.All("guildtalk");
+        return std::ranges::count_if(news, [&](const dev::Row* each) {
+            return each->Text("content").find(text) != std::string::npos;
+        });
+    };
     ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "");
+    EXPECT_EQ(newsOf("宣战"), 1);
     EXPECT_NE(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
     EXPECT_FALSE(lord.One("wardeclare"));
+    EXPECT_EQ(newsOf("归我们联盟了"), 1);
     EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
     ASSERT_EQ(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     const int64_t coin = lord.Must("player").Int("coin");
@@ -177,6 +185,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("countryId") == 2; }));
     EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0) << "it went with its country";
     EXPECT_FALSE(lord.One("dsplayercity"));
+    EXPECT_EQ(newsOf("失去了"), 1);
 }
 
 TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {

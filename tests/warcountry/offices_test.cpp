@@ -80,6 +80,10 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
+    const RecordPtr letter = OneRecord("mail", {{"param", official.Must("player").Text("name")}});
+    ASSERT_TRUE(letter) << "the king hears of it";
+    EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
+              "陛下，我愿担任官职。您可以在国家的官职中任命我。");
     Shot("officesking");
     Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last post
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));

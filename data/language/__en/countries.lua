@@ -24,6 +24,8 @@ return {
     ["恭喜您晋级，这是您的奖励。"] = "You have been promoted. This is your reward.",
     ["您在{event}中排在第{rank}名，这是您的奖励。"] = "You rank {rank} in this event: {event}. This is your reward.",
     ["您长时间没有上线，已经离开战队。"] = "You have been away for long and have left your war team.",
+    ["您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。"] = "You belong to the war team {name} now. When you enter a season together, you fight for the same country.",
+    ["您被请出了战队{name}。"] = "You were expelled from the war team {name}.",
     ["深渊奖励"] = "The abyss",
     ["您通关了深渊，这是您还没有领取的奖励。"] = "You have cleared the abyss. This is the reward that you had not claimed yet.",
 }
