@@ -42,7 +42,7 @@ std::string WhyNotDissolve(const RecordPtr& team) {
 bool TakesSoldiers(const RecordPtr& team) {
     const int64_t doing = TeamState::Of(*team).doing;
     if (doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD) return true;
-    const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
+    const RecordPtr army = WarArmyOf(*team);
     return doing == TeamState::atWar && army && army->Int("moveEndTime") > 0;
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
 namespace {
@@ -93,15 +94,10 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
     return next;
 }
 
-RecordPtr LivenessMgr::OwnCountry() {
-    RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
-    return joined ? OneRecord("warcountry", {{"countryId", joined->Int("countryId")}}) : nullptr;
-}
-
 std::optional<LivenessMgr::ForceBonus> LivenessMgr::OpenForceBonus() {
-    RecordPtr country = OwnCountry();
+    RecordPtr country = CampaignMapMgr::Country();
     if (!country) return {};
-    int64_t taken = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})->Int("bonusForceTakedTime");
+    int64_t taken = CampaignMapMgr::Joiner()->Int("bonusForceTakedTime");
     int64_t refreshed = country->Int("bonusForceRefreshTime");
     bool due = refreshed < GetForceBonusTime();
     if (taken >= refreshed && !due) return {};

@@ -11,6 +11,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -27,11 +28,13 @@ struct Search {
         queue.push_back(city);
         from[city] = 0;
     }
-    template <class Neighbours, class Visit>
-    std::optional<Path> Run(Neighbours&& neighbours, Visit&& visit) {
+    template <class Find, class Visit>
+    std::optional<Path> Run(Find&& find, Visit&& visit) {
         for (size_t at = 0; at < queue.size(); ++at) {
             const int64_t city = queue[at];
-            for (int64_t next : neighbours(city)) {
+            const WarMapConfig::City* config = find(city);
+            if (!config) continue;
+            for (int64_t next : config->neibour) {
                 const Step step = visit(city, next, from.contains(next));
                 if (step == Step::End) return To(city, next);
                 if (from.contains(next) || step == Step::Closed) continue;
@@ -60,8 +63,6 @@ T PickBest(const std::vector<std::pair<double, T>>& candidates) {
         if (value == best) ties.push_back(city);
     return base::OneOf(ties);
 }
-
-bool IsFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
 
 }  // namespace
 
@@ -104,16 +105,12 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         search.Begin(start);
         startMovable = IsCityCanMove(countryId, start);
     }
-    return search.Run(
-        [&](int64_t city) {
-            const WarMapConfig::City* config = Map()->Find(city);
-            return config ? config->neibour : std::vector<int64_t>();
-        },
-        [&](int64_t city, int64_t next, bool seen) {
-            if (ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
-            if (next == target && (startMovable || IsCityCanMove(countryId, target))) return Step::End;
-            return !seen && IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
-        });
+    const auto find = [this](int64_t city) { return Map()->Find(city); };
+    return search.Run(find, [&](int64_t city, int64_t next, bool seen) {
+        if (ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
+        if (next == target && (startMovable || IsCityCanMove(countryId, target))) return Step::End;
+        return !seen && IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
+    });
 }
 
 std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryId,
@@ -121,18 +118,14 @@ std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryI
     if (!Map()) return {};
     Search search;
     search.Begin(start);
-    return search.Run(
-        [&](int64_t city) {
-            const WarMapConfig::City* config = GetCityConfig(city);
-            return config ? config->neibour : std::vector<int64_t>();
-        },
-        [&](int64_t city, int64_t next, bool seen) {
-            if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
-            const bool counts =
-                !WarLessons().IsShown() || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
-            if (counts && test(next)) return Step::End;
-            return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
-        });
+    const auto find = [this](int64_t city) { return GetCityConfig(city); };
+    return search.Run(find, [&](int64_t city, int64_t next, bool seen) {
+        if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
+        const bool counts =
+            !WarLessons().IsShown() || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
+        if (counts && test(next)) return Step::End;
+        return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
+    });
 }
 
 bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const std::set<int64_t>& alsoClosed) {
@@ -145,15 +138,11 @@ bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const st
     };
     Search search;
     search.Begin(from);
-    return !search.Run(
-        [&](int64_t city) {
-            const WarMapConfig::City* config = Map()->Find(city);
-            return config ? config->neibour : std::vector<int64_t>();
-        },
-        [&](int64_t city, int64_t next, bool seen) {
-            if (seen || !isOpen(city, next)) return Step::Closed;
-            return next == to ? Step::End : Step::Through;
-        });
+    const auto find = [this](int64_t city) { return Map()->Find(city); };
+    return !search.Run(find, [&](int64_t city, int64_t next, bool seen) {
+        if (seen || !isOpen(city, next)) return Step::Closed;
+        return next == to ? Step::End : Step::Through;
+    });
 }
 
 // ---- cities that tasks lead to
@@ -179,14 +168,15 @@ int64_t CampaignMapMgr::GetHighestLevelBigCity() {
 int64_t CampaignMapMgr::GetNotPowerHighestLevelBigCity() {
     std::vector<std::pair<double, int64_t>> cities;
     for (int64_t city : OwnBigCities())
-        if (!IsFief(city) && IsReachable(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+        if (!HasFief(city) && IsReachable(city))
+            cities.push_back({GetWarMapTmpl(city).Number("level"), city});
     return PickBest(cities);
 }
 
 int64_t CampaignMapMgr::GetPowerHighestLevelBigCity() {
     std::vector<std::pair<double, int64_t>> cities;
     for (int64_t city : OwnBigCities())
-        if (IsFief(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+        if (HasFief(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
     return PickBest(cities);
 }
 
@@ -202,7 +192,7 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
     };
     std::vector<std::pair<double, Upgradable>> cities;
     for (int64_t city : OwnBigCities()) {
-        if (!IsFief(city)) continue;
+        if (!HasFief(city)) continue;
         Upgradable found{city, {}};
         for (const auto& [id, plot] : Map()->citySub)
             if (plot.cityId == WarLessons().Original(city) && canRise(id)) found.farms.push_back(id);
@@ -233,7 +223,7 @@ int64_t CampaignMapMgr::GetNotPowerNearestBigCity() {
     const std::vector<int64_t> own = OwnBigCities();
     return NearestFrom(
         Armies(),
-        [&](int64_t city) { return std::ranges::count(own, city) && !IsFief(city) && IsReachable(city); },
+        [&](int64_t city) { return std::ranges::count(own, city) && !HasFief(city) && IsReachable(city); },
         true);
 }
 
@@ -242,7 +232,7 @@ int64_t CampaignMapMgr::GetPowerNearestBigCity() {
     for (int64_t city : OwnBigCities()) own.push_back(WarLessons().Original(city));
     return NearestFrom(
         Armies(),
-        [&](int64_t city) { return std::ranges::count(own, WarLessons().Original(city)) && IsFief(city); },
+        [&](int64_t city) { return std::ranges::count(own, WarLessons().Original(city)) && HasFief(city); },
         true);
 }
 

@@ -43,7 +43,6 @@ class LivenessMgr final : public ManagerBase {
         script::Table tmpl;
     };
     std::optional<ForceBonus> OpenForceBonus();  // what the player may take now
-    static RecordPtr OwnCountry();
 
     // Events of the season.
     std::vector<script::Table> GetLiveActivityList();

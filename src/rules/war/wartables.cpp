@@ -237,14 +237,7 @@ int64_t WarTables::GetPlayerHomeCityIdNew() {
 }
 
 int64_t WarTables::GetCountryRank(int64_t countryId) {
-    const RecordPtr own = OneRecord("warcountry", {{"countryId", countryId}});
-    if (!own) return 1;
-    const auto strength = [](const RecordPtr& country) {
-        return std::pair(country->Int("force"), country->dataId());
-    };
-    const RecordList all = AllRecords("warcountry");
-    return 1 + std::count_if(all.begin(), all.end(),
-                             [&](const RecordPtr& other) { return strength(other) > strength(own); });
+    return std::max(1, RankOf(RankedCountries(), countryId));
 }
 
 int64_t WarTables::getTotalForce() { return CountryForce(CampaignMapMgr::CountryId()); }

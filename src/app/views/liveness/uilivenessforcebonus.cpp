@@ -8,6 +8,7 @@
 #include "app/views/liveness/uilivenessforcetier.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
 using namespace engine;
@@ -53,7 +54,7 @@ class UILivenessForceBonus final : public ViewBase {
             SetLocalString(*lbBonusForce, open->force);
             ShowBonus(lyRwd, toTake);
         }
-        RecordPtr country = LivenessMgr::OwnCountry();
+        RecordPtr country = CampaignMapMgr::Country();
         force = country ? country->Int("force") : 0;
         current = country ? liveness.GetForceBonusDropTmpl(force) : nullptr;
         ListRows rows;
