@@ -74,6 +74,14 @@ class CombatField : public script::Object {
     CombatHero* GetTeamHero(bool isDefend) const;
 
     double RandomNum(double n) { return m_random.RandomNum(n); }
+    template <class T>
+    T DrawFrom(std::vector<T>& left) {  // takes one out of them; there must be one
+        const auto place =
+            left.begin() + static_cast<std::ptrdiff_t>(RandomNum(static_cast<double>(left.size())));
+        const T drawn = *place;
+        left.erase(place);
+        return drawn;
+    }
     Random m_random;
 
     // The clocks, in ms. Lifetimes and cold times count on the logic clock, which stands still before the

@@ -85,13 +85,8 @@ class Selection {
     SkillTargets Drawn(Candidates candidates) const {
         SkillTargets targets;
         const double most = skill_.m_tTmpl->target.enemynum.value_or(1);
-        while (!candidates.empty() && static_cast<double>(targets.list.size()) < most) {
-            const auto place =
-                candidates.begin() +
-                static_cast<std::ptrdiff_t>(field_.RandomNum(static_cast<double>(candidates.size())));
-            targets.list.push_back(place->soldier);
-            candidates.erase(place);
-        }
+        while (!candidates.empty() && static_cast<double>(targets.list.size()) < most)
+            targets.list.push_back(field_.DrawFrom(candidates).soldier);
         return targets;
     }
 

@@ -18,11 +18,8 @@ namespace {
 // Takes `most` elements out of the list, each by a draw.
 std::vector<BuffOwner*> Draw(CombatField& field, std::vector<BuffOwner*> candidates, double most) {
     std::vector<BuffOwner*> drawn;
-    while (static_cast<double>(drawn.size()) < most && !candidates.empty()) {
-        auto place = candidates.begin() + static_cast<std::ptrdiff_t>(field.RandomNum(candidates.size()));
-        drawn.push_back(*place);
-        candidates.erase(place);
-    }
+    while (static_cast<double>(drawn.size()) < most && !candidates.empty())
+        drawn.push_back(field.DrawFrom(candidates));
     return drawn;
 }
 
@@ -152,11 +149,8 @@ struct Jump final : EffectKind {
                 if (soldier.get() != from && soldier->Alive() && apart && *apart <= distance)
                     near.push_back(soldier.get());
             }
-        for (double armed = 0; armed < number && !near.empty(); ++armed) {
-            auto place = near.begin() + static_cast<std::ptrdiff_t>(owner.field->RandomNum(near.size()));
-            (*place)->CreateBuffTrigger(*effect.m_tSource, triggerid, effect.m_nLevel);
-            near.erase(place);
-        }
+        for (double armed = 0; armed < number && !near.empty(); ++armed)
+            owner.field->DrawFrom(near)->CreateBuffTrigger(*effect.m_tSource, triggerid, effect.m_nLevel);
         return true;
     }
 };

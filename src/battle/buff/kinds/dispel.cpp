@@ -28,10 +28,7 @@ struct Dispel final : EffectKind {
         for (const TriggerPtr& armed : owner.Triggers())
             if (Contains(groups, armed->m_tTmpl->group)) candidates.push_back({nullptr, armed});
         for (double left = buffnum; left > 0 && !candidates.empty(); --left) {
-            auto place =
-                candidates.begin() + static_cast<std::ptrdiff_t>(owner.field->RandomNum(candidates.size()));
-            const Candidate drawn = *place;
-            candidates.erase(place);
+            const Candidate drawn = owner.field->DrawFrom(candidates);
             if (drawn.effect)
                 owner.EndBuff(*drawn.effect);
             else

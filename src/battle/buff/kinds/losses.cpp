@@ -62,8 +62,7 @@ struct DmgReflection final : EffectKind {
             for (const auto& enemy : owner.field->GetTeam(!owner.isDefend)->m_tSoldiers)
                 if (reached(*enemy)) targets.push_back(enemy.get());
             while (!targets.empty() && static_cast<double>(targets.size()) > number)
-                targets.erase(targets.begin() +
-                              static_cast<std::ptrdiff_t>(owner.field->RandomNum(targets.size())));
+                owner.field->DrawFrom(targets);
         }
         return targets;
     }
