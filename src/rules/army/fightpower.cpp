@@ -3,6 +3,7 @@
 
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
 #include "rules/army/teamstrength.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
@@ -116,9 +117,10 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     for (const script::Entry& entry :
          hero.Sub("skills") ? hero.Sub("skills").Entries() : std::vector<script::Entry>()) {
         script::Table held = entry.value.AsTable(), skill = held.Sub("template");
-        int64_t kind = held.Int("pos") / 256;  // 0 learned, 1 talent, 3 exclusive
-        if (skill && (kind == 0 || kind == 3)) ratios.Add(skill, held.Number("level"));
-        if (skill && kind == 1)
+        const int64_t source = SKILL_POS::SourceOf(held.Int("pos"));
+        if (skill && (source == SKILL_POS::LEARNED || source == SKILL_POS::EXCLUSIVE))
+            ratios.Add(skill, held.Number("level"));
+        if (skill && source == SKILL_POS::TALENT)
             multiplier *= 1 + MatchRatio(skill, held.Number("level"), stacks, TalentRatio(tmpl));
     }
     return Whole(sum, multiplier * ratios.Multiplier(AttributeMap(hero.Sub("attributes"))));

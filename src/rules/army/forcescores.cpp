@@ -4,16 +4,9 @@
 
 #include "rules/army/battlefields.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
 #include "rules/army/teamstrength.h"
 #include "rules/hero/heromanager.h"
-
-namespace {
-
-// A skill's place tells where the hero has it from.
-enum SkillSource { LEARNED = 0, TALENT = 1, EXCLUSIVE = 3 };
-constexpr int skillSourceUnit = 256;
-
-}  // namespace
 
 ForceScores GetForceScores(const script::Table& teamInfo) {
     ForceScores scores{};
@@ -36,10 +29,10 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
         for (int i = 1; i <= skills.Length(); ++i) {
             const script::Table skill = skills.Sub(i), skillTmpl = skill.Sub("template");
             const double level = skill.Number("level");
-            const int64_t source = skill.Int("pos") / skillSourceUnit;
-            if (source == LEARNED || source == EXCLUSIVE)
+            const int64_t source = SKILL_POS::SourceOf(skill.Int("pos"));
+            if (source == SKILL_POS::LEARNED || source == SKILL_POS::EXCLUSIVE)
                 score(FORCE::HERO_MAGIC) += SkillRatio(skillTmpl, level);
-            if (source == TALENT)
+            if (source == SKILL_POS::TALENT)
                 score(FORCE::HERO_TALENT) += MatchRatio(skillTmpl, level, stacks, TalentRatio(tmpl));
         }
     }

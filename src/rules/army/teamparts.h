@@ -7,8 +7,9 @@
 
 // Skills of a hero by where they come from: learned ones at their own places from 1, then these.
 namespace SKILL_POS {
-enum { TALENT = 256, EQUIPMENT = 512, EXCLUSIVE = 768, ROLLED_TALENT = 1024 };
-}
+enum { LEARNED = 0, TALENT = 256, EQUIPMENT = 512, EXCLUSIVE = 768, ROLLED_TALENT = 1024 };
+constexpr int64_t SourceOf(int64_t pos) { return pos / TALENT * TALENT; }
+}  // namespace SKILL_POS
 
 class SkillList {
   public:
