@@ -34,7 +34,7 @@ void Settle(Lord& lord, int64_t currency) {
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
     if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
-    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
+    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / std::max<int64_t>(1, rule.Int("recoverTime"));
     if (player.Int(column) < rule.Int("maxPoint"))
         player.Set(column, std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
     record->Add("freshTime", periods * rule.Int("recoverTime"));

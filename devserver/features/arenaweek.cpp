@@ -27,7 +27,7 @@ int64_t BracketOf(Lord& lord) {
 void BeginWeek(Lord& lord, Row& own) {
     if (!own.Int("fightCount")) own.Set("arenaTmplId", BracketOf(lord));
     const script::Table boons = Config("arena/arenaweekbuffs");
-    const script::Table boon = boons.Sub(lord.Now() / week % boons.Length() + 1);
+    const script::Table boon = boons.Sub(lord.Now() / week % std::max(1, boons.Length()) + 1);
     own.Set("arenaBuffId", boon.Int("skillId"));
     own.Set("arenaBuffLv", boon.Int("skillLv"));
     own.Set("refreshTime", Arena().NextPayday());

@@ -62,7 +62,7 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
 
 void OfferWheel(Lord& lord, const Week& now) {
     const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
-    const int64_t id = 1 + now.number / 4 % wheels.Length();
+    const int64_t id = 1 + now.number / 4 % std::max(1, wheels.Length());
     const script::Table rule = wheels.Sub(id);
     const int64_t group = GroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"), "torlevel", "rewardGrpId");
     if (group && !lord.One("bigwheel"))
@@ -80,7 +80,7 @@ void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
     const int64_t today = (lord.Now() - now.start) / aDay;
-    if (today < thursday || lord.One("greatvalue")) return;
+    if (!runs || today < thursday || lord.One("greatvalue")) return;
     const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * aDay;
     const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + aDay - 1}});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");

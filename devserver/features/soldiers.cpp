@@ -102,7 +102,7 @@ int64_t TakeReady(Row& type, int64_t most) {
     const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")), taken = std::min(ready, most);
     const RecordPtr office = OneRecord("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
     if (!office || office->Int("level") == 0) return 0;
-    const int64_t built = office->Int("refreshTime"), period = City().GetRecruitTmpl().Int("buildTime");
+    const int64_t built = office->Int("refreshTime"), period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
     type.Set("preBuildAmt", ready - taken);
     type.Set("preBuildTime", built + (ServerTime() - built) / period * period);
     return taken;

@@ -11,8 +11,8 @@ namespace {
 const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = Items().GetItemTemplate(item).Int("param"), points = TiredPoints(team),
-                  used = std::min(request.ReadLLong(), (points + each - 1) / each);
+    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
+                  points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
     Need(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
     team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
