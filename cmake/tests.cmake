@@ -53,7 +53,8 @@ endfunction()
 # Those that take longest stand first, and begin first.
 tests(views 4 client devserver_parts test_support)
 tests(devserver 10 client devserver_parts)
-target_sources(test_devserver PRIVATE bench/pace/weeks.cpp bench/pace/finds.cpp)  # a lord's first weeks
+file(GLOB pace CONFIGURE_DEPENDS bench/pace/*.cpp)  # a lord's first weeks
+target_sources(test_devserver PRIVATE ${pace})
 tests(warmap 10 client devserver_parts test_support)
 tests(firstdays 21 client devserver_parts test_support)  # each in a process of its own: they play for days
 target_sources(test_firstdays PRIVATE tools/deviations.cpp)

@@ -1,0 +1,191 @@
+// His soldiers and heroes.
+#include "bench/pace/finds.h"
+#include "bench/pace/life.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tasks/openfuncs.h"
+#include "rules/world/guards.h"
+
+namespace pace {
+
+using namespace dev;
+
+void Life::Train() {
+    std::map<int64_t, int64_t> wanted;
+    for (const RecordPtr& team : Teams().GetAllTeams()) {
+        const auto stacks = lord_.All("teamsoldier", {{"teamId", team->dataId()}});
+        for (const Row* stack : stacks)
+            wanted[stack->Int("tmplId")] += Teams().SlotSize(team) * 5 / 4 - stack->Int("amount");
+        if (std::ssize(stacks) >= City().GetTeamSoldierTmplLimit()) continue;
+        for (const Row* type : lord_.All("soldier"))
+            if (!lord_.One("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
+                wanted[type->Int("tmplId")] += Teams().SlotSize(team);
+                break;
+            }
+    }
+    for (const char* tag : {"homesoldier", "trainsoldier"})
+        for (const Row* row : lord_.All(tag)) wanted[row->Int("tmplId")] -= row->Int("amount");
+    std::vector<std::pair<int64_t, int64_t>> order;  // what is missed most comes first
+    for (const auto& [type, amount] : wanted) order.emplace_back(amount, type);
+    std::ranges::sort(order, std::greater());
+    for (const auto& [amount, type] : order)
+        for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().Int("buildAmount")); some > 5;
+             some /= 2)
+            if (Does(6, MSG_TAG::Soldier_Build, type, some)) break;
+    FillUp();
+}
+
+void Life::FillUp() {
+    const auto fills = Teams().PlanAutoAdd(Teams().GetAllTeams()).fills;
+    for (const auto& fill : fills)
+        Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
+    if (!fills.empty()) Spend(8);
+}
+
+// Badges for the next type come from his soldierium, but for what ranks need.
+void Life::Unlock() {
+    constexpr int64_t forRanks = 500;
+    for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
+        const script::Table badge = entry.value.AsTable();
+        const int64_t item = badge.Int("id"), type = item - 2000;
+        if (lord_.One("soldier", {{"tmplId", type}})) continue;
+        const Row* held = lord_.One("item", {{"tmplId", item}});
+        const int64_t missing =
+            Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
+        if (missing > 0 && lord_.Must("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
+            Does(5, MSG_TAG::Home_BarrackExchange, item, missing);
+        Does(10, MSG_TAG::Soldier_Buy, type);
+    }
+}
+
+// The bar names them, or a place whose guards are no easy prey: there the hand leads to their next level.
+bool Life::IsLedToRanks() {
+    if (style_.bent != Style::Follower) return true;
+    return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
+        return !NamedBy(task, "soldier").empty() || !IsEasyToTake(GuardsOnWay(task.Int("place")));
+    });
+}
+
+void Life::RaiseSoldiers() {
+    Unlock();
+    if (!IsLedToRanks() || IsSaving()) return;
+    std::set<int64_t> used;
+    for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
+    for (bool hasRisen = true; hasRisen;) {
+        hasRisen = false;
+        for (int64_t type : used)
+            for (int tag : {MSG_TAG::Soldier_LevelUpgrade, MSG_TAG::Soldier_StarUpgrade})
+                hasRisen = Does(3, tag, type) || hasRisen;
+    }
+    for (const auto& old : Teams().GetAllVeteranSoldiers())
+        if (old.teamId)
+            Does(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
+        else if (const Row* stack = lord_.One("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
+            Does(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
+}
+
+void Life::RaiseHeroes() {
+    Lead();
+    for (int64_t id : Ids("herotrain"))
+        Does(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
+    for (const Row* team : lord_.All("team")) {
+        const int64_t hero = team->Int("heroId");
+        for (int64_t book : {195, 196, 197})
+            if (const Row* item = lord_.One("item", {{"tmplId", book}}))
+                Does(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
+        Does(4, MSG_TAG::Hero_Train, hero);
+        Learn(hero);
+        Equip(hero);
+    }
+    Dismiss();
+    BuyEssences();
+}
+
+// For the crystal that recruits and stars have left.
+void Life::BuyEssences() {
+    constexpr int64_t academy = 3;
+    if (!IsFuncOpen(FuncDef_Barrack)) return;
+    Ask(lord_, MSG_TAG::BarrackShop_Request, academy);
+    for (int64_t goods : Ids("barrackItem")) {
+        const int64_t tmplId = lord_.Must("barrackItem", {{"dataId", goods}}).Int("tmplId");
+        if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
+            while (Does(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
+    }
+}
+
+// The best heroes lead, each kind one team.
+void Life::Lead() {
+    for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
+        const Row* team = lord_.One("team", {{"pos", pos}});
+        const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+        const std::set<int64_t> others = Leading(pos);
+        for (const Row* hero : lord_.All("hero"))
+            if (!others.contains(hero->Int("tmplId")) && (!leader || Quality(*hero) > Quality(*leader)))
+                leader = hero;
+        if (leader && (!team || leader->id() != team->Int("heroId")))
+            Does(10, MSG_TAG::Team_Create, leader->id(), pos);
+    }
+}
+
+std::set<int64_t> Life::Leading(int64_t exceptAt) {
+    std::set<int64_t> kinds;
+    for (const Row* team : lord_.All("team"))
+        if (team->Int("pos") != exceptAt)
+            kinds.insert(lord_.Must("hero", {{"dataId", team->Int("heroId")}}).Int("tmplId"));
+    return kinds;
+}
+
+// One of each kind of legend stays, and whoever will bring a leader's next star. The others bring soldierium and essences.
+void Life::Dismiss() {
+    std::set<int64_t> staying = Leading();
+    const std::set<int64_t> leading = staying;
+    for (int64_t id : Ids("hero")) {
+        const Row& hero = lord_.Must("hero", {{"dataId", id}});
+        const int64_t kind = hero.Int("tmplId");
+        if (leading.contains(kind) || (Quality(hero) >= legend && staying.insert(kind).second)) continue;
+        Does(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
+    }
+}
+
+void Life::Learn(int64_t hero) {
+    const int64_t kind = lord_.Must("hero", {{"dataId", hero}}).Int("tmplId");
+    for (int64_t card : Ids("hero", {{"tmplId", kind}}))
+        if (card != hero) Does(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
+    for (const Row* offer : lord_.All("heroselectskill"))
+        Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
+    for (int64_t pos = 1; pos <= 6; ++pos) {
+        if (const Row* held = lord_.One("heroskill", {{"heroId", hero}, {"pos", pos}})) {
+            while (Does(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
+            continue;
+        }
+        for (const Row* item : lord_.All("item"))
+            if (item->Int("tmplId") / 10000 == 6 &&
+                Does(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
+                break;
+    }
+    while (Does(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
+}
+
+int64_t Life::Worth(const Row& piece) {
+    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
+    return tmpl.Int("grade") * 10 + tmpl.Int("star");
+}
+
+void Life::Equip(int64_t hero) {
+    for (const Row* piece : lord_.All("equip"))
+        if (piece->Int("forgePos")) Does(4, MSG_TAG::Equip_Build_Get, piece->id());
+    for (int64_t recipe = 4; recipe >= 1; --recipe) Does(5, MSG_TAG::Equip_Build, recipe, 0, 1);
+    std::map<int64_t, Row*> best;  // by the place where they are worn
+    for (Row* piece : lord_.All("equip"))
+        if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
+            if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")];
+                !other || Worth(*piece) > Worth(*other))
+                other = piece;
+    for (const auto& [place, piece] : best)
+        if (piece->Int("heroId") == 0) Does(3, MSG_TAG::Equip_Equip, piece->id(), hero);
+}
+}  // namespace pace

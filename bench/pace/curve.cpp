@@ -1,0 +1,97 @@
+// What his day comes to.
+#include "base/format.h"
+#include "bench/pace/life.h"
+#include "devserver/economy.h"
+#include "devserver/features/warseason.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/world/buildingmanager.h"
+
+namespace pace {
+
+using namespace dev;
+
+std::string Life::Cities() {
+    std::map<int64_t, int> cities;
+    for (const Row* city : lord_.All("warcity"))
+        if (city->room().kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
+    const int64_t own = Profile(lord_).Int("countryId");
+    std::string text = std::to_string(cities[own]);
+    for (const auto& [country, held] : cities)
+        if (country != own) text += ":" + std::to_string(held);
+    return text;
+}
+
+void Life::CompareWithOthers() {
+    const auto power = [](Lord* lord) { return lord->Must("dsplayerinfo").Number("teamFightPowerHistroy"); };
+    std::vector<double> others;
+    for (Lord* other : lord_.realm().Lords())
+        if (other != &lord_) others.push_back(power(other) / power(&lord_));
+    if (others.empty()) return;
+    std::ranges::sort(others);
+    today_.place = 1 + static_cast<int>(std::ranges::count_if(others, [](double each) { return each > 1; }));
+    today_.others = others[others.size() / 2];
+    today_.strongest = others.back();
+}
+
+void Life::Close() {
+    constexpr int arena = 14;  // a bit of the opened functions
+    ReadsFrom his(lord_);
+    if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) IsNew("Arena");
+    if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
+        IsNew(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
+    for (const Row* type : lord_.All("soldier"))  // badges and the barracks' levels bring them
+        IsNew(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
+    today_.level = lord_.Must("player").Int("level");
+    today_.hall = BuildingLevel(lord_, 101);
+    for (int64_t team : Ids("team")) today_.power += Power(team);
+    CompareWithOthers();
+    for (const Row* task : lord_.All("task"))  // also those whose reward he hasn't taken
+        today_.goals += TaskMgr::IsAimTask(task->Int("tmplId")) && task->Int("value") == -1;
+    today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
+        return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
+    });
+    today_.cities = Cities();
+    std::ranges::sort(odds_);
+    if (!odds_.empty()) today_.odds = odds_[odds_.size() / 2];
+    odds_.clear();
+    CloseAccounts();
+}
+
+void Life::CloseAccounts() {
+    today_.prizes = 100 * static_cast<double>(std::exchange(prizes_, 0)) /
+                    static_cast<double>(std::max<int64_t>(1, income_[CURRENCY_TYPE::Coin]));
+    for (size_t i = 0; i < income_.size(); ++i) {
+        best_[i] = std::max(best_[i], income_[i]);
+        week_[i] += income_[i];
+    }
+    income_ = {};
+    double* store = today_.stores.data();
+    for (int currency : yieldedCurrencies) *store++ = DaysOf(currency);
+    *store = lord_.Must("player").Number("crystal") /
+             (LogicGlobalDef.Number("TavernVIPPay") * TavernMgr::drawsADay);
+    if (today_.number % 7 == 0) CloseWeek();
+}
+
+double Life::DaysOf(int currency) {
+    const auto i = static_cast<size_t>(currency);
+    return static_cast<double>(Held()[i]) / static_cast<double>(std::max<int64_t>(1, best_[i]));
+}
+
+// What comes in a day, and in how many days he would have got what he hasn't spent.
+void Life::CloseWeek() {
+    for (int currency :
+         {CURRENCY_TYPE::RMB, CURRENCY_TYPE::Crystal, CURRENCY_TYPE::SkillExp, CURRENCY_TYPE::Soldierium,
+          CURRENCY_TYPE::Honor, CURRENCY_TYPE::Achieve, CURRENCY_TYPE::Silver})
+        today_.week +=
+            base::Format("%s %d (%.1f), ", CURRENCY_NAME(currency),
+                         static_cast<int>(week_[static_cast<size_t>(currency)] / 7), DaysOf(currency));
+    const auto legends = std::ranges::count_if(lord_.All("hero"),
+                                               [this](const Row* hero) { return Quality(*hero) >= legend; });
+    today_.week += base::Format("%d legends", static_cast<int>(legends));
+    week_ = {};
+}
+}  // namespace pace

@@ -1,0 +1,227 @@
+// His fights on the lands and in the abyss.
+#include <ranges>
+
+#include "base/format.h"
+#include "bench/pace/life.h"
+#include "devserver/features/combat.h"
+#include "devserver/features/fights.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/discovery.h"
+#include "rules/world/guards.h"
+#include "rules/world/mapmanager.h"
+
+namespace pace {
+
+using namespace dev;
+
+int64_t Life::SoldiersOf(const std::vector<int64_t>& teams) {
+    int64_t sum = 0;
+    for (int64_t team : teams)
+        for (const Row* stack : lord_.All("teamsoldier", {{"teamId", team}})) sum += stack->Int("amount");
+    return sum;
+}
+
+std::vector<int64_t> Life::Strongest(const RecordList& among, size_t most) {
+    std::vector<int64_t> teams;
+    for (const RecordPtr& team : among)
+        if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
+    std::ranges::sort(teams, std::greater(), [&](int64_t team) { return Power(team); });
+    teams.resize(std::min(teams.size(), most));
+    return teams;
+}
+
+double Life::GuardsPower(const std::vector<int64_t>& teams) {
+    double sum = 0;
+    for (int64_t team : teams) {
+        const auto [known, isNew] = guards_.try_emplace(team);
+        if (isNew) known->second = Power(CombatTeams().GetTeamInfoByTmpl(team));
+        sum += known->second;
+    }
+    return sum;
+}
+
+// The power of his first teams beside that of as many guards.
+double Life::Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
+    double own = 0;
+    for (size_t i = 0; i < std::min(teams.size(), guards.size()); ++i) own += Power(teams[i]);
+    return own / GuardsPower(guards);
+}
+
+// With his best teams. He shuns whoever has half as much power again, and those who have beaten him until he is stronger.
+bool Life::Fight() {
+    constexpr double daring = 0.65, stronger = 1.15;
+    constexpr int64_t dear = 4;  // a victory that costs more than this part of his soldiers
+    const std::vector<int64_t>& guards = lord_.fight->terms.teams;
+    const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), guards.size());
+    const double odds = Odds(teams, guards);
+    double& lostAt = lostAt_[guards.front()];
+    if (odds < std::max(daring, stronger * lostAt)) return ++today_.unfit, false;
+    const int64_t soldiers = SoldiersOf(teams);
+    const Purse before = Held();
+    if (!StepUp(lord_, teams)) return false;  // no action points are left
+    const bool hasWon = FightOut(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
+    CountGains(before, true);
+    lostAt = hasWon ? 0 : odds;
+    odds_.push_back(odds);
+    ++(!hasWon ? today_.lands.lost : wasDear ? today_.lands.dear : today_.lands.won);
+    Spend(70);
+    FillUp();
+    return hasWon;
+}
+
+// He walks through all that is open of his land, and fights.
+void Life::Conquer() {
+    const double forTheRest = style_.bent == Style::Sensible ? 240 : 120;
+    std::set<int64_t> tooStrong;
+    while (left_ > forTheRest && HasSoldiers()) {
+        Explore();
+        LookForFights();
+        const int64_t next = Next(tooStrong);
+        if (!next) break;
+        const bool isLair = KindOf(next) == "monster";
+        lord_.fight = nullptr;
+        const bool asked = Does(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next);
+        if (!asked || (lord_.fight && !Fight()))
+            tooStrong.insert(next);
+        else
+            Enter(next);
+    }
+    for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
+        while (lord_.Must("player").Int("actionpt") > 60 &&
+               Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+}
+
+// What nobody guards on his way he takes, too.
+void Life::FightOnce() {
+    constexpr double forTheRest = 120;
+    for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
+        Explore();
+        const int64_t next = Next({});
+        lord_.fight = nullptr;
+        if (!next ||
+            !Does(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
+            return;
+        hasFought = lord_.fight != nullptr;
+        if (!hasFought || Fight()) Enter(next);
+    }
+}
+
+// When half of them have fallen, he waits until others are trained. Who comes for ten minutes fights with those he has.
+bool Life::HasSoldiers() {
+    if (style_.bent != Style::Sensible) return true;
+    const auto teams = Strongest(Teams().GetIdleTeams(), 3);
+    int64_t places = 0;
+    for (int64_t team : teams)
+        places += Teams().SlotSize(GetRecord("team", team)) * City().GetTeamSoldierTmplLimit();
+    return 2 * SoldiersOf(teams) > places;
+}
+
+// The strongest guards whom he surely beats lead him on; when there are none, he tries the weakest.
+int64_t Life::Next(const std::set<int64_t>& tooStrong) {
+    constexpr double sure = 1.5;
+    if (const int64_t led = LedTo(); led && !tooStrong.contains(led)) return led;
+    const auto own = Strongest(Teams().GetIdleTeams(), 3);
+    int64_t next = 0;
+    double best = 0;
+    for (const Row* place : lord_.All("building")) {
+        const int64_t id = place->Int("tmplId");
+        if (tooStrong.contains(id) || !IsOpen(*place)) continue;
+        const script::Table building = Config("worldmap/building", id);
+        const auto guards = AgainstGuards(building, building.Int("monsterId")).teams;
+        if (guards.empty()) return id;
+        const double odds = Odds(own, guards), worth = !style_.looksAround && KindOf(id) == "outpost"
+                                                           ? 2 + 1.0 / static_cast<double>(id)
+                                                       : odds < sure ? odds / sure
+                                                                     : 1 + 1 / odds;
+        if (worth > best) next = id, best = worth;
+    }
+    return next;
+}
+
+// Where his tasks lead him: the first gate on the way that bars it.
+int64_t Life::LedTo() {
+    if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
+    for (const Row* row : lord_.All("task")) {
+        const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        const int64_t way = task ? GuardsOnWay(task.Int("place")) : 0;
+        if (const Row* found = way ? lord_.One("building", {{"tmplId", way}}) : nullptr;
+            found && IsOpen(*found))
+            return way;
+    }
+    return 0;
+}
+
+void Life::Explore() {
+    int64_t land = lord_.Must("map").Int("mapId");
+    if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
+        IsNew(base::Format("land %d", ++land));  // behind the last gate
+    for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
+        if (const int64_t id = std::atoll(name.c_str());
+            discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
+            Does(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
+                 static_cast<int64_t>(entry.position.y), land);
+}
+
+std::string Life::KindOf(int64_t place) { return Config("worldmap/building", place).Text("buildingtype"); }
+
+// Open to him and not his yet.
+bool Life::IsOpen(const Row& place) {
+    const std::string type = KindOf(place.Int("tmplId"));
+    if (type == "monster") return !lord_.One("mapMonster", {{"tmplId", place.Int("tmplId")}});
+    if (type == "simple" || type == "portal" || type == "playerfort" ||
+        place.Int("status") & BUILDING_STATUS::OCCUPIED)
+        return false;
+    return type != "respoint" || Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first;
+}
+
+// What stands there serves him from now on; boxes lie beside it.
+void Life::Enter(int64_t place) {
+    static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
+    if (servants.contains(KindOf(place))) IsNew(GetDesc(Config("worldmap/building", place).Text("name")));
+    constexpr float beside = 700;
+    const int64_t land = place / 1000000;
+    const auto map = Maps().GetMapConfig(land);
+    Does(6, MSG_TAG::Building_AttrSchoolCombat, place);
+    if (const BuildEntry* entry = map->Building(place))
+        for (const auto& [box, at] : map->treasure)
+            if (at.position.Distance(entry->position) < beside)
+                Does(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
+}
+
+void Life::Climb() {
+    for (const Row* place : lord_.All("building"))
+        if (KindOf(place->Int("tmplId")) == "brush")
+            while (left_ > 200) {
+                const Row* passed = lord_.One("brush", {{"buildId", place->Int("tmplId")}});
+                if (!Does(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
+                          (passed ? passed->Int("passLv") : 0) + 1) ||
+                    !Fight())
+                    break;
+            }
+}
+
+// With soldiers that are only lent.
+void Life::FightTheAbyss() {
+    for (int64_t tier = 1; tier <= 12 && left_ > 100;) {
+        TqrNetMsg request(MSG_TAG::Abyss_Fight);
+        const auto teams = Ids("team");
+        request.Write(tier).Write(std::ssize(teams));
+        for (int64_t team : teams) request.Write(team);
+        if (!Server::Ask(lord_, request).empty()) {
+            ++tier;
+            continue;
+        }
+        IsNew(base::Format("abyss %d", tier));
+        const bool hasWon = FightOut(lord_);
+        ++(hasWon ? today_.layers : today_.repelled);
+        Spend(60);
+        if (!hasWon) return;
+    }
+}
+}  // namespace pace

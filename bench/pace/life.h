@@ -1,0 +1,147 @@
+// One lord's life: what he does in each of his visits. He pays nothing, and spends what he gets as a sensible player does.
+#pragma once
+#include <map>
+#include <set>
+
+#include "bench/pace/weeks.h"
+#include "devserver/played.h"
+#include "devserver/server.h"
+#include "native/tags/lands.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/hero/heromanager.h"
+
+namespace pace {
+
+using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // by currency
+
+class Life {
+  public:
+    Life(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock);
+    Day Next();
+
+  private:
+    // ---- time, and what it brings
+    void Pass(double seconds);
+    void Spend(double seconds);
+    Purse Held();
+    int64_t Shortest();
+    void CountGains(const Purse& before, bool isPrize = false);
+    void IsNew(const std::string& what);
+    // A request as the client sends it. One that is accepted takes some seconds of his visit.
+    template <class... T>
+    bool Does(double seconds, int tag, const T&... values) {
+        const Purse before = Held();
+        if (!dev::Ask(lord_, tag, values...)) return false;
+        CountGains(before, tag == MSG_TAG::Map_MonsterSaoDang);
+        Spend(seconds);
+        return true;
+    }
+    std::vector<int64_t> Ids(const char* tag,
+                             const dev::Fields& filter = {});  // rows may go while he deals with them
+
+    // ---- the first hour
+    dev::Lord& Begin(int run, const Beginning& beginning);
+    void LearnTheGame();
+    void Take(const std::vector<int64_t>& places);
+    bool LeavesErrands() const { return style_.bent == Style::Fighter || style_.bent == Style::Builder; }
+    void GiveLessonsUp();
+
+    // ---- a visit
+    void Visit();
+    void SeeEvents();
+    void LookForFights();
+    void LookForWorks();
+    void TakeRewards();
+    bool TakeTasks();
+    void TakeGoals();
+
+    // ---- what he buys, of what he sees by then (purchases.cpp)
+    void Shop();
+    void Trade();
+    void Recruit();
+    bool IsSaving();
+    bool IsWanted(int64_t building);
+    void BuildAll();
+    void Build();
+
+    // ---- his army (army.cpp)
+    void Train();
+    void FillUp();
+    void Unlock();
+    bool IsLedToRanks();
+    void RaiseSoldiers();
+    int64_t Quality(const dev::Row& hero) {
+        return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+    }
+    void RaiseHeroes();
+    void BuyEssences();
+    void Lead();
+    std::set<int64_t> Leading(int64_t exceptAt = 0);
+    void Dismiss();
+    void Learn(int64_t hero);
+    int64_t Worth(const dev::Row& piece);
+    void Equip(int64_t hero);
+
+    // ---- fights (fights.cpp)
+    double Power(const script::Table& team) { return team ? Soldiers().GetTeamInfoFightPower(team) : 0; }
+    double Power(int64_t team) { return Power(CombatTeams().GetTeamInfoByData(team)); }
+    int64_t SoldiersOf(const std::vector<int64_t>& teams);
+    std::vector<int64_t> Strongest(const RecordList& among, size_t most);
+    double GuardsPower(const std::vector<int64_t>& teams);
+    double Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards);
+    bool Fight();
+    void Conquer();
+    void FightOnce();
+    bool HasSoldiers();
+    int64_t Next(const std::set<int64_t>& tooStrong);
+    int64_t LedTo();
+    void Explore();
+    static std::string KindOf(int64_t place);
+    bool IsOpen(const dev::Row& place);
+    void Enter(int64_t place);
+    void Climb();
+    void FightTheAbyss();
+
+    // ---- the war (war.cpp)
+    void TryCastles();
+    bool IsFilled(const dev::Row& castle);
+    void Plunder();
+    void CountRaids();
+    void GoToWar();
+    void WeighCities();
+    void GoToLessons();
+    std::vector<dev::Row*> IdleArmies();
+    void March(const dev::Row& army);
+    void FetchBox();
+
+    // ---- the curve (curve.cpp)
+    std::string Cities();
+    void CompareWithOthers();
+    void Close();
+    void CloseAccounts();
+    double DaysOf(int currency);
+    void CloseWeek();
+
+    static constexpr int64_t boxes = 3, ticket = 174;  // a kind of item, and the tavern's
+    static constexpr int64_t legend = 5;  // a hero's quality
+    static constexpr size_t raiders = 3;  // teams that may go together
+
+    const Style& style_;
+    base::ManualClock& clock_;
+    dev::Server server_;
+    dev::Lord& lord_;
+    int64_t midnight_ = 0;  // before the day that comes
+    double left_ = 0;  // seconds of this visit
+    std::map<int64_t, double> guards_;  // their power, by team
+    std::map<int64_t, double> lostAt_;  // the odds with which he lost to them
+    std::set<std::string> known_;
+    int64_t goalsOf_ = 0;  // the day whose goals he has seen
+    Day today_;
+    std::vector<double> odds_;  // of this day's fights
+    Purse income_{}, best_{}, week_{};  // of this day, of his best one, and of the week
+    int64_t prizes_ = 0;
+};
+
+}  // namespace pace

@@ -1,0 +1,102 @@
+// What he buys, of what he sees by then.
+#include "bench/pace/finds.h"
+#include "bench/pace/life.h"
+#include "devserver/economy.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/war.h"
+#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tasks/openfuncs.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/warshop.h"
+
+namespace pace {
+
+using namespace dev;
+
+void Life::Shop() {
+    if (IsFuncOpen(FuncDef_CountryWarShop)) Trade();
+    // books for honour, souls for merit
+    constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
+    for (const auto& [function, shop] : shops) {
+        if (!IsFuncOpen(function) || !Does(3, MSG_TAG::Shop_Request, shop)) continue;
+        for (int64_t goods : Ids("shopitem", {{"shopId", lord_.Must("shop", {{"tmplId", shop}}).id()}}))
+            Does(3, MSG_TAG::Shop_Buy, goods);
+    }
+    for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Does(4, tag);
+    Recruit();
+}
+
+// Silver for what is short, the rest of it for tickets to the tavern, until the exchange must cool down.
+void Life::Trade() {
+    for (bool hasBought = true; hasBought;) {
+        const int64_t shortest = Shortest();
+        hasBought = false;
+        for (const warshop::Offer& offer : warshop::Offers())
+            if (offer.drop.type == DROP_TYPE::Currency ? offer.drop.param == shortest
+                                                       : offer.drop.param == ticket)
+                hasBought = Does(2, MSG_TAG::WarShop_Buy, offer.record->dataId()) || hasBought;
+    }
+}
+
+void Life::Recruit() {
+    for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
+        while (Does(6, MSG_TAG::Home_Tavern, way, 1)) {}
+    for (int64_t souls : Ids("heroSoul"))
+        while (const Row* row = lord_.Find("heroSoul", souls))
+            if (!Does(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
+}
+
+// For the hall's next level, before he spends anything on others.
+bool Life::IsSaving() {
+    constexpr int64_t hallId = 101;
+    if (style_.bent != Style::Follower && style_.bent != Style::Builder) return false;
+    const BuildingState hall = StateOf(hallId);
+    return hall.Step() && !hall.upgradeTime && UnmetCondition(hall).empty() &&
+           !CostMgr::CanPay(StepCosts(hall)) && IsWanted(hallId);
+}
+
+bool Life::IsWanted(int64_t building) {
+    const std::vector<int64_t> asked = BuildingsAskedFor(TaskOnBar());
+    return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
+}
+
+void Life::BuildAll() {
+    do {
+        Build();  // and what the next task names
+        if (style_.bent == Style::Follower) RaiseSoldiers();
+    } while (TakeTasks());
+}
+
+// What his army needs is two levels ahead of the rest.
+void Life::Build() {
+    LookForWorks();
+    static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110},
+        forArmy{108, 111, 112,
+                113, 125, 129};  // a storehouse that holds its price, schools, a smithy, crystal for heroes
+    std::vector<std::pair<int64_t, int64_t>> order;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const int64_t id = entry.key.Int();
+        const bool isFirst = id == 101 && style_.bent != Style::Sensible;  // he has two works a day
+        order.emplace_back(isFirst ? 0 : BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
+    }
+    std::ranges::sort(order);
+    std::erase_if(order, [&](const auto& building) {
+        const int64_t id = building.second;
+        return !IsWanted(id) ||
+               (style_.bent == Style::Fighter && !forArmy.contains(id) && !first.contains(id));
+    });
+    if (IsSaving()) return;
+    for (const auto& [rank, id] : order)
+        if (const int64_t next = BuildingLevel(lord_, id) + 1;
+            Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
+            if (next == 1) IsNew(GetDesc(City().GetBuildingTmpl(id).Text("name")));
+            if (GoldToFinish(lord_.Must("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
+                Does(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
+        }
+}
+}  // namespace pace

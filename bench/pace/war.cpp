@@ -1,0 +1,127 @@
+// Castles and the war.
+#include <cmath>
+
+#include "base/format.h"
+#include "bench/pace/finds.h"
+#include "bench/pace/life.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/raids.h"
+#include "devserver/features/warlessons.h"
+#include "devserver/features/warseason.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
+#include "rules/war/wartreasure.h"
+#include "rules/world/raidreport.h"
+
+namespace pace {
+
+using namespace dev;
+
+void Life::TryCastles() {
+    const auto teams = Strongest(Teams().GetAllTeams(), raiders);
+    for (const Row* castle : lord_.All("raidtarget")) {
+        ++today_.castles;
+        today_.beatable += !teams.empty() && WouldWin(lord_, *castle, teams);
+    }
+}
+
+bool Life::IsFilled(const Row& castle) {
+    Lord& host = lord_.realm().Must(castle.Int("targetPlayerId"));
+    ReadsFrom his(host);
+    return 24 * OwnReport().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
+}
+
+// His three best teams go where a spy has found the weakest guard.
+void Life::Plunder() {
+    if (today_.filled == 0)
+        for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
+    std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
+    double own = 0, least = 0;
+    for (int64_t team : teams) own += Power(team);
+    int64_t weakest = 0;
+    for (int64_t id : Ids("raidtarget")) {
+        Does(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
+        const double guards = TurretPower(lord_.Must("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
+        if (!weakest || guards < least) weakest = id, least = guards;
+    }
+    teams.resize(raiders);
+    if (weakest && own > least)
+        Does(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), weakest, teams[0], teams[1], teams[2]);
+}
+
+void Life::CountRaids() {
+    for (Row* castle : lord_.All("raidtarget")) {
+        today_.raids += static_cast<int>(castle->Int("targetPlayerRaidTimes"));
+        today_.plundered += static_cast<int>(castle->Int("targetPlayerWinTimes"));
+        for (const char* times : {"targetPlayerRaidTimes", "targetPlayerWinTimes"}) castle->Set(times, 0);
+    }
+}
+
+void Life::GoToWar() {
+    if (!lord_.One("warjoiner")) return;
+    if (!AreLessonsOver(lord_)) return GoToLessons();
+    WeighCities();
+    for (int i = 0; i < 12; ++i) ServeCountry(lord_);
+    Spend(30);
+    FetchBox();
+    for (const Row* opened : lord_.All("warpathbreak", {{"newOpen", 1}}))
+        Ask(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
+    for (const Row* army : IdleArmies())
+        if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
+            March(*army);  // one stays at home
+}
+
+// His fresh teams beside the garrisons that he may meet today.
+void Life::WeighCities() {
+    if (!today_.war.empty()) return;
+    std::vector<double> odds;
+    double own = 0;
+    for (int64_t team : Ids("team")) own = std::hypot(own, Power(team));
+    for (const Row* city : CitiesToAttack(lord_))
+        if (const double guards = PowerAt(lord_, *city, true))
+            odds.push_back(own / guards);  // else it has just fallen
+    if (odds.empty()) return;
+    std::ranges::sort(odds, std::greater());
+    today_.war = base::Format("%d at %d: %.1f to %.1f", static_cast<int>(odds.size()),
+                              lord_.Must("wartime").Int("oreLevel"), odds.front(), odds.back());
+}
+
+void Life::GoToLessons() {
+    for (const Row* city : CitiesToAttack(lord_))
+        for (const Row* army : lord_.All(lessonArmy))
+            Ask(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
+                army->Int("teamId"), city->Int("cityId"));
+}
+
+std::vector<Row*> Life::IdleArmies() {
+    return lord_.All("wararmy",
+                     {{"armyPlayerId", lord_.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+}
+
+void Life::March(const Row& army) {
+    const int64_t country = Profile(lord_).Int("countryId"), team = army.Int("teamId"),
+                  place = army.Int("cityId");
+    const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
+        const RecordPtr city = War().City(id);
+        return city && !War().IsLostCity(id) && city->Int("countryId") != country &&
+               AttackRefusal(*city, country).empty();
+    });
+    if (way && Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
+    if (const int64_t barrier = War().GetBarrierNear(place))
+        Does(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
+}
+
+void Life::FetchBox() {
+    Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
+    const Row* treasure = lord_.One("wartreasure", {{"warPlayerId", lord_.playerId()}});
+    if (!treasure) return;
+    if (treasure->Int("clientRefresh")) Does(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
+    while (Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) IsNew("treasure box");
+    const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
+    if (const auto armies = IdleArmies(); city && !armies.empty())  // there when he comes again
+        Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
+}
+}  // namespace pace
