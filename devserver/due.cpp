@@ -1,0 +1,217 @@
+// The realm's time: its clock, what is due, and what happens every day.
+#include "base/clock.h"
+#include "base/log.h"
+#include "devserver/realm.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace dev {
+namespace {
+
+struct DueKind {
+    std::string tag, field, delay;
+    void (*ofLord)(Lord&, Row&);
+    void (*ofWorld)(World&, Row&);
+};
+std::vector<DueKind>& DueKinds() {
+    static auto* kinds = new std::vector<DueKind>;
+    return *kinds;
+}
+
+using DayWork = std::function<void(Realm&)>;
+struct Hour {
+    int64_t second;
+    DayWork work;
+};
+struct DailyWork {
+    std::function<std::vector<int64_t>()> seconds;
+    DayWork work;
+};
+std::vector<DailyWork>& DailyWorks() {
+    static auto* works = new std::vector<DailyWork>;
+    return *works;
+}
+const std::vector<Hour>& Hours() {
+    static auto* hours = new std::vector<Hour>;
+    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // no table can be read while the program starts
+        for (int64_t second : daily.seconds()) hours->push_back({second, daily.work});
+    return *hours;
+}
+
+int64_t NextAt(const Realm& realm, int64_t second, int64_t after) {
+    int64_t today = realm.DayOf(after) + second;
+    return today > after ? today : today + aDay;
+}
+
+// A season's and a country's work also sees what everybody sees.
+std::vector<Room> Around(const Room& room) {
+    std::vector<Room> rooms{{Room::All, 0}};
+    if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
+    if (room.kind != Room::All) rooms.push_back(room);
+    return rooms;
+}
+
+}  // namespace
+
+Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) : Due(tag, field, "", work) {}
+Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) : Due(tag, field, "", work) {}
+Due::Due(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
+    DueKinds().push_back({tag, field, delay, work, nullptr});
+}
+Due::Due(const char* tag, const char* field, const char* delay, void (*work)(World&, Row&)) {
+    DueKinds().push_back({tag, field, delay, nullptr, work});
+}
+
+namespace {
+
+std::function<std::vector<int64_t>()> At(int hour, int minute) {
+    return [second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; };
+}
+
+void DoByDay(World& who, const std::function<void()>& work) {
+    base::Guarded("the server's day", [&] { who.realm().Do(who, work); });
+}
+DayWork ForAll(void (*work)(Realm&)) {
+    return [work](Realm& realm) {
+        World everybody(realm, Around({Room::All, 0}));
+        DoByDay(everybody, [&] { work(realm); });
+    };
+}
+DayWork ForEach(void (*work)(Lord&)) {
+    return [work](Realm& realm) {
+        for (Lord* lord : realm.Lords()) DoByDay(*lord, [&] { work(*lord); });
+    };
+}
+
+}  // namespace
+
+Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
+Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+std::vector<int64_t> FullHours(int64_t from, int64_t until) {
+    std::vector<int64_t> seconds;
+    for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);
+    return seconds;
+}
+
+int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset + bridge_; }
+int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : Clock(); }
+int64_t Realm::DayOf(int64_t time) const { return (time + zone) / aDay * aDay - zone; }
+
+bool Realm::IsCatchingUp() const {
+    constexpr int64_t pause = 600;
+    return Clock() - Now() > pause;
+}
+
+void Realm::KeepHoursOf(int64_t clocksZone) {
+    constexpr int64_t westernmost = -12 * 3600, easternmost = 14 * 3600;
+    zone = (clocksZone - timeOffset - bridge_) % aDay;
+    if (zone < westernmost) zone += aDay;
+    if (zone > easternmost) zone -= aDay;
+}
+
+void Realm::SetBridge(int64_t seconds) {
+    if (seconds == bridge_) return;
+    const int64_t clocksZone = zone + timeOffset + bridge_;
+    bridge_ = seconds;
+    KeepHoursOf(clocksZone);
+}
+
+void Realm::GoOnFrom(int64_t time) {
+    constexpr int64_t moment = 60, hour = 3600, year = 365 * aDay;
+    if (time > 0 && Clock() - time > year) {  // nobody sleeps for so long: the clock had been behind
+        const int64_t clocksZone = zone + timeOffset + bridge_;
+        timeOffset -= Clock() - time;
+        KeepHoursOf(clocksZone);
+    }
+    const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
+    if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);  // it had been ahead before, and is right now
+    if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));
+    if (time <= Clock()) return;
+    wentBackAt_ = std::max(bridge_ > 0 ? wentBackAt_ : 0, shown);
+    SetBridge(bridge_ + time - Clock());
+}
+
+// ---- what is due
+
+void Realm::Schedule(Row& row, bool gone) {
+    for (size_t i = 0; i < DueKinds().size(); ++i) {
+        const DueKind& kind = DueKinds()[i];
+        if (kind.tag != row.tag()) continue;
+        std::pair<const Row*, int> key{&row, static_cast<int>(i)};
+        int64_t time = gone ? 0 : row.Int(kind.field);
+        if (time > 0 && !kind.delay.empty()) time += LogicGlobalDef.Int(kind.delay);
+        auto former = dueOf_.find(key);
+        if (former != dueOf_.end()) {
+            if (former->second.time == time) continue;
+            due_.erase(former->second);
+            dueOf_.erase(former);
+        }
+        if (time <= 0) continue;
+        DueAt at{time, row.tag(), row.room(), row.id(), static_cast<int>(i)};
+        due_.insert(at);
+        dueOf_.emplace(key, at);
+    }
+}
+
+std::vector<std::string> Realm::PastTimes(const Row& row) const {
+    std::vector<std::string> fields;
+    for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
+        if (!due_.contains(own->second)) fields.push_back(DueKinds()[own->second.which].field);
+    return fields;
+}
+
+void Realm::LeavePast(const Row& row, const std::vector<std::string>& fields) {
+    for (const std::string& field : fields)
+        for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
+            if (DueKinds()[own->second.which].field == field) due_.erase(own->second);
+}
+
+void Realm::Run(const DueAt& due) {
+    const DueKind& kind = DueKinds()[due.which];
+    World world(*this, Around(due.room));
+    Lord* lord = due.room.kind == Room::Lord ? Find(due.room.id) : nullptr;
+    World& who = lord ? *lord : world;
+    Row* row = who.Find(due.tag, due.id);
+    if (!row) return;
+    Do(who, [&] {
+        if (kind.ofWorld)
+            kind.ofWorld(who, *row);
+        else
+            kind.ofLord(Must(due.room.id), *row);
+    });
+}
+
+void Realm::Advance(double patience) {
+    const double began = base::TheClock().Monotonic();
+    GoOnFrom(reached_);
+    const int64_t now = Clock();
+    dailyUntil_ = std::min(dailyUntil_, now);  // a test may set its clock after the realm began
+    while (true) {
+        int64_t hour = INT64_MAX;
+        for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(*this, daily.second, dailyUntil_));
+        int64_t next = std::min(hour, due_.empty() ? INT64_MAX : due_.begin()->time);
+        if (next > now) break;
+        isLate_ = base::TheClock().Monotonic() - began > patience;
+        if (isLate_) return;
+        moment_ = next;
+        base::Guarded("the server's clock", [&] {
+            if (next == hour) {
+                int64_t before = std::exchange(dailyUntil_, hour);
+                for (const Hour& daily : Hours())
+                    if (NextAt(*this, daily.second, before) == hour) daily.work(*this);
+                return;
+            }
+            DueAt due = *due_.begin();
+            due_.erase(due_.begin());  // whatever happens, it doesn't happen twice, also when the row keeps this time
+            if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
+            Run(due);
+        });
+        reached_ = std::max(reached_, std::exchange(moment_, 0));
+    }
+    isLate_ = false;
+    reached_ = now;
+    if (Hours().empty()) dailyUntil_ = now;
+}
+
+}  // namespace dev
