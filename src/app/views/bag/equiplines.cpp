@@ -2,20 +2,15 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
 void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
-    int colour = static_cast<int>(tmpl.Int("quality"));
-    name_->SetText(tmpl.Text("name"));
-    SetTextQuality(*name_, colour);
-    SetIcon(*icon_, "item/" + tmpl.Text("icon"), {.async = false});
-    SetQuality(quality, colour);
+    SetPiece(tmpl, *icon_, *name_, quality);
     script::Table base = tmpl.Sub("baseAttr");
     for (int i = 1; i <= base_.Count(); ++i) {
         script::Table entry = base.Sub(i);

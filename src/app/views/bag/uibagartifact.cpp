@@ -1,14 +1,13 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "engine/richtext.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/artifacts.h"
@@ -41,11 +40,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         bool isItem = entry->tag() == "item";
         int64_t id = entry->Int("tmplId");
         script::Table tmpl = isItem ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
-        int quality = static_cast<int>(tmpl.Int("quality"));
-        lbName->SetText(tmpl.Text("name"));
-        SetTextQuality(*lbName, quality);
-        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
-        SetQuality(*imgQuality, quality);
+        SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
         bool isDrawing = isItem && tmpl.Int("type") == ItemManager::Tp_EquipChart;
         lbMakes->SetVisible(isDrawing);
         ndMaterials->SetVisible(isDrawing);

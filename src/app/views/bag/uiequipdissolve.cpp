@@ -1,13 +1,12 @@
 #include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
+#include "app/views/base/itemwidgets.h"
 #include "native/tags/goods.h"
 #include "rules/economy/dropmanager.h"
 
@@ -30,11 +29,7 @@ class UIEquipDissolve final : public ViewBase {
     void onCreate(CallArgs args) override {  // "equip" record, its template
         const int64_t piece = NeedRecord(args, 0, {"equip"})->dataId();
         const script::Table tmpl = args[1].AsTable();
-        const int quality = static_cast<int>(tmpl.Int("quality"));
-        lbName->SetText(tmpl.Text("name"));
-        SetTextQuality(*lbName, quality);
-        SetIcon(*ndPicture, "item/" + tmpl.Text("icon"), {.async = false});
-        SetQuality(*imgPictureQuality, quality);
+        SetPiece(tmpl, *ndPicture, *lbName, *imgPictureQuality);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
         const DropList drops = ReadDrops(tmpl.Sub("dissolveDropList"));
         ShowInPlaces(drop, drops, [](Slot& slot, const Drop& gain) {

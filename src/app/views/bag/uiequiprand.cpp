@@ -4,13 +4,12 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "engine/richtext.h"
 #include "native/tags/goods.h"
@@ -43,11 +42,7 @@ class UIEquipRand final : public ViewBase {
     void onCreate(CallArgs args) override {  // the "equip" record
         piece = NeedRecord(args, 0, {"equip"});
         tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
-        int quality = static_cast<int>(tmpl.Int("quality"));
-        lbName->SetText(tmpl.Text("name"));
-        SetTextQuality(*lbName, quality);
-        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
-        SetQuality(*imgQuality, quality);
+        SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
         for (int i = 1; i <= current.Count(); ++i)
             current[i].RootAs<Widget>().OnClick([this, i] { ToggleLock(static_cast<size_t>(i - 1)); });
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });

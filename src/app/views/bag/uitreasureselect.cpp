@@ -7,6 +7,7 @@
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
+#include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "rules/economy/artifacts.h"
@@ -113,11 +114,7 @@ class UITreasureSelect final : public ViewBase {
         ndDetail->SetVisible(!shown.IsNil());
         btSelect->SetVisible(!shown.IsNil());
         if (shown.IsNil()) return;
-        const int quality = static_cast<int>(shown["quality"].Int());
-        lbName->SetText(shown["name"].Text());
-        SetTextQuality(*lbName, quality);
-        SetIcon(*ndIcon, "item/" + shown["icon"].Text(), {.async = false});
-        SetQuality(*imgQuality, quality);
+        SetPiece(shown, *ndIcon, *lbName, *imgQuality);
         stars.Show(static_cast<int>(shown["star"].Int()), static_cast<int>(shown["maxstar"].Int()));
         if (kind == Rune) {
             btSelect->SetTitle(GetDesc(shown["dataId"].Int() == inlaid ? "卸  下" : "选  择"));

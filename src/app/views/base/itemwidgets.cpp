@@ -15,6 +15,14 @@ void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) 
     if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.Int("quality")));
 }
 
+void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, engine::Node& quality) {
+    const int colour = static_cast<int>(row["quality"].Int());
+    name.SetText(row["name"].Text());
+    SetTextQuality(name, colour);
+    SetIcon(icon, "item/" + row["icon"].Text(), {.async = false});
+    SetQuality(quality, colour);
+}
+
 void SetForgeInfo(int64_t index, const ItemNodes& nodes) {
     script::Table row = Forge().GetForgeTemplate(index);
     if (!row) return;
