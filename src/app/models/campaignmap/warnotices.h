@@ -7,9 +7,10 @@
 #include <string>
 #include <vector>
 
+#include "app/models/campaignmap/armynews.h"
+#include "app/models/campaignmap/defencecall.h"
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
-#include "rules/army/teamstate.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
@@ -26,7 +27,7 @@ class WarNotices {
     void Start();  // in the order in which records are to be followed
     void Reset();  // another player
 
-    void OnWarMoveArmySent(const std::vector<int64_t>& teams);  // they need no call for defence any more
+    void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.Forget(teams); }
 
     // Gate assassinations, the oldest first.
     struct Assassination {
@@ -61,34 +62,6 @@ class WarNotices {
     void OnNoticeRefreshTreasure();
 
   private:
-    struct Army {
-        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0;
-        TeamState team;
-        std::string heroName;
-    };
-    enum class State { None, Marching, Dead, Fighting };
-    struct Watched {
-        State state = State::None;
-        Army army;
-    };
-    void FollowArmies();
-    static Army Snapshot(const Record& army);
-    static bool IsIn(State state, const Army& army);
-    void Tell(int64_t army, State ended, const Army& before, const Army& now);
-    struct ArmyNews {
-        std::string text;
-        int64_t army = 0, city = 0;
-        std::function<void()> closed = nullptr;
-    };
-    void AskToGo(ArmyNews news);
-    void ShowArmyNews();
-
-    struct Call {
-        int64_t city, time;
-        bool IsOver() const;
-    };
-    void CallDefence();
-    void AskForDefence();
     void FollowJewelsTaken();
     void FollowBoxes();
     void OnCastellanFight(const TqrNetMsg& reply);
@@ -96,13 +69,8 @@ class WarNotices {
     void AwaitSeat();
     void TellSeat();
 
-    std::map<int64_t, Watched> armies_;
-    std::optional<ArmyNews> news_;  // the latest, until the screen is free
-    bool asking_ = false;
-    std::map<int64_t, Call> attacked_;  // by team
-    std::set<int64_t> fighting_;
-    bool followsDefence_ = false, isCallWaiting_ = false;
-    std::weak_ptr<ViewBase> defenceCall_;
+    ArmyNews armies_;
+    DefenceCall defence_;
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
     int64_t boxTime_ = 0;

@@ -1,0 +1,123 @@
+#include "app/models/campaignmap/armynews.h"
+
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/warlessonsteps.h"
+#include "app/models/screens.h"
+#include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+#include "rules/war/warpause.h"
+#include "rules/war/warrecords.h"
+
+using engine::TheEngine;
+
+void ArmyNews::Start() {
+    Follow();
+    ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { Follow(); });
+}
+
+void ArmyNews::Reset() {
+    armies_.clear();
+    news_ = {};
+    Follow();  // a battle may end while the login's last records come
+}
+
+ArmyNews::Army ArmyNews::Snapshot(const Record& army) {
+    const RecordPtr team = GetRecord("team", army.Int("teamId"));
+    const int64_t heroId = army.Int("heroTmplId");
+    const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
+    return {army.Int("moveEndTime"),
+            army.Int("cityId"),
+            army.Int("status"),
+            army.Int("deadTime"),
+            team ? TeamState::Of(*team) : TeamState(),
+            hero ? hero.Text("name") : ""};
+}
+
+bool ArmyNews::IsIn(State state, const Army& army) {
+    switch (state) {
+        case State::Marching: return army.moveEndTime > 0;
+        case State::Dead: return army.team.doing == TEAM_STATUS_DEAD;
+        case State::Fighting: return army.warStatus < 0;
+        default: return false;
+    }
+}
+
+void ArmyNews::Follow() {
+    for (const RecordPtr& record : War().Armies()) {
+        const Army now = Snapshot(*record);
+        Watched& watched = armies_[record->dataId()];
+        const Watched before = watched;
+        watched.army = now;
+        if (IsIn(before.state, now)) continue;
+        watched.state = State::None;
+        for (State state : {State::Marching, State::Dead, State::Fighting})
+            if (watched.state == State::None && IsIn(state, now)) watched.state = state;
+        Tell(record->dataId(), before.state, before.army, now);
+    }
+}
+
+void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& now) {
+    const std::string hero = GetUserGreen(now.heroName);
+    if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
+    if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
+    const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
+    if (ended == State::Marching && now.warStatus >= 0)
+        return AskToGo({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
+                                GetUserGreen(War().GetWarMapTmpl(now.cityId).Text("name"))),
+                        army, now.cityId});
+    if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
+    if (ended != State::Fighting) return;
+    const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).Text("name"));
+    if (isSame && !isDead)  // it may have died in its own capital
+        return AskToGo({GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), army,
+                        now.cityId});
+
+    std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
+    constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
+    const RecordPtr season = War().Season(), joiner = War().Joiner(), player = OneRecord("player");
+    const script::Table rules = War().GetWarCampaignTmpl();
+    const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
+    const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
+    const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
+    if (isSpared && !WarLessons().isGuide)  // what a lesson costs is the server's affair
+        text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
+                                                 ? "领主9级以内，自动恢复一半兵力，并可免费复活"
+                                                 : "你的等级太低，受到系统保护，自动恢复一半兵力"));
+    AskToGo({text, army, now.cityId, [] {
+                 if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
+             }});
+}
+
+void ArmyNews::AskToGo(News news) {
+    if (asking_) return;
+    const bool isWaiting = news_.has_value();
+    if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
+    news_ = std::move(news);
+    if (!isWaiting) AskForScreen(Turn::MapNews, [this] { Show(); });
+}
+
+void ArmyNews::Show() {
+    const std::optional<News> news = std::exchange(news_, {});
+    if (!news || IsWarResting() || !TheEngine().RunningScene()) return;
+    const auto army = armies_.find(news->army);  // it may have gone on while the news waited
+    if (army == armies_.end() || army->second.state == State::Marching ||
+        army->second.army.cityId != news->city) {
+        if (news->closed) news->closed();
+        return;
+    }
+    const ViewPtr question = Confirm(
+        {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
+    if (!question) return;
+    asking_ = true;
+    question->OnCleanup([this, closed = news->closed] {
+        asking_ = false;
+        if (closed) closed();
+    });
+}

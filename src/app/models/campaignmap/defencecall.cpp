@@ -1,0 +1,128 @@
+#include "app/models/campaignmap/defencecall.h"
+
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
+#include "engine/engine.h"
+#include "native/tags/war.h"
+#include "rules/army/teamstate.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/warpause.h"
+#include "rules/war/warrecords.h"
+#include "rules/world/raidreport.h"
+
+using engine::TheEngine;
+
+namespace {
+
+std::set<int64_t> TeamsOf(const Notification& notification) {
+    std::set<int64_t> teams;
+    if (!notification.m_Params.empty())
+        for (double id : notification.m_Params.front().AsTable().Numbers())
+            teams.insert(static_cast<int64_t>(id));
+    return teams;
+}
+
+bool IsMember(int64_t army, int64_t team) {
+    return army > 0 && OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
+}
+
+bool IsBusyWithRaid(int64_t team) {
+    for (const RecordPtr& raid :
+         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+        if (IsMember(raid->Int("dsArmyId"), team)) return true;
+    const RecordPtr own = OwnRaid();
+    return own && IsMember(own->Int("defenceArmyId"), team);
+}
+
+}  // namespace
+
+void DefenceCall::Start() {
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_NoticeToPlayer_CityInBattle, [this](const TqrNetMsg& push) {
+        const int64_t team = push.ReadLLong();
+        attacked_[team] = {push.ReadLLong(), ServerTime()};
+        if (std::exchange(isFollowing_, true)) return;
+        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { Call(); });
+    });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
+                                     [this](const Notification& start) { fighting_.merge(TeamsOf(start)); });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification& end) {
+        for (int64_t team : TeamsOf(end)) fighting_.erase(team);
+        Call();
+    });
+    ListenPlayerDataChange({"dsplayerinfo"}, [this] {
+        if (WarNow() == WarState::Runs) return;
+        attacked_.clear();  // there is nobody to defend any more
+        if (const ViewPtr open = question_.lock()) CloseSecondaryView(*open);
+    });
+}
+
+void DefenceCall::Reset() {
+    attacked_.clear();
+    fighting_.clear();
+}
+
+void DefenceCall::Forget(const std::vector<int64_t>& teams) {
+    for (int64_t team : teams) attacked_.erase(team);
+}
+
+// The siege's record may come after the call.
+bool DefenceCall::Attack::IsOver() const {
+    constexpr int64_t patience = 10;
+    const RecordPtr there = War().City(city);
+    return there && !IsFoughtFor(*there) && ServerTime() - time > patience;
+}
+
+// An open call follows what changes.
+void DefenceCall::Call() {
+    const ViewPtr open = question_.lock();
+    if (open && open->Parent()) return Ask();
+    if (std::exchange(isWaiting_, true)) return;
+    AskForScreen(Turn::News, [this] {
+        isWaiting_ = false;
+        Ask();
+    });
+}
+
+void DefenceCall::Ask() {
+    std::erase_if(attacked_, [](const auto& call) { return call.second.IsOver(); });
+    std::map<int64_t, std::vector<int64_t>> idle;  // by city
+    for (const auto& [team, call] : attacked_) {
+        const RecordPtr record = GetRecord("team", team);
+        const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
+        const bool isBusy = doing == TEAM_STATUS_DEAD || fighting_.contains(team) ||
+                            (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));
+        if (!isBusy) idle[call.city].push_back(team);
+    }
+    engine::Node* scene = TheEngine().RunningScene();
+    if (idle.empty() || !scene) return;
+    std::string names;
+    for (const auto& [city, teams] : idle)
+        names += (names.empty() ? "" : GetDesc("，")) + War().GetWarMapTmpl(city).Text("name");
+    const ViewPtr question =
+        Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
+                 .ok =
+                     [this, idle] {
+                         const RecordPtr joiner = War().Joiner();
+                         MessageDelegate::Values pairs;
+                         std::vector<int64_t> sent;
+                         for (const auto& [city, teams] : idle)
+                             for (int64_t team : teams) {
+                                 pairs.insert(pairs.end(), {team, city});
+                                 sent.push_back(team);
+                             }
+                         MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
+                                                        static_cast<int64_t>(sent.size())};
+                         values.insert(values.end(), pairs.begin(), pairs.end());
+                         AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
+                         Forget(sent);
+                     },
+                 .replaceTag = "world_city_in_battle_enter"});
+    if (question) question_ = question;
+}
