@@ -84,9 +84,10 @@ end
 function ways.recruit()
     return screen(quickBar.tavern, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
 end
+local heroesTab = at("btTab_1", "RIGHT")  -- for whom looks at souls
 function ways.books()  -- and where there are none, training
     local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), leave "btnClose"},
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), heroesTab, leave "btnClose"},
         ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
         ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, at "btTakeExp", at {"crash"}, leave()}, ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
@@ -126,14 +127,14 @@ function ways.team(number)
 end
 function ways.trainHero()
     return screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"finished"}, "RIGHT"), at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"},
+        ["hero.uiherolist"] = {at({"finished"}, "RIGHT"), at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), heroesTab, close "btnClose"},
         ["hero.uiherotrain"] = {at {"learner"}, at {"start"}, help(at "btTakeExp"), at {"crash"}, leave()},
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
 function ways.equip()
     return screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
+        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), heroesTab, close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
         ["bag.uiequipselect"] = {at {"other"}, leave()},
     })
 end

@@ -192,6 +192,19 @@ TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     EXPECT_FALSE(Until([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
 }
 
+TEST_F(Lessons, WhoLooksAtSoulsIsLedBackToHisHeroes) {
+    for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
+    World().Add("item", {{"tmplId", 195}, {"stack", 1}});
+    Begin(50143);
+    Enter("city.uicity");
+    Step(2);
+    Follow("city.uicity", "func_4");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && Shows("guide.uiguidetask"); }));
+    EXPECT_FALSE(IsLit("btTab_1"));
+    Tap("btTab_2");
+    EXPECT_TRUE(Until([&] { return IsLit("btTab_1"); }));
+}
+
 // His army may win, and his last team may leave, while he still chooses whom to send.
 TEST_F(Lessons, NobodyIsLeftAmongTheTeamsThatHeSends) {
     Begin(50208);
