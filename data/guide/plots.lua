@@ -71,7 +71,7 @@ local stories = {
         {lord, "right", {"传令各部，" .. green("出兵防守") .. "！", "Call all teams: " .. green("we defend the capital") .. "!"}},
     },
     [8021] = {{guide, "left", {"我们的部队已经与敌军交锋。", "Our troops have met the enemy."},
-        {"点击这座城市，进入" .. green("城战") .. "，就能看到他们的战斗。", "Tap the city and enter its " .. green("battle") .. " to see them fight."}}},
+        {"点击这座城市，进入" .. green("城战") .. "，就能看到他们的战斗。", "Tap the city in flames and enter its " .. green("battle") .. " to see them fight."}}},
     [8022] = {
         {guide, "left", {"这座" .. green("大城") .. "的守军众多，城墙坚固。", "Many troops and strong walls guard this " .. green("large city") .. "."},
             {"国王已经派出" .. green("援军") .. "，与您并肩作战！", "The king has sent " .. green("reinforcements") .. " to fight at your side!"}},
