@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/countryrankcell.h"
+#include "engine/placement.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -39,13 +40,17 @@ const ViewClass warCountryRankNodeView{
 }  // namespace
 
 void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
-    const Size cell{cellWidth, GiveSize(area).height};
+    const RecordList countries = RankedCountries();
+    const Size room = GiveSize(area), cell{cellWidth, room.height};
+    const auto middle = New<Node>();
+    middle->SetSize({std::min(room.width, cellWidth * static_cast<float>(countries.size())), room.height});
+    area.AddChild(middle);
+    middle->Place({.centerX = Length{}, .centerY = Length{}});
     auto list =
-        AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
-                       .cellSize = cell,
-                       .update = [](UICountryRankNode& view, const Record& country,
-                                    int index) { view.onUpdate(country, index + 1); },
-                       .horizontal = true});
-    RecordList countries = RankedCountries();
+        AddList(*middle, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
+                          .cellSize = cell,
+                          .update = [](UICountryRankNode& view, const Record& country,
+                                       int index) { view.onUpdate(country, index + 1); },
+                          .horizontal = true});
     list->UpdateData(ListRows(countries.begin(), countries.end()));
 }
