@@ -26,10 +26,12 @@ class UIMailContractNode final : public ViewBase {
 // Whom the player may write to: the others of his alliance.
 class UIMailContract final : public ViewBase {
     Member<Node> lyAlliance{*this, "lyAlliance"}, lyList{*this, "lyList"}, lbEmpty{*this, "lbEmpty"};
+    Maybe<Node> lbNoAlliance{*this, "lbNoAlliance"};
 
     void onCreate(CallArgs args) override {  // takes the chosen one's name
         RecordPtr own = OneRecord("guildmember", {{"memPlayerId", PlayerId()}});
         lyAlliance->SetVisible(own != nullptr);
+        if (lbNoAlliance) lbNoAlliance->SetVisible(!own);
         if (!own) return;
         RecordList members = AllRecords("guildmember", {{"guildId", own->Int("guildId")}});
         std::erase(members, own);
