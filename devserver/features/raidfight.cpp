@@ -118,9 +118,9 @@ std::set<Lord*> OwnersOf(const Side& side) {
     return owners;
 }
 
-void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& other) {
+void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& text) {
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
-    for (Lord* lord : lords) Report(*lord, name, Markup(other), battle, defended);
+    for (Lord* lord : lords) Report(*lord, name, text, battle, defended);
 }
 
 script::Table BattleOf(Lord& raider, const TeamInfoList& attackers, const TeamInfoList& defenders) {
@@ -155,15 +155,16 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     RaidOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
-    const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName");
+    const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName"),
+                      text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
     raiders.erase(&raider);
     guards.erase(castle);
-    ReportTo({&raider}, battle, false, won, there);
-    if (castle) ReportTo({castle}, battle, true, !won, home);
+    ReportTo({&raider}, battle, false, won, text);
+    if (castle) ReportTo({castle}, battle, true, !won, text);
     battle.Set("drops", ToValue(DropList{}));  // those who helped have won and lost nothing
-    ReportTo(raiders, battle, false, won, there);
-    ReportTo(guards, battle, true, !won, home);
+    ReportTo(raiders, battle, false, won, text);
+    ReportTo(guards, battle, true, !won, text);
     Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);
     if (castle) Tell(*castle, won ? Told::CastleLost : Told::CastleHeld, home);
 }

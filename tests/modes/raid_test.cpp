@@ -13,6 +13,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/battlereport.h"
+#include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
 #include "support/answers.h"
 #include "support/screentexts.h"
@@ -294,7 +295,8 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_LE(lost, loot) << "what his market made meanwhile went first";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
-    EXPECT_EQ(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc"), "Lord");
+    EXPECT_EQ(localization.GetHtmlDesc(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc")),
+              "Lord进攻了" + stranger.Must("player").Text("name") + "的城堡");
     const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
     ASSERT_TRUE(report);
     const BattleReport told(report->dataId());

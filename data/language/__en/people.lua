@@ -15,6 +15,7 @@ return {
 
     -- Reports
     ["{city}之战"] = "Battle for {city}", ["您的部队参加了这场战斗。"] = "Your troops took part.",
+    ["{name}进攻了{castle}的城堡"] = "{name} attacked the castle of {castle}.",
     ["城主之争"] = "A fight for the castellan's seat", ["路障之战"] = "A fight at a barrier",
 
     -- Letters
