@@ -79,7 +79,8 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     SyncWorld();
     Open("bag.uibag", 4);
     Step(0.5);
-    for (int cell = 0; Text("lbName") != "套装图纸" && cell < 12; ++cell) TapCell("lyList", cell), Step(0.2);
+    for (int cell = 0; Text("lbName") != "圣光长剑图纸" && cell < 12; ++cell)
+        TapCell("lyList", cell), Step(0.2);
     Tap("btCombine");
     ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
     Step(0.5);
@@ -148,6 +149,7 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
 // Late news of an earlier gain doesn't tell what is left.
 TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     OpenPage("bag.uiequipshoprunic");
+    EXPECT_NE(Text("lbAttr_1").find("60"), std::string::npos) << "what the chosen rune gives";
     const script::Table rune = Vendor().getVendorList(1).back();
     for (int column = 2; column <= VendorMgr::columns; ++column)
         if (const Cost cost = VendorMgr::CostOf(rune, column); cost.type)

@@ -28,7 +28,7 @@ return {
     ["英雄升星"] = "Star up", ["升星成功"] = "Star up!", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
     ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",
-    ["升星需要另一张该英雄的卡：可在酒馆招募，或用其魂石合成"] = "A star takes another card of this hero: recruit it in the tavern or combine his souls",
+    ["升星需要另一张该英雄的卡：可在酒馆招募，或用其魂石合成"] = "A star takes another card of this hero: from the tavern, or combined from souls",
     ["该英雄在队伍中"] = "This hero is in a team", ["该英雄在训练中"] = "This hero is in training", ["英雄卡不足"] = "Not enough hero cards",
     ["不能使用这张英雄卡"] = "This hero card can't be used", ["已达到最高星级"] = "This hero has all stars",
 

@@ -9,11 +9,14 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/usedup.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/bag/runetexts.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
 
 using namespace engine;
@@ -92,6 +95,10 @@ void SynthesisPage::Show(const script::Table& row) {
     lbStone_->SetSignalColor(canPay ? metColor : missingPartColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+    const int64_t made = Product(row).param;
+    ShowLines(lbAttr_, Items().GetItemTemplate(made)
+                           ? RuneTexts(made)
+                           : BaseTexts(Items().GetEquipTemplate(made), PlainAttributeText));
 }
 
 void SynthesisPage::ShowMaterials(Group& group, const script::Table& row, const Columns& columns) {

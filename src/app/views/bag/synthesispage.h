@@ -3,6 +3,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "engine/richtext.h"
 #include "engine/text.h"
 #include "rules/economy/vendormgr.h"
 
@@ -48,6 +49,7 @@ class SynthesisPage : public ViewBase {
         ndDetail_{*this, "ndDetail"}, ndStone_{*this, "ndStone"};
     Member<engine::Text> lbMade_{*this, "lbMade"}, lbStone_{*this, "lbStone"};
     Member<engine::Widget> btMake_{*this, "btMake"};
+    Members<engine::RichText> lbAttr_{*this, "lbAttr"};
     Members<Group> ndMaterials_{*this, "ndMaterials"};
     std::shared_ptr<ListView> list_;
     ListRows rows_;
