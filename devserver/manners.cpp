@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "base/format.h"
+#include "base/text.h"
 #include "devserver/schemas.h"
 #include "native/tags/refusals.h"
 
@@ -39,8 +40,7 @@ bool AsksForRecords(int tag) {
 }  // namespace
 
 Manners::Manners(const std::string& names) {
-    std::istringstream list(names);
-    for (std::string name; std::getline(list, name, ',');)
+    for (const std::string& name : base::Split(names))
         if (name == "all")
             names_.insert(allManners.begin(), allManners.end());
         else if (const std::string begins = "later:"; name.starts_with(begins))

@@ -1,5 +1,6 @@
 #include "base/format.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "script/stack.h"
 #include "script/steplimit.h"
 
@@ -505,11 +506,6 @@ Value Evaluate(std::string_view text, const std::string& name) {
 
 namespace {
 
-bool IsAscii(std::string_view text) {
-    return std::none_of(text.begin(), text.end(),
-                        [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
-}
-
 // The source and the target lie on top of the stack. Setting a field that exists is allowed while a table is walked.
 void ConvertTop(lua_State* L, const ConvertText& convert, bool ascii, int depth) {
     if (depth > 100) throw Error("a table holds itself or is nested too deeply");
@@ -525,7 +521,7 @@ void ConvertTop(lua_State* L, const ConvertText& convert, bool ascii, int depth)
         } else if (lua_type(L, -1) == LUA_TSTRING) {
             size_t length = 0;
             const char* text = lua_tolstring(L, -1, &length);
-            if (ascii || !IsAscii({text, length})) {
+            if (ascii || !base::IsAscii({text, length})) {
                 std::string converted = convert(std::string(text, length));
                 lua_pushvalue(L, -2);
                 lua_pushlstring(L, converted.data(), converted.size());

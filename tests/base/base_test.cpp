@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "base/utf8.h"
 
 using namespace base;
@@ -26,6 +27,16 @@ TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
     std::string text;
     for (char32_t c : {U'é', U'盾', U'😀'}) Utf8Append(text, c);
     EXPECT_EQ(text, "é盾😀");
+}
+
+TEST(Text, IsSplitAndFilledIn) {
+    EXPECT_EQ(Split("101,,110,"), (std::vector<std::string>{"101", "", "110"}));
+    EXPECT_TRUE(Split("").empty());
+    std::string text = "{name}, {name}{other}";
+    FillIn(text, "name", "{name}");  // as whoever names himself so
+    EXPECT_EQ(text, "{name}, {name}{other}");
+    ReplaceAll(text, "{name}", "");
+    EXPECT_EQ(text, ", {other}");
 }
 
 [[gnu::noinline]] void BreaksInside() { throw std::runtime_error("broken"); }

@@ -4,6 +4,7 @@
 
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "base/text.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/grid.h"
@@ -28,8 +29,7 @@ bool HoldsOthers(const Node& node, const std::vector<Node*>& parts) {
 }  // namespace
 
 static bool HasMark(const Node& node, std::string_view mark) {
-    std::istringstream pieces(node.Property());
-    for (std::string piece; std::getline(pieces, piece, ',');) {
+    for (std::string& piece : base::Split(node.Property())) {
         std::erase(piece, ' ');
         if (piece == mark) return true;
     }

@@ -5,6 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/action.h"
 #include "engine/placement.h"
 #include "rules/records/record.h"
@@ -294,8 +295,7 @@ std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
 }
 
 Size getCustomCellSize(const Node& node, Size fallback) {
-    std::istringstream pieces(node.Property());
-    for (std::string piece; std::getline(pieces, piece, ',');) {
+    for (const std::string& piece : base::Split(node.Property())) {
         const size_t equals = piece.find('=');
         if (equals == std::string::npos) continue;
         std::string key = piece.substr(0, equals);

@@ -2,22 +2,13 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "packages/resource/resource.h"
 
 namespace {
 
 bool Holds(const ResGroup& group, const std::string& name) {
     return std::any_of(group.begin(), group.end(), [&](const ResItem& item) { return item.name == name; });
-}
-
-std::vector<std::string> Split(const std::string& text) {
-    std::vector<std::string> parts;
-    for (size_t start = 0; start <= text.size();) {
-        size_t end = std::min(text.find(',', start), text.size());
-        parts.push_back(text.substr(start, end - start));
-        start = end + 1;
-    }
-    return parts;
 }
 
 }  // namespace
@@ -60,7 +51,7 @@ void ResConfig::parseConfig(const std::string& json, const std::string& path) tr
     }
     for (const auto& entry : config.value("groups", nlohmann::json::array())) {
         ResGroup group;
-        for (const std::string& key : Split(entry.value("keys", std::string())))
+        for (const std::string& key : base::Split(entry.value("keys", std::string())))
             if (const ResItem* item = getResItemInfo(key); item && !Holds(group, key)) group.push_back(*item);
         groups_[entry.value("name", std::string())] = std::move(group);
     }

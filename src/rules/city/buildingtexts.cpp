@@ -1,5 +1,6 @@
 #include "rules/city/buildingtexts.h"
 
+#include "base/text.h"
 #include "rules/clock/timetexts.h"
 #include "base/format.h"
 #include "rules/army/soldiermanager.h"
@@ -17,12 +18,6 @@ using Values = std::vector<std::pair<std::string, std::string>>;
 constexpr int64_t hour = 3600;
 
 std::string Plain(double value) { return base::NumberText(value); }
-
-void Replace(std::string& text, const std::string& name, const std::string& value) {
-    std::string placeholder = "{" + name + "}";
-    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size())
-        text.replace(at, placeholder.size(), value);
-}
 
 Values Fields(const script::Table& row, std::initializer_list<std::pair<const char*, const char*>> names) {
     Values values;
@@ -136,10 +131,11 @@ std::string SchoolLine(const script::Table& wording, const BuildingState& buildi
     double value = City().GetSoldierSchoolAttr(func, level)[attribute];
     script::Table step = next ? City().GetSoldierSchoolTmpl(func, building.level + 1) : nullptr;
     if (step && step.Has(attribute)) text += wording.Text(3);
-    Replace(text, "soldiertype", GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
-    Replace(text, "attrname", GetDesc(attribute));
-    Replace(text, "attrvalue", Plain(value));
-    if (step) Replace(text, "nextattrvalue", Plain(value + step.Number(attribute)));
+    base::FillIn(text, "soldiertype",
+                 GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
+    base::FillIn(text, "attrname", GetDesc(attribute));
+    base::FillIn(text, "attrvalue", Plain(value));
+    if (step) base::FillIn(text, "nextattrvalue", Plain(value + step.Number(attribute)));
     return text;
 }
 
@@ -152,13 +148,13 @@ std::string SmithyLine(const BuildingState& building, int line) {
     std::string text = wording(line);
     if (line > 2) return text;
     if (effect.group && line == 1) {
-        Replace(text, "1", std::to_string(effect.group));
+        base::FillIn(text, "1", std::to_string(effect.group));
         return text;
     }
     if (!effect.group && line == 2) return {};
     text = wording(2);
-    Replace(text, "1", std::to_string(effect.index));
-    Replace(text, "2", Plain(effect.reduction));
+    base::FillIn(text, "1", std::to_string(effect.index));
+    base::FillIn(text, "2", Plain(effect.reduction));
     return text;
 }
 
@@ -211,7 +207,7 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
             auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
             if (!next || count == 0) return {};
             text = list.Text(1);
-            Replace(text, "amount", std::to_string(count));
+            base::FillIn(text, "amount", std::to_string(count));
         }
     } else if (next && func == CityMgr::BuildingFunc_Blacksmith) {
         text = SmithyLine(building, line);
@@ -220,13 +216,13 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
         const Values now = ValuesAt(tmpl, level, next);
         if (next) {
             for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
-                Replace(text, "next" + name, value);
+                base::FillIn(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
-                Replace(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
+                base::FillIn(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
         }
-        for (const auto& [name, value] : now) Replace(text, name, value);
+        for (const auto& [name, value] : now) base::FillIn(text, name, value);
     }
-    Replace(text, "buildLv", std::to_string(level));
-    Replace(text, "nextbuildLv", std::to_string(building.level + 1));
+    base::FillIn(text, "buildLv", std::to_string(level));
+    base::FillIn(text, "nextbuildLv", std::to_string(building.level + 1));
     return text;
 }

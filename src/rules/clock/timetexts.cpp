@@ -1,6 +1,7 @@
 #include "rules/clock/timetexts.h"
 
 #include "base/format.h"
+#include "base/text.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/localization.h"
 
@@ -13,11 +14,6 @@ struct Unit {
 };
 constexpr Unit units[] = {{"dd", aDay, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-}
-
 }  // namespace
 
 std::string FormatTime(const std::string& format, int64_t seconds) {
@@ -26,7 +22,7 @@ std::string FormatTime(const std::string& format, int64_t seconds) {
     int count = 0;
     for (const Unit& unit : {units[1], units[2], units[3]}) {
         if (text.find(unit.letters) == std::string::npos) continue;
-        ReplaceAll(text, unit.letters, "d");
+        base::ReplaceAll(text, unit.letters, "d");
         values[count++] = unit.seconds == 1 ? left % 60 : left / unit.seconds;
         left %= unit.seconds == 1 ? 60 : unit.seconds;
     }
@@ -70,7 +66,7 @@ std::string DescTime(const std::string& format, int64_t seconds, const TimeWords
         auto word = options.words.find(part.unit->letters);
         std::string shown = std::to_string(part.value) +
                             (word != options.words.end() ? word->second : GetDesc(part.unit->word));
-        ReplaceAll(text, part.unit->letters, part.shown ? shown : std::string());
+        base::ReplaceAll(text, part.unit->letters, part.shown ? shown : std::string());
     }
     while (text.ends_with(' ')) text.pop_back();  // some languages write "3d 2h"
     return text;

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/markup.h"
 #include "base/mismatch.h"
+#include "base/text.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
 #include "script/json.h"
@@ -18,20 +19,6 @@ Localization& Localization::Instance() {
     static auto* localization = new Localization;
     return *localization;
 }
-
-namespace {
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
-        text.replace(at, from.size(), to);
-}
-
-bool IsAscii(std::string_view text) {
-    return std::none_of(text.begin(), text.end(),
-                        [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
-}
-
-}  // namespace
 
 void Localization::InitLanguage() {
     texts_.clear();
@@ -83,7 +70,7 @@ script::Value Localization::Describe(const std::string& key,
         if (argument.type() >= script::Type::Table)
             throw std::invalid_argument(base::Format("localization GetDesc key %s can't use param of type %s",
                                                      key, TypeName(argument.type())));
-        ReplaceAll(text, placeholder, argument.Text());
+        base::ReplaceAll(text, placeholder, argument.Text());
         ++placeholder[1];
     }
     return text;
@@ -103,7 +90,7 @@ std::vector<script::Value> Localization::DescribeAll(const std::string& key,
 
 bool Localization::Knows(const std::string& text) const {
     return texts_.contains(text) ||
-           (tag_.empty() && !IsAscii(text));  // the source language's texts stand for themselves
+           (tag_.empty() && !base::IsAscii(text));  // the source language's texts stand for themselves
 }
 
 std::string Localization::Translated(const std::string& text) const {
@@ -113,7 +100,7 @@ std::string Localization::Translated(const std::string& text) const {
 }
 
 std::string Localization::GetDescChnOnly(const std::string& text) const {
-    if (IsAscii(text)) return text;
+    if (base::IsAscii(text)) return text;
     std::string translated = Translated(text);
     return translated.empty() ? text : translated;
 }
@@ -145,8 +132,7 @@ std::string Localization::Resolved(const std::string& text, const MorePairs& mor
     std::string shown = Translated(*chosen);
     auto fill = [&](const Pairs& pairs) {
         for (const auto& [name, value] : pairs)
-            ReplaceAll(shown, "{" + name + "}",
-                       isRich ? base::EscapeMarkup(Translated(value)) : Translated(value));
+            base::FillIn(shown, name, isRich ? base::EscapeMarkup(Translated(value)) : Translated(value));
     };
     for (const Pairs& pairs : replacements) {
         fill(pairs);

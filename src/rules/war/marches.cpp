@@ -1,14 +1,13 @@
 #include "rules/war/marches.h"
 
-#include <sstream>
-
+#include "base/text.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warmapconfig.h"
 
 std::vector<int64_t> NextCities(const Record& army) {
     std::vector<int64_t> cities;
-    std::istringstream path(army.Text("movePath"));
-    for (std::string city; std::getline(path, city, ',');) cities.push_back(std::atoll(city.c_str()));
+    for (const std::string& city : base::Split(army.Text("movePath")))
+        cities.push_back(std::atoll(city.c_str()));
     return cities;
 }
 

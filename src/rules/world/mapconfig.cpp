@@ -2,20 +2,18 @@
 
 #include "base/files.h"
 #include "base/mismatch.h"
+#include "base/text.h"
 #include "rules/tables/jsonfile.h"
 
 using base::Vec2;
 
 namespace {
 
-std::vector<std::string> Split(const std::string& text) {
-    std::vector<std::string> parts;
-    for (size_t start = 0; start < text.size();) {
-        const size_t end = std::min(text.find(',', start), text.size());
-        if (end > start) parts.push_back(text.substr(start, end - start));
-        start = end + 1;
-    }
-    return parts;
+// Names between commas; a comma too many names nothing.
+std::vector<std::string> Names(const std::string& text) {
+    std::vector<std::string> names = base::Split(text);
+    std::erase(names, "");
+    return names;
 }
 
 float Float(const script::Table& table, const char* key) { return static_cast<float>(table.Number(key)); }
@@ -27,8 +25,8 @@ MapPicture Picture(const script::Table& table) {
 
 BuildingPart Part(const script::Table& table) {
     auto look = [&](const char* image, const std::string& kind) {
-        return BuildingPart::Look{table.Text(image), Split(table.Text(kind + "Spine")),
-                                  Split(table.Text(kind + "Particle")), Split(table.Text(kind + "Show"))};
+        return BuildingPart::Look{table.Text(image), Names(table.Text(kind + "Spine")),
+                                  Names(table.Text(kind + "Particle")), Names(table.Text(kind + "Show"))};
     };
     return {Picture(table), look("image", "normal"), look("occupyImage", "occupy"),
             look("alterimage", "open"), table.Truth("hideimage")};
@@ -51,8 +49,8 @@ BuildEntry Building(int64_t id, const script::Table& table) {
         entry.parts.push_back(Part(part.value.AsTable()));
     if (entry.parts.empty() && table.Has("image"))  // one picture instead of a list
         entry.parts.push_back(Part(script::Table::New({{"image", table.Text("image")}})));
-    entry.skyAnima = Split(table.Text("skyAnima"));
-    entry.groundAnima = Split(table.Text("groundAnima"));
+    entry.skyAnima = Names(table.Text("skyAnima"));
+    entry.groundAnima = Names(table.Text("groundAnima"));
     entry.partical = table.Text("partical");
     entry.soundid = table.Text("soundid");
     entry.altersoundid = table.Text("altersoundid");

@@ -1,6 +1,7 @@
 #include "app/models/channel/platparam.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "base/utf8.h"
 #include "engine/http.h"
 #include "script/json.h"
@@ -35,8 +36,7 @@ std::string FormBody(const script::Table& params) {
     std::string body;
     for (const script::Entry& entry : params.Entries()) {
         std::string value = entry.value.Text();
-        for (size_t at = 0; (at = value.find('&', at)) != std::string::npos; at += 3)
-            value.replace(at, 1, "%26");
+        base::ReplaceAll(value, "&", "%26");
         body += (body.empty() ? "" : "&") + entry.key.Text() + "=" + value;
     }
     return body;

@@ -7,6 +7,7 @@
 #include "base/chance.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
@@ -55,8 +56,7 @@ void CombatSimulator::SetMap() {
 
 TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
     TeamInfoList teams;
-    std::istringstream ids(settings.Text(armySetting));
-    for (std::string id; std::getline(ids, id, ',');) {
+    for (const std::string& id : base::Split(settings.Text(armySetting))) {
         double number = script::Value(id).Number(-1);
         Table team = number < 0 ? Table() : CombatTeams().GetTeamInfoByTmpl(number);
         if (!team) throw script::Error(base::Format("%s: there is no combat team {%s}", armySetting, id));

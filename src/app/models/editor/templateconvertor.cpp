@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
 #include "script/json.h"
@@ -20,12 +21,6 @@ using script::Value;
 namespace {
 
 const ManagerClass<TemplateConvertor> templateConvertor{"editor.templateconvertor"};
-
-void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
-    if (from.empty()) return;
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
-        text.replace(at, from.size(), to);
-}
 
 void Merge(Table into, const Table& from) {
     for (const auto& [key, value] : from.Entries()) {
@@ -43,8 +38,7 @@ void FillPlaceholders(Table entry, const Table& names) {
         if (const Table inner = value.AsTable()) FillPlaceholders(inner, names);
         if (value.type() != script::Type::Text) continue;
         std::string text = value.RawText();
-        for (const auto& [name, filling] : names.Entries())
-            ReplaceAll(text, "{" + name.Text() + "}", filling.Text());
+        for (const auto& [name, filling] : names.Entries()) base::FillIn(text, name.Text(), filling.Text());
         entry.Set(AsKey(key), text);
     }
 }
@@ -70,11 +64,10 @@ void TemplateConvertor::LoadConfig(const std::vector<std::string>& files) {
     for (const std::string& file : files) {
         std::optional<std::string> text = base::Files::ReadPath(file);
         if (!text) throw script::Error("can't read " + file);
-        ReplaceAll(*text, SettingText("DEVELOPER_FOLDER"), SettingText("DEVELOPER_FOLDER_HERE"));
+        base::ReplaceAll(*text, SettingText("DEVELOPER_FOLDER"), SettingText("DEVELOPER_FOLDER_HERE"));
         const Table names = script::ReadJson(*text, file).AsTable().Sub("extraRepKey");
         for (const auto& [place, path] : Places())
-            if (!names.Has(place) && !config.Sub("extraRepKey").Has(place))
-                ReplaceAll(*text, "{" + place + "}", path);
+            if (!names.Has(place) && !config.Sub("extraRepKey").Has(place)) base::FillIn(*text, place, path);
         Merge(config, script::ReadJson(*text, file).AsTable());
     }
 }
@@ -83,7 +76,7 @@ std::string TemplateConvertor::ReplaceOutPath(const std::string& path) const {
     std::string replaced = path;
     for (const auto& [from, to] : config.Sub("outPathRep").Entries()) {
         if (path.find(from.Text()) == std::string::npos) continue;
-        ReplaceAll(replaced, from.Text(), to.Text());
+        base::ReplaceAll(replaced, from.Text(), to.Text());
         break;
     }
     return replaced;
@@ -217,7 +210,7 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
         if (file.find(".lua") == std::string::npos) continue;
         printInfo("extraConvert %s", file);
         std::string target = output.empty() ? "" : file;
-        ReplaceAll(target, input, output);
+        base::ReplaceAll(target, input, output);
         ConvertExtraFile(file, target, entry);
     }
 }

@@ -1,15 +1,14 @@
 #include "app/views/bag/equiptexts.h"
 
 #include "app/controls/markup.h"
+#include "base/text.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
 namespace {
 
 std::string GreenToWhite(std::string text) {
-    const std::string green = "<font color='#28EE28'>", white = "<font color='#FFFFFF'>";
-    for (size_t at = 0; (at = text.find(green, at)) != std::string::npos; at += white.size())
-        text.replace(at, green.size(), white);
+    base::ReplaceAll(text, "<font color='#28EE28'>", "<font color='#FFFFFF'>");
     return text;
 }
 

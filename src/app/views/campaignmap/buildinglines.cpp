@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/buildinglines.h"
 
 #include "app/controls/scriptmodule.h"
+#include "base/text.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -10,12 +11,6 @@ namespace {
 
 enum : int64_t { defenders = 1, wall, yield, strength, seats };
 
-void Replace(std::string& text, const std::string& name, const std::string& value) {
-    const std::string placeholder = "{" + name + "}";
-    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size())
-        text.replace(at, placeholder.size(), value);
-}
-
 int64_t HourlyYield(const script::Table& level) {
     const double time = level.Number("buildTime"),
                  bonus = War().GetWarBuildOreAddPrecent(level.Int("cyType"));
@@ -24,7 +19,7 @@ int64_t HourlyYield(const script::Table& level) {
 
 void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {
     const auto put = [&](const char* name, int64_t value) {
-        Replace(text, prefix + name, std::to_string(value));
+        base::FillIn(text, prefix + name, std::to_string(value));
     };
     if (kind == defenders) put("amt", level.Int("armyAmt"));
     if (kind == wall) put("durablePercent", level.Int("durablePercent"));
@@ -32,7 +27,7 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
     if (kind == seats) put("amt", level.Int("amount"));
     if (kind == strength)
         for (const script::Entry& entry : level.Sub("desc").Entries())
-            Replace(text, prefix + entry.key.Text(), entry.value.Text());
+            base::FillIn(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
 const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
@@ -55,7 +50,7 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     Fill(text, kind, now, "");
     if (kind == yield) {
         const char* name = CURRENCY_NAME(now.Int("cyType"));
-        Replace(text, "cyName", name ? GetDesc(name) : "");
+        base::FillIn(text, "cyName", name ? GetDesc(name) : "");
     }
     return text;
 }

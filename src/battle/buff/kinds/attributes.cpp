@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/text.h"
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -41,7 +42,7 @@ struct ModifyAttr final : EffectKind {
             changes.back().extravalue = {};
             changes.back().racelist.clear();
         }
-        spparams = Split(params.params.Text("spparams"), ',');
+        spparams = base::Split(params.params.Text("spparams"));
         if (params.Has("valuestackmax")) valuestackmax = params.Number("valuestackmax");
     }
 

@@ -10,6 +10,7 @@
 
 #include "app/models/editor/editor.h"
 #include "base/format.h"
+#include "base/text.h"
 #include "rules/tables/serialize.h"
 
 namespace {
@@ -112,16 +113,6 @@ Sheet ReadSheet(const std::string& book, const std::string& name, const pugi::xm
     return read;
 }
 
-std::vector<std::string> Split(const std::string& list) {
-    std::vector<std::string> parts;
-    for (size_t at = 0; at < list.size();) {
-        const size_t end = std::min(list.find(',', at), list.size());
-        parts.push_back(list.substr(at, end - at));
-        at = end + 1;
-    }
-    return parts;
-}
-
 }  // namespace
 
 std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::string>& textColumns) {
@@ -161,7 +152,7 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
             if (file == source) throw script::Error(file + " is no workbook");
             continue;
         }
-        for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
+        for (const Sheet& sheet : ReadWorkbook(file, base::Split(textColumns))) {
             const bool isWanted = sheetName.empty() || sheet.name == sheetName;
             ++(isWanted ? wanted : others);
             if (!isWanted) continue;
