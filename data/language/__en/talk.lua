@@ -69,7 +69,7 @@ return {
     ["守城的兄弟辛苦了[1]"] = "Thanks to all who hold the walls [1]",
     ["我的部队出发了，谁一起来？"] = "My team is on the march. Who's coming along?",
     ["别单独进攻大城，等大家到齐。"] = "Don't attack a large city alone. Wait for the others.",
-    ["国库又充实了，感谢各位捐助。"] = "The treasury fills up. Thank you all for giving.",
+    ["占住资源城池，国库就会充实。"] = "Hold the resource cities, and our treasury fills.",
     ["今天谁去找宝石？"] = "Who's looking for jewels today?",
     ["这几天他们攻得真凶。"] = "They've been attacking hard these last few days.",
     ["封地记得升级，白银不会自己来。"] = "Raise your fiefs: silver doesn't come by itself.",
@@ -124,8 +124,8 @@ return {
     -- After his question
     ["好问题，我也想知道。"] = "Good question. I'd like to know that, too.",
     ["跟着任务走，慢慢就明白了。"] = "Follow your tasks, they show you the way.",
-    ["加入一个联盟吧，盟友什么都知道。"] = "Join an alliance. Somebody there always knows.",
-    ["我试过，可以的！"] = "I've tried it. It works!",
+    ["去大使馆找个联盟吧，盟友什么都知道。"] = "Look for an alliance at the embassy. Somebody there always knows.",
+    ["也许可以，试试看吧！"] = "Maybe. Just try it!",
     ["这个嘛，看情况[13]"] = "Well, that depends [13]",
     -- After his letter
     ["收到，谢谢你的来信！"] = "Got it, thanks for writing!",
