@@ -25,7 +25,17 @@ class Stack {
     static void Push(lua_State* L, const ObjectPtr& object);
     static void Push(lua_State* L, const Ref& ref);  // nil when the ref belongs to an ended state
     static Value Read(lua_State* L, int index);
+    static std::vector<Value> ReadAll(lua_State* L, int first);  // and what lies above it
     static std::shared_ptr<const Ref> Keep(lua_State* L);  // pops the value on top
+    static ObjectPtr ObjectAt(lua_State* L, int index);    // null when there is none, or it is gone
+
+    static void AddNatives(lua_State* L);  // to a new state
+    // Takes the value on top and keeps it with the state.
+    static void StoreTable(lua_State* L, void* key) {
+        lua_pushlightuserdata(L, key);
+        lua_insert(L, -2);
+        lua_rawset(L, LUA_REGISTRYINDEX);
+    }
 
     static void Push(lua_State* L, const Table& table) { table.ref_ ? Push(L, *table.ref_) : lua_pushnil(L); }
     static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }

@@ -1,4 +1,3 @@
-#include "base/format.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "script/stack.h"
@@ -14,185 +13,13 @@ int64_t mostSteps = 0, steps = 0;  // of the outermost call; none are counted wi
 int calls = 0;                     // within each other
 
 // Registry keys of the state's own tables.
-char objectsKey, methodsKey, objectMetaKey, nativeMetaKey, functionInfoKey, fairGlobalsKey;
+char functionInfoKey, fairGlobalsKey;
 bool withoutChance = false;
-
-// What a userdata of a native object holds.
-struct Box {
-    std::weak_ptr<Object> object;
-    ObjectPtr strong;  // empty for objects that data texts hold weakly
-};
-
-struct NativeBox {
-    std::function<Results(Args)> function;
-};
-
-// Runs native code for a data text: what it throws becomes a script error once every C++ object here is gone.
-template <class Body>
-int Protect(lua_State* L, const Body& body) {
-    try {
-        return body();
-    } catch (const std::exception& error) {
-        luaL_where(L, 1);
-        lua_pushstring(L, error.what());
-        lua_concat(L, 2);
-    }
-    return -1;
-}
-#define RETURN_OR_RAISE(results) \
-    int count = (results);       \
-    return count < 0 ? lua_error(L) : count
-
-std::vector<Value> ReadArgs(lua_State* L, int first) {
-    std::vector<Value> args;
-    int top = lua_gettop(L);
-    args.reserve(std::max(0, top - first + 1));
-    for (int i = first; i <= top; ++i) args.push_back(Stack::Read(L, i));
-    return args;
-}
-
-ObjectPtr ObjectAt(lua_State* L, int index) {
-    if (lua_type(L, index) != LUA_TUSERDATA || !lua_getmetatable(L, index)) return nullptr;
-    lua_pushlightuserdata(L, &objectMetaKey);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    bool same = lua_rawequal(L, -1, -2);
-    lua_pop(L, 2);
-    return same ? static_cast<Box*>(lua_touserdata(L, index))->object.lock() : nullptr;
-}
-
-int PushResults(lua_State* L, const Results& results) {
-    luaL_checkstack(L, static_cast<int>(results.more.size()) + 8, "too many results");
-    Stack::Push(L, results.first);
-    for (const Value& value : results.more) Stack::Push(L, value);
-    return 1 + static_cast<int>(results.more.size());
-}
-
-int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
-    auto call = reinterpret_cast<Member::Call>(lua_touserdata(L, lua_upvalueindex(1)));
-    const char* name = lua_tostring(L, lua_upvalueindex(2));
-    if (!self) throw Error(base::Format("%s is called on nothing; write object:%s()", name, name));
-    std::vector<Value> args = ReadArgs(L, firstArg);
-    return PushResults(L, call(*self, Args(args.data(), args.size(), name)));
-} catch (const WrongKind& wrong) {  // of something within an argument
-    throw Error(base::Format("%s: %s", lua_tostring(L, lua_upvalueindex(2)), wrong.what()));
-}
-
-int CallMethod(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] { return CallOn(L, ObjectAt(L, 1), 2); }));
-}
-
-// A method that knows its object: it may be called with it or without.
-int CallOfSingle(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        int self = lua_upvalueindex(3);
-        return CallOn(L, ObjectAt(L, self), lua_rawequal(L, 1, self) ? 2 : 1);
-    }));
-}
-
-// `member`'s name lies at the index.
-void PushMethod(lua_State* L, const Member* member, int name) {
-    lua_pushlightuserdata(L, &methodsKey);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    lua_pushlightuserdata(L, const_cast<Member*>(member));
-    lua_rawget(L, -2);
-    if (lua_isnil(L, -1)) {
-        lua_pop(L, 1);
-        lua_pushlightuserdata(L, const_cast<Member*>(member));
-        lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
-        lua_pushvalue(L, name);
-        lua_pushcclosure(L, CallMethod, 2);
-        lua_pushvalue(L, -1);
-        lua_insert(L, -3);
-        lua_rawset(L, -4);
-    }
-    lua_remove(L, -2);
-}
-
-int ObjectIndex(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        ObjectPtr self = ObjectAt(L, 1);
-        if (!self || lua_type(L, 2) != LUA_TSTRING) {
-            lua_pushnil(L);
-            return 1;
-        }
-        size_t length = 0;
-        const char* text = lua_tolstring(L, 2, &length);
-        std::string_view name(text, length);
-        Value value = self->ScriptGet(name);
-        const Member* member = value.IsNil() ? self->FindMember(name) : nullptr;
-        if (!member || member->isField) {
-            Stack::Push(L, value);
-        } else if (self->ScriptIsSingle()) {
-            lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
-            lua_pushvalue(L, 2);
-            lua_pushvalue(L, 1);
-            lua_pushcclosure(L, CallOfSingle, 3);
-        } else {
-            PushMethod(L, member, 2);
-        }
-        return 1;
-    }));
-}
-
-int ObjectNewIndex(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        ObjectPtr self = ObjectAt(L, 1);
-        if (!self) throw Error("a field is set on an object that is gone");
-        self->ScriptSet(Stack::Read(L, 2).Text(), Stack::Read(L, 3));
-        return 0;
-    }));
-}
-
-int ObjectText(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        ObjectPtr self = ObjectAt(L, 1);
-        Stack::Push(L, Value(self ? self->ScriptName() : "object that is gone"));
-        return 1;
-    }));
-}
-
-int ObjectEnd(lua_State* L) {
-    static_cast<Box*>(lua_touserdata(L, 1))->~Box();
-    return 0;
-}
-
-int CallNative(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        auto* box = static_cast<NativeBox*>(lua_touserdata(L, lua_upvalueindex(1)));
-        std::vector<Value> args = ReadArgs(L, 1);
-        return PushResults(L, box->function(Args(args.data(), args.size())));
-    }));
-}
-
-int NativeEnd(lua_State* L) {
-    static_cast<NativeBox*>(lua_touserdata(L, 1))->~NativeBox();
-    return 0;
-}
-
-int PrintLine(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        std::string line;
-        for (const Value& value : ReadArgs(L, 1)) line += value.Text();
-        base::Print(line);
-        return 0;
-    }));
-}
 
 int AddTraceback(lua_State* L) {
     const char* message = lua_tostring(L, 1);
     luaL_traceback(L, L, message ? message : "error that is no text", 1);
     return 1;
-}
-
-void SetField(lua_State* L, const char* name, lua_CFunction function) {
-    lua_pushcfunction(L, function);
-    lua_setfield(L, -2, name);
-}
-
-void StoreTable(lua_State* L, void* key) {
-    lua_pushlightuserdata(L, key);
-    lua_insert(L, -2);
-    lua_rawset(L, LUA_REGISTRYINDEX);
 }
 
 // All that texts know but for chance, with which two runs of a fight wouldn't agree.
@@ -250,7 +77,7 @@ lua_State* Open() {
     lua_pushcfunction(L, luaopen_debug);
     lua_call(L, 0, 1);
     lua_getfield(L, -1, "getinfo");
-    StoreTable(L, &functionInfoKey);
+    Stack::StoreTable(L, &functionInfoKey);
     for (const char* name : {"debug", "load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv",
                              "setfenv", "module", "require", "newproxy", "gcinfo", "package"}) {
         lua_pushnil(L);
@@ -261,30 +88,8 @@ lua_State* Open() {
     lua_setfield(L, -2, "dump");
     lua_settop(L, 0);
     PushFairGlobals(L);
-    StoreTable(L, &fairGlobalsKey);
-    lua_pushcfunction(L, PrintLine);
-    lua_setglobal(L, "print");
-
-    lua_newtable(L);  // object -> userdata, weak, so that identity holds while a text knows the object
-    lua_newtable(L);
-    lua_pushstring(L, "v");
-    lua_setfield(L, -2, "__mode");
-    lua_setmetatable(L, -2);
-    StoreTable(L, &objectsKey);
-    lua_newtable(L);
-    StoreTable(L, &methodsKey);
-
-    lua_newtable(L);
-    SetField(L, "__index", ObjectIndex);
-    SetField(L, "__newindex", ObjectNewIndex);
-    SetField(L, "__tostring", ObjectText);
-    SetField(L, "__gc", ObjectEnd);
-    lua_pushboolean(L, false);
-    lua_setfield(L, -2, "__metatable");
-    StoreTable(L, &objectMetaKey);
-    lua_newtable(L);
-    SetField(L, "__gc", NativeEnd);
-    StoreTable(L, &nativeMetaKey);
+    Stack::StoreTable(L, &fairGlobalsKey);
+    Stack::AddNatives(L);
     if (mostSteps > 0) CountSteps(L);
     return L;
 }
@@ -328,29 +133,6 @@ void Stack::Push(lua_State* L, const Key& key) {
         lua_pushlstring(L, key.text_.data(), key.text_.size());
 }
 
-void Stack::Push(lua_State* L, const ObjectPtr& object) {
-    luaL_checkstack(L, 8, "too deep");
-    lua_pushlightuserdata(L, &objectsKey);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    lua_pushlightuserdata(L, object.get());
-    lua_rawget(L, -2);
-    // Memory is used again: a userdata found here may belong to an object that died at the same address.
-    if (lua_isnil(L, -1) || static_cast<Box*>(lua_touserdata(L, -1))->object.lock() != object) {
-        lua_pop(L, 1);
-        void* memory = lua_newuserdata(L, sizeof(Box));
-        const bool weakly = object->ScriptHoldsWeakly();
-        new (memory) Box{object, weakly ? nullptr : object};
-        if (weakly) object->ScriptHeldWeakly();
-        lua_pushlightuserdata(L, &objectMetaKey);
-        lua_rawget(L, LUA_REGISTRYINDEX);
-        lua_setmetatable(L, -2);
-        lua_pushlightuserdata(L, object.get());
-        lua_pushvalue(L, -2);
-        lua_rawset(L, -4);
-    }
-    lua_remove(L, -2);
-}
-
 void Stack::Push(lua_State* L, const Value& value) {
     luaL_checkstack(L, 8, "too deep");
     switch (value.type_) {
@@ -383,21 +165,17 @@ Value Stack::Read(lua_State* L, int index) {
     }
 }
 
+std::vector<Value> Stack::ReadAll(lua_State* L, int first) {
+    std::vector<Value> values;
+    int top = lua_gettop(L);
+    values.reserve(std::max(0, top - first + 1));
+    for (int i = first; i <= top; ++i) values.push_back(Read(L, i));
+    return values;
+}
+
 std::shared_ptr<const Ref> Stack::Keep(lua_State* L) {
     int id = luaL_ref(L, LUA_REGISTRYINDEX);
     return std::make_shared<const Ref>(id, generation);
-}
-
-Function Function::Native(std::function<Results(Args)> function) {
-    lua_State* L = Stack::State();
-    StackGuard guard(L);
-    void* memory = lua_newuserdata(L, sizeof(NativeBox));
-    new (memory) NativeBox{std::move(function)};
-    lua_pushlightuserdata(L, &nativeMetaKey);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    lua_setmetatable(L, -2);
-    lua_pushcclosure(L, CallNative, 1);
-    return Function(Stack::Keep(L));
 }
 
 namespace {
@@ -452,7 +230,7 @@ std::vector<Value> Function::CallAll(Args args) const {
             return static_cast<int>(args.size());
         },
         LUA_MULTRET);
-    return ReadArgs(L, before + 1);
+    return Stack::ReadAll(L, before + 1);
 }
 
 double Function::Number(std::initializer_list<double> args, double fallback) const {
