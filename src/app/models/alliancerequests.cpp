@@ -74,3 +74,15 @@ void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done) {
     AskForRecords(MSG_TAG::Guild_ApplyShow, {},
                   [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
 }
+
+void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,
+                std::function<void()> failed) {
+    AskServer(
+        owner, tag, {entry, 0},
+        [come = std::move(come)](const TqrNetMsg& reply) {
+            constexpr int64_t pageSize = 8;
+            reply.ReadLLong(), reply.ReadLLong();
+            come(reply.ReadLLong() < pageSize);
+        },
+        std::move(failed));
+}

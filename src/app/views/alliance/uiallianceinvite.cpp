@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
+#include "app/models/alliancerequests.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -52,7 +53,6 @@ class UIAllianceInviteNode final : public ViewBase {
 
 // Invites players by name, or those that the server recommends, page by page.
 class UIAllianceInvite final : public ViewBase {
-    static constexpr int64_t pageSize = 8;
     Member<EditBox> editName{*this, "editName"};
     Member<Button> btInvite{*this, "btInvite"};
     Member<Node> lyList{*this, "lyList"};
@@ -88,11 +88,10 @@ class UIAllianceInvite final : public ViewBase {
 
     void RequestPage() {
         const int64_t last = players.empty() ? 0 : players.back()->dataId();
-        AskServer(
-            *this, MSG_TAG::Guild_MemRecommondReq, {last, 0},
-            [this](const TqrNetMsg& reply) {
-                reply.ReadLLong(), reply.ReadLLong();
-                complete = complete || reply.ReadLLong() < pageSize;
+        AskForPage(
+            *this, MSG_TAG::Guild_MemRecommondReq, last,
+            [this](bool wasLast) {
+                complete = complete || wasLast;
                 Refresh();
             },
             [this] { list->LoadFailed(); });

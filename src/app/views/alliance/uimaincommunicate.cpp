@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/models/alliancerequests.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/base/keeptyped.h"
@@ -15,7 +16,6 @@ namespace {
 
 // Everything that members say, give and ask for. Older lines come page by page.
 class UIMainCommunicate final : public ViewBase {
-    static constexpr int64_t pageSize = 8;
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btNewest{*this, "btNewest"}, btRed{*this, "btRed"}, btLoan{*this, "btLoan"},
         btHelp{*this, "btHelp"}, btSend{*this, "btSend"};
@@ -74,11 +74,10 @@ class UIMainCommunicate final : public ViewBase {
     }
 
     void RequestPage() {
-        AskServer(
-            *this, MSG_TAG::Guild_TalkRequest, {oldestLine, 0},
-            [this](const TqrNetMsg& reply) {
-                reply.ReadLLong(), reply.ReadLLong();
-                complete = complete || reply.ReadLLong() < pageSize;
+        AskForPage(
+            *this, MSG_TAG::Guild_TalkRequest, oldestLine,
+            [this](bool wasLast) {
+                complete = complete || wasLast;
                 Refresh();
             },
             [this] { feed->LoadFailed(); });
