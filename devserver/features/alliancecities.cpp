@@ -107,7 +107,7 @@ void AllianceTook(World& season, const Row& city, const Lord* best) {
     GiveUp(season, *taken, next);
     if (declared) season.Delete(*declared);
     const std::vector<Filled> name{{"city", NameOfCity(city.Int("cityId"))}};
-    if (next) Announce(season.Must("guild", {{"dataId", next}}), 0, "{city}归我们联盟了！", name);
+    if (next) Announce(season.Must("guild", {{"dataId", next}}), 0, "{city}归我们联盟了！入住就能分享产出", name);
     if (former && former != next)
         Announce(season.Must("guild", {{"dataId", former}}), LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}", name);
 }

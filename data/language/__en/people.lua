@@ -2,7 +2,7 @@ return {
     -- The feed of an alliance
     ["{name}升职了"] = "{name} has been promoted", ["{name}降职了"] = "{name} has been demoted", ["{name}成为了盟主"] = "{name} leads the alliance now",
     ["{name}派部队协助{host}守城"] = "{name} helps to defend the castle of {host}", ["{name}派部队加入{host}的掠夺"] = "{name} joins the raid of {host}",
-    ["{name}向{city}宣战，一起出征吧！"] = "{name} has declared war on {city}. March with us!", ["{city}归我们联盟了！"] = "{city} is our alliance's now!", ["我们联盟失去了{city}"] = "Our alliance has lost {city}",
+    ["{name}向{city}宣战，一起出征吧！"] = "{name} has declared war on {city}. March with us!", ["{city}归我们联盟了！入住就能分享产出"] = "{city} is our alliance's now! Move in to share its yield", ["我们联盟失去了{city}"] = "Our alliance has lost {city}",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
     -- What the realm proclaims
