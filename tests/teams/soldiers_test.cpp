@@ -192,6 +192,13 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     badges.Set("stack", amount);
     SyncWorld();
     EXPECT_TRUE(place().node);
+    for (const float side : {-40.f, 40.f}) {
+        TapAt(Find("ndItem").ToWorld({side, 0}));
+        EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }))
+            << "the whole picture of the badges tells of them";
+        HintBase::CloseHint();
+        Step(0.3);
+    }
     Tap("btUnlock");
     ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btnUpLv"); }));
     ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));

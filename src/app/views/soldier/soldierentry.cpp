@@ -3,9 +3,12 @@
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/views/base/costwidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "base/log.h"
 #include "native/tags/goods.h"
 #include "rules/army/skillmanager.h"
+#include "rules/economy/droptypes.h"
 
 using script::Table;
 using script::Value;
@@ -99,4 +102,12 @@ Table SkillOfStar(const Value& entry, int64_t star) {
     Table skills = TemplateOf(entry).Sub("skills");
     Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
     return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
+}
+
+void ShowBadges(const Table& tmpl, engine::Node& icon, engine::Text& amount) {
+    constexpr engine::Size picture{96, 96};
+    SetItemInfo(tmpl.Int("itemid"), "x" + tmpl.Text("amount"), {.icon = &icon, .amount = &amount});
+    AddCostHint(icon, {DROP_TYPE::Item, tmpl.Int("itemid"), 0}, picture);
+    if (const auto touch = icon.ScriptGet("costTouchNode").As<engine::Node>())
+        touch->SetPosition(-picture.width / 2, -picture.height / 2);  // it lies around its point
 }

@@ -25,6 +25,8 @@ CostList StarPrice(const script::Value& entry);
 bool AllowsLevel(int64_t level);
 bool AllowsStar(int64_t star);
 bool IsResetOpen();
+// The badges that unlock a type. A tap on their picture tells where they come from.
+void ShowBadges(const script::Table& tmpl, engine::Node& icon, engine::Text& amount);
 
 // Of the alternatives at a star the one for the most stars that the type has; none when it has too few for
 // any.

@@ -190,8 +190,7 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     if (owned) return;
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc2")));
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
-    SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
-    AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
+    ShowBadges(tmpl, *ndItem, *lbItemAmount);
     lbItemAmount->SetSignalColor(canPay ? white : lackingColor);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
 }

@@ -72,8 +72,7 @@ void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
     lbObtain->SetSignalColor(lackingColor);
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
-    SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
-    AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
+    ShowBadges(tmpl, *ndItem, *lbItemAmount);
     lbUnlock->SetSignalColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok
                                  ? enoughColor
                                  : lackingColor);
