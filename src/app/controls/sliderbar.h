@@ -24,7 +24,6 @@ class UISliderBar {
     void setMaxAmount(int amount);
     void setMinAmount(int amount);
     int Amount() const { return amount_; }
-    int Maximum() const { return maximum_; }
 
   private:
     void Hold(engine::Widget& button, std::function<int()> step, bool atOnce);
