@@ -140,7 +140,7 @@ local lands = {
     journey(50403, "占领第七座据点", "Take the seventh outpost", badges(crusader), held(1051007), 1, ways.land(1051007)),
     unlock(50483, crusader, "十字军", "Crusaders"),
 }
--- Then to each next land, and to its hermit. In the second one also to what serves him there: a lord stays for some days.
+-- Then to each next land, to its hermit and to what serves him there: a lord stays for some days.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
 local wheatwave = {
     journey(50491, "探索麦浪佣兵营地", "Explore the Wheatwave Mercenary Camp", item(expBook, 8), held(2070001), 1, ways.land(2070001)),
@@ -154,11 +154,15 @@ for land, row in ipairs(require "lands") do
         local name, english = row.name[1], row.name[2]:gsub("^The ", "")
         local first = english:match("%S+")
         local gate, hermit, id = (land - 1) * 1000000 + 40000, land * 1000000 + 91001, 50400 + 2 * land
+        local short, shortEnglish, camp, sages = name:sub(1, 6), row.short or first, land * 1000000 + 70001, land * 1000000 + 80001
         table.insert(lands, journey(id, "前往" .. name, (withoutArticle[first] and "Travel to " or "Travel to the ") .. english, item(ticket, math.ceil(land / 3)),
             count("mapOpen", {mapId = land}), 1, ways.land(gate)))
-        table.insert(lands, journey(id + 1, ("拜访%s的隐士"):format(name), ("Visit the %s hermit"):format(row.short or first),
+        table.insert(lands, journey(id + 1, ("拜访%s的隐士"):format(name), ("Visit the %s hermit"):format(shortEnglish),
             land == 2 and item(expBook, 8) or land < 14 and item(fineBook, 2 * land - 2) or item(greatBook, math.floor(land / 2) - 2), held(hermit), 1, ways.land(hermit)))
-        for _, place in ipairs(land == 2 and wheatwave or {}) do table.insert(lands, place) end
+        for _, place in ipairs(land == 2 and wheatwave or {
+            journey(id + 200, ("探索%s佣兵营地"):format(short), ("Explore the %s Mercenary Camp"):format(shortEnglish), currency(soldierium, 100), held(camp), 1, ways.land(camp)),
+            journey(id + 201, ("探索%s贤者之塔"):format(short), ("Explore the %s Tower of Sages"):format(shortEnglish), item(fineBook, 4), held(sages), 1, ways.land(sages)),
+        }) do table.insert(lands, place) end
     end
 end
 
