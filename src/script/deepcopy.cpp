@@ -1,5 +1,6 @@
 #include "script/deepcopy.h"
 
+#include "script/askey.h"
 #include "script/stack.h"
 
 namespace script {
@@ -32,6 +33,16 @@ Value DeepCopy(const Value& value) {
     Stack::Push(L, value);
     PushCopy(L, 0);
     return Stack::Read(L, -1);
+}
+
+void Merge(Table into, const Table& from) {
+    for (const auto& [key, value] : from.Entries()) {
+        const Table own = into[AsKey(key)].AsTable(), added = value.AsTable();
+        if (own && added)
+            Merge(own, added);
+        else
+            into.Set(AsKey(key), value);
+    }
 }
 
 }  // namespace script

@@ -2,6 +2,7 @@
 
 #include "rules/army/skillmanager.h"
 #include "rules/war/arenamgr.h"
+#include "script/askey.h"
 
 namespace {
 
@@ -9,10 +10,7 @@ constexpr int shownApart = 1;  // the battle's display lists such skills beside 
 
 script::Table Copy(const script::Table& table) {
     script::Table copy = script::Table::New();
-    for (const script::Entry& entry : table.Entries())
-        copy.Set(entry.key.type() == script::Type::Number ? script::Key(entry.key.Number())
-                                                          : script::Key(entry.key.RawText()),
-                 entry.value);
+    for (const auto& [key, value] : table.Entries()) copy.Set(script::AsKey(key), value);
     return copy;
 }
 

@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
+#include "script/deepcopy.h"
 #include "script/json.h"
 #include "script/script.h"
 
@@ -21,16 +22,6 @@ using script::Value;
 namespace {
 
 const ManagerClass<TemplateConvertor> templateConvertor{"editor.templateconvertor"};
-
-void Merge(Table into, const Table& from) {
-    for (const auto& [key, value] : from.Entries()) {
-        const Table own = into[AsKey(key)].AsTable(), added = value.AsTable();
-        if (own && added)
-            Merge(own, added);
-        else
-            into.Set(AsKey(key), value);
-    }
-}
 
 // "{name}" in the entry's texts, at any depth.
 void FillPlaceholders(Table entry, const Table& names) {
@@ -68,7 +59,7 @@ void TemplateConvertor::LoadConfig(const std::vector<std::string>& files) {
         const Table names = script::ReadJson(*text, file).AsTable().Sub("extraRepKey");
         for (const auto& [place, path] : Places())
             if (!names.Has(place) && !config.Sub("extraRepKey").Has(place)) base::FillIn(*text, place, path);
-        Merge(config, script::ReadJson(*text, file).AsTable());
+        script::Merge(config, script::ReadJson(*text, file).AsTable());
     }
 }
 

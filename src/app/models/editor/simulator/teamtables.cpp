@@ -4,13 +4,12 @@
 
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
+#include "script/askey.h"
 
 using script::Table;
 
 void CopyFields(const Table& from, Table to) {
-    for (const auto& [key, value] : from.Entries())
-        to.Set(key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText()),
-               value);
+    for (const auto& [key, value] : from.Entries()) to.Set(script::AsKey(key), value);
 }
 
 Table SkillRow(const Table& tmpl, double level, int64_t pos) {
