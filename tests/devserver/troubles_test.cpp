@@ -246,7 +246,7 @@ TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
 }
 
 TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
-    constexpr int64_t fifthLand = 50411, sixthLand = 50412, waits = 65000, lastOne = 65110;
+    constexpr int64_t fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
         Server old(0, file);
         Lord& lord = old.LordOf("lord");
