@@ -1,7 +1,7 @@
+// The connections, and the turn of each frame.
 #include "devserver/server.h"
 
 #include <arpa/inet.h>
-#include <openssl/evp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -9,227 +9,26 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/scheduler.h"
-#include "devserver/missingrow.h"
-#include "devserver/newlord.h"
+#include "devserver/client.h"
 #include "native/network.h"
-#include "native/tags/refusals.h"
+#include "native/tags/session.h"
 
 namespace dev {
 namespace {
 
-std::map<int, Handler>& Handlers() {
-    static auto* handlers = new std::map<int, Handler>;
-    return *handlers;
-}
 std::vector<void (*)(Realm&)>& Openings() {
     static auto* openings = new std::vector<void (*)(Realm&)>;
     return *openings;
 }
-std::vector<void (*)(Lord&)>& LoginHandlers() {
-    static auto* handlers = new std::vector<void (*)(Lord&)>;
-    return *handlers;
-}
-std::vector<void (*)(Lord&)>& LogoutHandlers() {
-    static auto* handlers = new std::vector<void (*)(Lord&)>;
-    return *handlers;
-}
-std::vector<void (*)(Lord&, int)>& RequestHandlers() {
-    static auto* handlers = new std::vector<void (*)(Lord&, int)>;
-    return *handlers;
-}
-
-// What is kept of a password. The account's name stands in for the salt.
-std::string Digest(const std::string& secret, const std::string& account) {
-    constexpr int rounds = 20000;
-    unsigned char digest[32];
-    PKCS5_PBKDF2_HMAC(secret.data(), static_cast<int>(secret.size()), reinterpret_cast<const unsigned char*>(account.data()),
-                      static_cast<int>(account.size()), rounds, EVP_sha256(), sizeof digest, digest);
-    std::string text;
-    for (unsigned char byte : digest) text += base::Format("%02x", static_cast<int>(byte));
-    return text;
-}
-
-// Of those that the request wants to change: it begins with their count.
-int64_t FirstField(const TqrNetMsg& request) try {
-    request.ReadLLong();
-    return request.ReadLLong();
-} catch (const NetMsgError&) {
-    return 0;
-}
-
-TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
-    const int tag = request.ReadType();
-    TqrNetMsg reply(tag);
-    switch (RefusalOf(tag)) {
-        case Refusal::FirstText: return reply.Write(text);
-        case Refusal::TextAndWord: return reply.Write(text).Write("");
-        case Refusal::FourthText: return reply.Write("").Write("").Write("").Write(text);
-        case Refusal::ReportOfField: return reply.Write(1).Write(FirstField(request)).Write(text);
-        case Refusal::Notice: break;
-    }
-    return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
-}
 
 }  // namespace
 
-On::On(int tag, Handler handler) {
-    if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
-}
 OnOpening::OnOpening(void (*mend)(Realm&)) { Openings().push_back(mend); }
-OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
-OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
-OnRequest::OnRequest(void (*follow)(Lord&, int)) { RequestHandlers().push_back(follow); }
 
-// Somebody's device: a socket, or a client in this process.
-struct Server::Client {
-    int socket = -1;
-    std::function<void(std::string)> back;  // of one in this process
-    std::string incoming, outgoing;
-    std::string leaving;  // of what goes out, the part that may: it is kept
-    Courier courier;
-    std::unique_ptr<Listener> listener;  // once he has logged in
-    Lord* lord = nullptr;
-    bool closing = false, left = false;
-    bool isCut = false;  // what either side says is lost
-    bool isIn = false;  // he has been told so
-    bool hasMore = false;  // requests that wait for the next frame
-    bool waits = false;  // one of his does until the world has caught up
-    std::shared_ptr<char> alive = std::make_shared<char>();
-
-    void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }
-    void LogOut() {
-        if (!lord) return;
-        Lord& gone = *std::exchange(lord, nullptr);
-        const bool wasHere = gone.listener == listener.get();
-        if (wasHere) {
-            gone.listener = nullptr;
-            gone.visit_ = std::make_shared<char>();
-        }
-        outgoing += listener->outgoing;
-        listener = nullptr;
-        if (wasHere)
-            base::Guarded("a lord's leave", [&] {
-                gone.realm().Do(gone, [&] {
-                    for (auto leave : LogoutHandlers()) leave(gone);
-                });
-            });
-    }
-    ~Client() {
-        LogOut();
-        if (socket >= 0) close(socket);
-    }
-};
-
-// ---- requests
-
-Lord* Server::Known(const std::string& account) {
-    for (Lord* lord : realm.Lords())
-        if (lord->account == account) return lord;
-    return nullptr;
+Server::Client::~Client() {
+    LogOut();
+    if (socket >= 0) close(socket);
 }
-
-Lord& Server::LordOf(const std::string& account) {
-    Lord* lord = Known(account);
-    if (lord) return *lord;
-    World everybody(realm, {{Room::All, 0}});
-    realm.Do(everybody, [&] {
-        lord = &realm.NewLord();
-        lord->account = account;
-        BeginLife(*lord);
-    });
-    return *lord;
-}
-
-bool Server::IsRight(const std::string& account, const std::string& secret) {
-    if (!password.empty()) return secret == password;
-    const Lord* known = Known(account);
-    if (!known) LordOf(account).secret = Digest(secret, account);  // whoever comes first has it
-    return !known || known->secret.empty() || known->secret == Digest(secret, account);
-}
-
-void Server::Login(Client& client, const TqrNetMsg& request) {
-    std::string account = request.ReadString(), secret = request.ReadString();
-    int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsRight(account, secret) ? 514 : 0;
-    auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
-    if (result != 0) return reply(0);
-    Lord& lord = LordOf(account);
-    client.LogOut();  // whoever played here until now
-    for (auto& other : clients_)
-        if (other->lord == &lord) {
-            constexpr int elsewhere = 523;  // else he'd come back at once
-            other->LogOut();
-            other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).Frame();
-            other->closing = true;
-        }
-    Arrive(lord);
-    reply(lord.playerId());
-    client.lord = &lord;
-    client.listener = std::make_unique<Listener>(lord);
-    lord.listener = client.listener.get();
-    lord.listener->TellAll();
-    lord.Send(Time());
-}
-
-TqrNetMsg Server::Time() const { return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone); }
-
-void Server::Arrive(Lord& lord) {
-    lord.realm().Do(lord, [&] {
-        for (auto arrive : LoginHandlers()) arrive(lord);
-    });
-}
-
-std::vector<int> Server::Answered() {
-    std::vector<int> tags;
-    for (const auto& [tag, handler] : Handlers()) tags.push_back(tag);
-    return tags;
-}
-
-void Server::Answer(Lord& lord, TqrNetMsg request) {
-    constexpr int64_t largest = int64_t{1} << 53;  // that a row can hold
-    request.SetLargest(largest);
-    int tag = request.ReadType();
-    auto handler = Handlers().find(tag);
-    if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
-    try {
-        lord.realm().Do(lord, [&] {
-            handler->second(lord, request);
-            for (auto follow : RequestHandlers()) follow(lord, tag);
-        });
-    } catch (const std::logic_error& mistake) {  // ours, not his
-        printErrorWithoutThrow("request %d: %s", tag, mistake.what());
-        throw;
-    }
-}
-
-std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
-    Answer(lord, request);
-    return "";
-} catch (const std::exception& refusal) {
-    return refusal.what();
-}
-
-void Server::Take(Client& client, const TqrNetMsg& request) {
-    int tag = request.ReadType();
-    ++requests[tag];
-    const auto refuse = [&](const std::string& text) { client.Send(RefusalTo(request, text)); };
-    if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());
-    try {
-        if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
-        if (tag == MSG_TAG::BugReport)
-            return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
-        if (tag == MSG_TAG::Base_TimeSync) return client.Send(Time());
-        if (!client.lord) throw std::runtime_error("not logged in");
-        const size_t told = client.listener->outgoing.size();
-        Answer(*client.lord, request);
-        manners.Silence(request, client.listener->outgoing, told);
-    } catch (const std::exception& error) {
-        printInfo("request %d: %s", tag, error.what());
-        const auto* missing = dynamic_cast<const MissingRow*>(&error);
-        refuse(missing ? missing->told : error.what());
-    }
-}
-
-// ---- all of them
 
 Server::Server(int port, const std::string& keptIn) : port_(port) {
     if (!keptIn.empty()) {
