@@ -100,7 +100,7 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
     // A building of any level.
     const std::string hall = "local hall = AppStatic:getManager('city.citymgr').GetBuildingTmpl(101) ";
     for (const char* info : {"GetUpgradeInfo", "GetMaxInfo", "GetZeroInfo"}) {
-        const std::string line = Run(hall + "return UIHallBuilding." + info + "(hall, 3, 1)").Text();
+        const std::string line = Run(hall + "return UIHallBuilding." + info + "(hall, 3, 2)").Text();
         EXPECT_FALSE(line.empty()) << info;
         EXPECT_EQ(line.find('{'), std::string::npos) << line;
     }
