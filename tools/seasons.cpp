@@ -196,7 +196,7 @@ class Veteran : SeasonLord {
         ComeToRest();
     }
     bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }  // he wins most of the hard ones
-    bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 2; }
+    bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3; }
     void Sleep() {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
         const auto before = Belongings();

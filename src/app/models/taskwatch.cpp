@@ -1,6 +1,7 @@
 // Finished tasks are told of and their rewards fly; the server may send the player somewhere.
 #include "app/controls/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/models/plotmgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
@@ -71,7 +72,7 @@ bool MustBeOn(int64_t land) {
 
 // Who isn't, and can do something about it, does that first.
 bool IsMatchFor(int64_t place) {
-    if (!HelpBefore(GuardsOnWay(place))) return true;
+    if (!HelpBefore(GuardsOnWay(place), Combats().wasBeaten)) return true;
     TellPlayer("守军太强，先增强部队", false);
     return false;
 }

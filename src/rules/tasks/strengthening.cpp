@@ -106,11 +106,11 @@ Help HelpFor(const Trial& trial) {
     return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);
 }
 
-Help HelpBefore(int64_t place) {
+Help HelpBefore(int64_t place, bool wasBeaten) {
     if (!IsHardToTake(place)) return {};
     const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
-    const bool isPaid = help.way == Help::Raise;
-    return help.way == Help::Await || (isPaid && !IsHopeless(place)) ? Help{} : help;
+    const bool keepsCoin = help.way == Help::Raise && !wasBeaten && !IsHopeless(place);
+    return help.way == Help::Await || keepsCoin ? Help{} : help;
 }
 
 Help SoldiersFor(const Trial& trial) {
