@@ -173,7 +173,13 @@ TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
         script::Table enemy = CombatTeams().GetTeamInfoByData(1);
         enemy.Set("fightPower", times * own);
         const ViewPtr prepare = Open("combat.uisingleprepare", script::Table::List({enemy}));
-        EXPECT_EQ(FindGuidePlace(*prepare, script::Table::List({"fight"})).node.get(), &Find(button));
+        const auto place = [&] {
+            return FindGuidePlace(*prepare, script::Table::List({"fight"})).node.get();
+        };
+        EXPECT_EQ(place(), &Find(button));
+        Tap("btnContrast");
+        Find("combat.uicombatcontrast").RemoveFromParent();
+        EXPECT_EQ(place() != nullptr, times == 1) << "once he has seen it he is led out";
         prepare->RemoveFromParent();
     }
 }

@@ -67,7 +67,7 @@ class UISinglePrepare final : public ViewBase {
     script::Function onStart, onDone;
     int64_t selectTeamId = 0;
     std::string alertDesc;
-    bool haveAlert = false, isHopeless = false;
+    bool haveAlert = false, isHopeless = false, hasCompared = false;
     static inline int64_t lastTeamId = 0;  // that went to battle from here
 
     // Enemy teams, costs, what runs at the start, what runs after the battle
@@ -103,14 +103,16 @@ class UISinglePrepare final : public ViewBase {
             const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
         });
-        // Nobody is led into a fight that can't be won, but to what makes the difference.
+        // Nobody is led into a fight that can't be won, but once to what makes the difference, and out.
         OfferGuidePlace(*this, "fight", [this](int64_t) {
-            return teamInfo ? GuidePlace{isHopeless ? btnContrast->Self() : btnCombat->Self()} : GuidePlace{};
+            if (!teamInfo || (isHopeless && hasCompared)) return GuidePlace{};
+            return GuidePlace{isHopeless ? btnContrast->Self() : btnCombat->Self()};
         });
         OfferGuidePlace(*this, "stronger", [this](int64_t) {
             return HasStronger() ? GuidePlace{btnChangeHero->Self()} : GuidePlace{};
         });
         btnContrast->OnClick([this] {
+            hasCompared = true;
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);
         });
         OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
