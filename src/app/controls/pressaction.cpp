@@ -18,6 +18,10 @@ struct PressState {
     bool pressing = false;
 };
 
+struct ShakeState {
+    float upright = 0;
+};
+
 void Press(Widget& widget) {
     auto& state = widget.Attach<PressState>();
     if (!widget.IsActing(pressTag)) state.rest = {widget.ScaleX(), widget.ScaleY()};
@@ -77,8 +81,11 @@ void ShakeRefused(Widget& widget) {
     constexpr float way = 5;       // of its edges, however wide it is
     constexpr float widest = 500;  // no list, no whole page
     constexpr double swing = 0.06;
-    const float width = widget.GetSize().width, upright = widget.Rotation();
-    if (width >= widest || widget.IsActing(shakeTag)) return;
+    const float width = widget.GetSize().width;
+    if (width >= widest) return;
+    float& upright = widget.Attach<ShakeState>().upright;
+    if (!widget.IsActing(shakeTag)) upright = widget.Rotation();
+    widget.StopAction(shakeTag);  // each tap is felt
     const float tilt = std::atan2(way, width / 2) * 180 / std::numbers::pi_v<float>;
     widget.Run(Sequence({RotateTo(swing / 2, upright + tilt), RotateTo(swing, upright - tilt),
                          RotateTo(swing, upright + tilt), RotateTo(swing, upright - tilt),
