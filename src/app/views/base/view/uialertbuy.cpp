@@ -4,7 +4,9 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 
 using namespace engine;
 
@@ -19,9 +21,12 @@ class UIAlertBuy final : public ViewBase {
     void onCreate(CallArgs args) override {  // text, currency, cost, function
         alertDesc->SetText(args[0].Text());
         SetCurrency(args[1].Int(), args[2].Number(), {&*costType, &*costValue});
-        btSure->OnClick([this, ok = args[3].AsFunction()] {
+        const Cost price(DROP_TYPE::Currency, args[1].Int(), args[2].Number());
+        btSure->OnClick([this, price, ok = args[3].AsFunction()] {
             if (IsHastyTap()) return;
             CloseSecondaryView(*this);
+            if (CostMgr::tellAgreed)
+                CostMgr::tellAgreed(price);  // the request waits until he knows what he has left
             if (ok) ok();
         });
         btCancel->OnClick([this] { CloseSecondaryView(*this); });
