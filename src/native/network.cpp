@@ -204,7 +204,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             Watch watch = Watch::Used;
             WatchAs(socket, watch);
             try {
-                while (Send(socket, more) && !(closing && !more)) {
+                for (bool isLast = closing; Send(socket, more) && !isLast; isLast = closing) {
                     pollfd waits[] = {{socket, static_cast<short>(more ? POLLIN | POLLOUT : POLLIN), 0},
                                       {wake[0], POLLIN, 0}};
                     const bool rests = watch == Watch::Quiet || watch == Watch::Away;
@@ -212,8 +212,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     const Watch next = Next(watch, away, isQuiet, waits[0].revents);
                     if (next != watch) WatchAs(socket, watch = next);
                     ForgetWakes();
-                    if (closing) break;
-                    if ((waits[0].revents & ~POLLOUT) && !Receive(socket)) break;
+                    if (!closing && (waits[0].revents & ~POLLOUT) && !Receive(socket)) break;
                 }
             } catch (const std::exception& error) {
                 base::Post([text = std::string(error.what())] {

@@ -21,7 +21,7 @@ class NetWork {
     // or the connection ends, also by Close. A connection still open is left without a word.
     void Connect(const std::string& address, int port);
     void Connect() { Connect(address_, port_); }  // where it was last
-    void Close();
+    void Close();  // what was sent before goes first
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
     uint64_t Heard() const { return heard_; }  // how many bytes have come, over all connections

@@ -110,6 +110,24 @@ TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
         log, base::Format("the game server 127.0.0.1:%d is lost: %s", server.port, std::strerror(ETIMEDOUT)));
 }
 
+TEST(Network, WhatWasSentInTheMomentOfTheCloseArrives) {
+    const Sleeper server;
+    NetWork& network = *NetWork::getInstance();
+    const std::string request = TqrNetMsg(1).Write("the last one").Frame();
+    for (int i = 0; i < 200; ++i) {
+        network.Connect("127.0.0.1", server.port);
+        ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
+        network.SendMsg(TqrNetMsg(1).Write("the last one"));
+        network.Close();
+        const int line = accept(server.listener, nullptr, nullptr);
+        std::string heard(request.size(), 0);
+        const ssize_t count = recv(line, heard.data(), heard.size(), MSG_WAITALL);
+        close(line);
+        ASSERT_EQ(count, static_cast<ssize_t>(request.size())) << "time " << i;
+        ASSERT_EQ(heard, request);
+    }
+}
+
 // What a server says behind its reply belongs to it, also when it comes some milliseconds later.
 TEST(Network, AReplyWaitsForWhatComesWithIt) {
     constexpr int door = 1, reply = 10, news = 11;
