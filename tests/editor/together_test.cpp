@@ -35,6 +35,8 @@ struct Together : EditorGame {
     int count = 0;
 
     void TearDown() override {
+        for (Step(0.5); Shows("btAlertSure");)
+            Tap("btAlertSure");  // else refused saves are told in the next test
         TheEditor().editedTables.clear();
         EditorGame::TearDown();
     }
