@@ -51,19 +51,6 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Tap("btNewest");
     Step(1);
     EXPECT_FALSE(Shows("btNewest"));
-
-    // On the maps a dot tells of what he hasn't read yet.
-    AppStatic->enterScene("city.uicity");
-    const auto calls = [&] { return Find("btnAlliance").Find("imgDot")->IsVisible(); };
-    ASSERT_TRUE(Until([&] { return Shows("btnAlliance") && !calls(); }));
-    ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
-    EXPECT_TRUE(Until(calls));
-    Shot("alliancecalls");
-    Tap("btnAlliance");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
-    LeaveOwn();
-    AppStatic->enterScene("city.uicity");
-    EXPECT_TRUE(Until([&] { return Shows("btMail") && !Shows("btnAlliance"); }));
 }
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {

@@ -69,7 +69,6 @@ class UIAllianceMain final : public ViewBase {
     }
 };
 
-const ViewDot allianceDot{"alliance.uialliancemain", &AllianceNews::IsHaveNews};
 const ViewClass allianceMainView{
     "alliance.uialliancemain", {.layout = "ui/alliance/main.csb", .autoLayout = true}, Make<UIAllianceMain>};
 

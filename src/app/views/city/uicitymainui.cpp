@@ -16,7 +16,6 @@
 #include "app/models/guide/guideview.h"
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
-#include "app/views/city/cityviews.h"
 #include "app/views/city/livenessbar.h"
 #include "app/views/city/queuerow.h"
 #include "app/views/city/taskbanner.h"
@@ -27,12 +26,10 @@
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
-#include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencymanager.h"
-#include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/abyssmgr.h"
@@ -69,7 +66,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Widget> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
-    Maybe<Button> btnAlliance{*this, "btnAlliance"};
     Member<Node> warInHoly{*this, "warInHoly"}, warInCountryFight{*this, "warInCountryFight"};
     Member<Node> ndFubox{*this, "ndFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
@@ -89,8 +85,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             OpenFeature("mail.uimail");
         });
         chat.Start();
-        btnAlliance->OnClick([] { CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy); });
-        dots["alliance.uialliancemain"] = &*btnAlliance;
         Way(*btnAcitiviy, "activity.uiactivitymain");
         // The first day's sword helps in a hard fight, and after a lost one.
         OfferGuidePlace(*this, "gift", [this](int64_t place) {
@@ -187,7 +181,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         warInHoly->SetVisible(activity & TypeDef_Holy);
         warInCountryFight->SetVisible(!(activity & TypeDef_Holy));
         lyFubox->SetVisible(joined && activity & TypeDef_CityJewel);
-        btnAlliance->SetVisible(OwnMember() != nullptr);
         ShowDot(*btMail, HasNewMail());
         RefreshWork();
     }
