@@ -6,6 +6,7 @@ return {
     calcore = "ofLoans",  -- what loans have added to the amount, or taken from it
     playerborrow = "nextTime",
     lsarenaplayer = "weekGroup",
+    guildtalk = "season",  -- on whose map it happened
     guildbuildinghelp = "helpPlayerTitle:s",  -- as in the country's feed
     livenessdeed = "livenessId points kind:s",  -- what a kind of deeds has brought today
 

@@ -54,9 +54,10 @@ void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().Get
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places) {
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places, int64_t season) {
     World inside(guild.realm(), {HallOf(guild.id())});
-    inside.Add("guildtalk", {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}});
+    inside.Add("guildtalk",
+               {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}, {"season", season}});
 }
 
 void AddMember(Lord& lord, Row& guild, int64_t rank) {
@@ -88,6 +89,11 @@ void EarnDevotion(Lord& lord, const char* deed) {
 }
 
 namespace {
+
+const Heard newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
+    const int64_t season = line.Int("season");
+    return !season || lord.RoomOf(Room::Season) == season;
+}};
 
 // In the name of the alliance.
 void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {

@@ -14,6 +14,7 @@ bool HasEmbassy(Lord& lord);  // without one he never sees his alliance
 void EarnDevotion(Lord& lord, const char* deed);
 
 void AddMember(Lord& lord, Row& guild, int64_t rank);  // and his other applications go
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places);  // a notice in its feed
+// A notice in its feed. What happens on a season's map reaches only those who fight there: nobody else can follow.
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places, int64_t season = 0);
 
 }  // namespace dev

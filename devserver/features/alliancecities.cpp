@@ -44,7 +44,8 @@ const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& reques
     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
     guild.Set("refreshTime", lord.Now());
-    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.Must("player").Text("name")}, {"city", NameOfCity(id)}});
+    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.Must("player").Text("name")}, {"city", NameOfCity(id)}},
+             *lord.RoomOf(Room::Season));
     lord.Reply(request, "");
 }};
 
@@ -106,10 +107,11 @@ void AllianceTook(World& season, const Row& city, const Lord* best) {
     const int64_t former = taken->Int("guildId"), next = declared ? member->Int("guildId") : 0;
     GiveUp(season, *taken, next);
     if (declared) season.Delete(*declared);
-    const std::vector<Filled> name{{"city", NameOfCity(city.Int("cityId"))}};
-    if (next) Announce(season.Must("guild", {{"dataId", next}}), 0, "{city}归我们联盟了！入住就能分享产出", name);
-    if (former && former != next)
-        Announce(season.Must("guild", {{"dataId", former}}), LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}", name);
+    const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
+        Announce(season.Must("guild", {{"dataId", guild}}), kind, text, {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
+    };
+    if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
+    if (former && former != next) tell(former, LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}");
 }
 
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {

@@ -4,6 +4,7 @@
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
+#include "devserver/features/alliance.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
@@ -51,6 +52,18 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Tap("btNewest");
     Step(1);
     EXPECT_FALSE(Shows("btNewest"));
+}
+
+TEST_F(AllianceFeed, NewsOfCitiesReachThoseWhoFightThere) {
+    dev::Lord& lord = *server.FirstLord();
+    const int64_t season = *lord.RoomOf(dev::Room::Season);
+    for (const int64_t where : {season, season + 1})
+        dev::Announce(*dev::AllianceOf(lord), 0, "{city}归我们联盟了！入住就能分享产出",
+                      {{"city", where == season ? "这里" : "别处"}}, where);
+    SyncWorld();
+    OpenTab(2);
+    EXPECT_TRUE(Tells("这里归我们联盟了"));
+    EXPECT_FALSE(Tells("别处归我们联盟了"));
 }
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
