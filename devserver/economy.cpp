@@ -278,20 +278,21 @@ void RemoveHero(Lord& lord, Row& hero) {
 
 namespace {
 
-// A lord's or a hero's. At the highest level the bar fills up, and what is above it is lost.
+// A lord's or a hero's. At the highest level the bar fills up, and what is above it is lost. Returns what isn't.
 template <class Needed>  // for the level after this one; nil when there is none
-void Learn(Row& who, int64_t exp, int64_t most, Needed needed) {
-    int64_t level = who.Int("level");
-    exp += who.Int("exp");
+int64_t Learn(Row& who, int64_t given, int64_t most, Needed needed) {
+    int64_t level = who.Int("level"), exp = who.Int("exp") + given, lost = 0;
     for (script::Value next; !(next = needed(level)).IsNil() && exp >= next.Int(); ++level) {
         if (level >= most) {
-            exp = next.Int() - 1;
+            lost = exp - (next.Int() - 1);
+            exp -= lost;
             break;
         }
         exp -= next.Int();
     }
     who.Set("level", level);
     who.Set("exp", exp);
+    return given - lost;
 }
 
 }  // namespace
@@ -302,9 +303,9 @@ void GainPlayerExp(Lord& lord, int64_t exp) {
           [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
-void GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
+int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
-    Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
+    return Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
 void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count) {

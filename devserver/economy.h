@@ -22,7 +22,7 @@ void GiveBox(Lord& lord, const DropList& drops);  // and lays it open for the sc
 void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);  // of an item's template: its contents, rolled so often
 
 void GainPlayerExp(Lord& lord, int64_t exp);  // and the levels that it brings
-void GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // never above the lord's level
+int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // what he could learn of it: he never rises above the lord's level
 void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
 Row& GivePiece(Lord& lord, int64_t tmplId);       // with random attributes of its grade
 Row& FinishedPiece(Lord& lord, int64_t id);       // of equipment; one in the forge can't be used for anything

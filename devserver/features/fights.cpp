@@ -141,8 +141,7 @@ DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
     for (size_t i = 0; i < std::min(Fought(), heroExp.size()); ++i) {
         Row* hero = LeaderOf(i);
         if (!hero) continue;
-        heroExp[i] = City().HeroExpOfFight(terms.heroExp);
-        GainHeroExp(lord_, *hero, heroExp[i]);
+        heroExp[i] = GainHeroExp(lord_, *hero, City().HeroExpOfFight(terms.heroExp));
     }
     GainPlayerExp(lord_, terms.playerExp);
     return terms.won ? Give(lord_, terms.won(lord_)) : DropList();

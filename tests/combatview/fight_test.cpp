@@ -7,6 +7,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
@@ -118,6 +119,15 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level"))) << "his record came late";
+    EXPECT_FALSE(Shows("lbLimit"));
+    dev::Row& learned = World().Must("hero", {{"dataId", hero->dataId()}});
+    learned.Set("level", NeedPlayer()->Int("level"));
+    dev::GainHeroExp(*server.FirstLord(), learned, 1'000'000'000);
+    EXPECT_EQ(dev::GainHeroExp(*server.FirstLord(), learned, 100), 0);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_TRUE(Shows("lbLimit"));
+    Look("limit");
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
     EXPECT_EQ(Combats().field, nullptr);

@@ -6,6 +6,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
+#include "devserver/economy.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
@@ -328,6 +329,17 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
         << "who ends it early keeps what was learned";
     EXPECT_GT(learned(), before);
     EXPECT_LT(learned(), before + training->Int("exp"));
+
+    Tap("btTrain");
+    ASSERT_TRUE(Comes("btComplete"));
+    dev::Row& trained = Row("hero", hero->dataId());
+    trained.Set("level", NeedPlayer()->Int("level"));
+    constexpr int64_t plenty = 1'000'000'000;  // from fights meanwhile
+    dev::GainHeroExp(*server.FirstLord(), trained, plenty);
+    SyncWorld();
+    for (int i = 0; i < 5 && Shows("hero.uiheroupgradelevel"); ++i) TapAt({60, 60}), Step(1);
+    Tap("btComplete");
+    EXPECT_TRUE(Until([&] { return Tells("英雄等级不能超过领主等级"); }));
 }
 
 TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {

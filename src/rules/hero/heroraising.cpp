@@ -66,6 +66,13 @@ int64_t ExpToLordsLevel(const RecordPtr& hero) {
     return std::max<int64_t>(0, exp);
 }
 
+bool IsHeldByLordsLevel(const RecordPtr& hero) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
+                  level = hero->Int("level");
+    const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
+    return level >= NeedPlayer()->Int("level") && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
+}
+
 int64_t ExpOfTraining(int64_t seconds, int64_t level) {
     const script::Table row = Heroes().GetTrainTmpl(level);
     const int64_t time = row.Int("time");

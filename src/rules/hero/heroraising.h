@@ -12,6 +12,7 @@ bool HasBooks();                                 // that teach heroes
 bool IsPupil(const RecordPtr& hero);             // below the lord's level, and there are books
 bool MayHeroesLearn();                           // below the lord's level, from books or by training
 int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there
+bool IsHeldByLordsLevel(const RecordPtr& hero);  // whatever he learns is lost until his lord rises
 // What a training brings in that time, by the drill ground's level; -1: as it is now.
 int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);
 int64_t ExpSoFar(const Record& training);        // of a "herotrain": all of it once its time is over

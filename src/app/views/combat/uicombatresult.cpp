@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/rowplaces.h"
@@ -18,6 +19,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
 
@@ -36,8 +38,9 @@ class UICombatResult final : public ViewBase {
         ndTimeOut{*this, "ndTimeOut"};
     // The panel is as high as what it holds, and the victors stand on it.
     Maybe<Node> ndPanel{*this, "ndPanel"}, ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"},
-        ndCelebration{*this, "ndCelebration"};
+        ndCelebration{*this, "ndCelebration"}, lbLimit{*this, "lbLimit"};
     FieldPtr m_tField;
+    std::vector<RecordPtr> heroes;  // who have learned from it
 
     void onCreate(CallArgs args) override {  // the battle
         m_tField = args[0].As<battle::CombatField>();
@@ -241,7 +244,14 @@ class UICombatResult final : public ViewBase {
             node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2),
                               0);
             MiddleOf(*nodeHero).AddChild(node);
+            heroes.push_back(hero);
         }
+        TellLimit();
+    }
+
+    void TellLimit() {
+        const KeepCurrent kept(*this, [this] { TellLimit(); });
+        lbLimit->SetVisible(std::ranges::any_of(heroes, IsHeldByLordsLevel));
     }
 
     void AddDrops(const script::Table& reward) {

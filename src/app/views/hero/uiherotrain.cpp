@@ -131,7 +131,10 @@ class UIHeroTrain final : public ViewBase {
         btTrain->OnClick([this] { Train(); });
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
-                if (heroTrain) Send(MSG_TAG::Hero_TrainComplete);
+                if (heroTrain)
+                    AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
+                        if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
+                    });
             });
         btCrash->OnClick([this] {
             if (heroTrain) AppStatic->createView("hero.uiherotraincrash", heroTrain->dataId());
