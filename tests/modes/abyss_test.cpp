@@ -9,6 +9,7 @@
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/war/abyssmgr.h"
+#include "support/screentexts.h"
 
 namespace {
 struct AbyssGame : GrownLord {
@@ -71,6 +72,23 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     World().Must("abyss").Set("layer", 3);  // a record that comes late
     SyncWorld();
     EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
+}
+
+TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
+    constexpr int64_t season = 8, left = 3;
+    World().Must("wartime").Set("warTmplId", season);
+    SyncWorld();
+    int64_t deepest = 1;
+    while (!Abyss().isLocked(deepest + 1).locked) ++deepest;
+    for (const auto& [last, shown, hidden] : {std::array{int64_t{0}, deepest, left}, {left, left, deepest}}) {
+        AbyssFight().setCurrentAbyss(last);
+        const ViewPtr scene = Open("abyss.abyssscene");
+        Step(0.3);
+        EXPECT_TRUE(TellsIn(*scene, Abyss().getTmpl(shown).Text("name"))) << last;
+        EXPECT_FALSE(TellsIn(*scene, Abyss().getTmpl(hidden).Text("name"))) << last;
+        scene->RemoveFromParent();
+    }
+    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {

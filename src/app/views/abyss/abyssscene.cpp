@@ -3,6 +3,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
+#include "app/models/abyssfight.h"
 #include "app/views/abyss/uiabyssnode.h"
 
 using namespace engine;
@@ -22,7 +23,16 @@ class AbyssScene final : public ViewBase {
                                  .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                                  .horizontal = true});
         Refresh();
+        list->ScrollToCell(static_cast<int>(FirstShown()) - 1);
         btClose->OnClick([] { ViewStack.openBottom(); });
+    }
+
+    // The tier that he comes back from, or else the season's own, which pays in full; the one before it stands at the list's edge.
+    static int64_t FirstShown() {
+        const auto isOpen = [](int64_t tier) { return !Abyss().isLocked(tier).locked; };
+        if (const int64_t last = AbyssFight().getCurrentAbyss(); last && isOpen(last)) return last - 1;
+        const std::vector<AbyssMgr::Tier> tiers = Abyss().getAbyssList();
+        return std::count_if(tiers.begin(), tiers.end(), [&](const AbyssMgr::Tier& tier) { return isOpen(tier.tmpl.Int("id")); }) - 1;
     }
 
     void Refresh() {
