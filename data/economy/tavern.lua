@@ -23,7 +23,7 @@ return function(write)
     write("tavern/tavernlevel", {
         {tavernLevel = 1, heroLevel = 1}, {tavernLevel = 3, heroLevel = 3}, {tavernLevel = 5, heroLevel = 6}, {tavernLevel = 8, heroLevel = 10}})
 
-    local groups = {{1, 3, "石刻", "Stone Engraving"}, {2, 6, "金刻", "Gold Engraving"}}
+    local groups = {{1, 3, "石刻", "Stone Engraving"}, {2, 6, "精刻", "Fine Engraving"}}
     local rows, prizes = {}, {{5101, 5103, 5121, 5122, 5123, 5201, 5202}, {5102, 5104, 5105, 5124, 5125, 5126, 5111, 5112, 5113, 5114, 5203, 5204}}
     for _, group in ipairs(groups) do
         local number, level, name, english = unpack(group)

@@ -54,7 +54,7 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     Tap("btDecompose");
     EXPECT_EQ(server.requests[MSG_TAG::Equip_DissolveEx], 0);
     Tap("box_5");
-    EXPECT_EQ(Text("lbIron"), "获得铁矿 1000");
+    EXPECT_EQ(Text("lbIron"), "获得铁锭 1000");
     server.RefuseNext(MSG_TAG::Equip_DissolveEx, "稍后再试");
     Tap("btDecompose");
     ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));

@@ -1,6 +1,6 @@
 return {
     ["快速选择"] = "Quick choice", ["白色装备"] = "White", ["绿色装备"] = "Green", ["蓝色装备"] = "Blue", ["紫色装备"] = "Purple", ["橙色无星"] = "Orange, no star",
-    ["橙色一星"] = "Orange, one star", ["橙色二星"] = "Orange, two stars", ["获得铁矿 {1}"] = "Gives {1} iron", ["分解装备"] = "Melt down", ["请选择装备"] = "Choose some equipment",
+    ["橙色一星"] = "Orange, one star", ["橙色二星"] = "Orange, two stars", ["获得铁锭 {1}"] = "Gives {1} iron", ["分解装备"] = "Melt down", ["请选择装备"] = "Choose some equipment",
     ["分解成功"] = "Melted down", ["放入一件3星装备"] = "Put in a piece with three stars", ["这里会列出可以获得的套装"] = "The sets that it may become part of", ["重铸套装"] = "New set",
     ["稀有"] = "Rare", ["没有3星装备，可通过【打造】获得"] = "No piece with three stars: forge one first", ["选  择"] = "Choose", ["取消选择"] = "Take out", ["保存成功"] = "Saved",
     ["请在左侧选择一张图纸"] = "Choose a drawing on the left", ["背包中没有套装图纸"] = "No set drawings in the bag", ["材料齐全"] = "All is there", ["可打造"] = "Can be made",
