@@ -99,6 +99,16 @@ TEST_F(Cards, SoulsCountTowardsWhatTheirEntryAsksFor) {
     script::SetGlobal("cell", nullptr);
 }
 
+TEST_F(Cards, TheHeroBookTellsWhatAHeroCanDo) {
+    World().DeleteAll("heroSoul");  // who has enough has a button there instead
+    SyncWorld();
+    Open("hero.uiherosouls");
+    Step(0.5);
+    Tap("labelSoul");
+    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernexhibitiondetailinfo"); }));
+    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
+}
+
 TEST_F(Cards, ABusyHeroCountsDown) {
     RecordPtr hero = Heroes().GetHeroList().front();
     dev::Row& training =

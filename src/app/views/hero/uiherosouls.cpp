@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
+#include "app/views/base/features.h"
 #include "app/views/hero/uiherosoulnode.h"
 #include "rules/hero/heromanager.h"
 
@@ -21,8 +22,16 @@ class UIHeroSouls final : public ViewBase {
                        {.viewName = "hero.uiherosoulnode",
                         .cellSize = {176, 244},
                         .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
+                        .touched = [this](const script::Value&, int number) { Preview(number); },
                         .spread = true});
         Refresh();
+    }
+
+    // What the hero can do: his souls take weeks to gather.
+    void Preview(int number) {
+        script::Table heroes = script::Table::New();
+        for (const script::Value& hero : grid->Rows()) heroes.Append(hero);
+        OpenFeature("tavern.uitavernexhibitiondetail", heroes, number);
     }
 
     void Refresh() {
