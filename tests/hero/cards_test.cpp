@@ -106,7 +106,8 @@ TEST_F(Cards, TheHeroBookTellsWhatAHeroCanDo) {
     Step(0.5);
     Tap("labelSoul");
     ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernexhibitiondetailinfo"); }));
-    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
+    EXPECT_EQ(Text("heroName"),
+              Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
 }
 
 TEST_F(Cards, ABusyHeroCountsDown) {

@@ -35,7 +35,7 @@ return {
 
     ["体力补给"] = "Rations", ["行动力+{1}"] = "Action Points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "Online on the hour, {1}",
     ["今日已领取{1}/{2}次"] = "Claimed today: {1}/{2}", ["国战粮草"] = "War food", ["粮食补助+{1}"] = "Food +{1}",
-    ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["国战赛季开始后可领取"] = "During a war season", ["本次没有可领取的补助"] = "Nothing for you to claim this time",
+    ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["赛季中下次发放后可领取"] = "With the season's next handout", ["本次没有可领取的补助"] = "Nothing for you to claim this time",
     ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country's level is below the highest one at 12:00, 18:00 and 21:00, the more food you get",
     ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next meal",
     ["这个时间点已经领取过"] = "Claimed already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",

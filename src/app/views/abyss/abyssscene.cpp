@@ -32,7 +32,9 @@ class AbyssScene final : public ViewBase {
         const auto isOpen = [](int64_t tier) { return !Abyss().isLocked(tier).locked; };
         if (const int64_t last = AbyssFight().getCurrentAbyss(); last && isOpen(last)) return last - 1;
         const std::vector<AbyssMgr::Tier> tiers = Abyss().getAbyssList();
-        return std::count_if(tiers.begin(), tiers.end(), [&](const AbyssMgr::Tier& tier) { return isOpen(tier.tmpl.Int("id")); }) - 1;
+        return std::count_if(tiers.begin(), tiers.end(),
+                             [&](const AbyssMgr::Tier& tier) { return isOpen(tier.tmpl.Int("id")); }) -
+               1;
     }
 
     void Refresh() {

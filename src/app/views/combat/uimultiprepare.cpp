@@ -47,7 +47,7 @@ struct TeamLine : Scope {
             ShowHeroStars(*this, 0);
             return imgHeroQuality->SetTint(vacant);
         }
-        if (!card) card = AddHeroHead(*ndHeroIcon, 0.44f);
+        if (!card) card = AddHeroHead(*ndHeroIcon, 0.4f);
         card->Update(hero, {.addable = true});
         if (hero.IsNil() && card->heroQuality) card->heroQuality->SetTint(vacant);
     }
