@@ -164,6 +164,10 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     info->Set("warCampaignId", 0);
     Sync();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "of a season that is over";
+    world.DeleteAll("warcountry", {{"countryId", 1}});
+    Add("warcountry", {{"countryId", 1}, {"level", 3}});
+    Sync();
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the next season's country begins anew";
 }
 
 TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {

@@ -51,7 +51,7 @@ void CampaignCourse::Start() {
         openingKeys_.clear();
         WatchOpenings();
         countryLevels_.clear();
-        countryLevel_.reset();
+        leveledCountry_ = 0;
         hasSeenTasks = false;
         CheckCountryLevel();
         barrierAttacks_ = AllRecords("warpathbreakarmy");
@@ -159,11 +159,13 @@ void CampaignCourse::RefreshWarning() {
 
 void CampaignCourse::CheckCountryLevel() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
-    const std::optional<int64_t> level = country ? std::optional(country->Int("level")) : std::nullopt;
-    if (level && countryLevel_ && *level != *countryLevel_) {
-        countryLevels_.push_back({*countryLevel_, *level});
+    const int64_t row = country ? country->dataId() : 0, level = country ? country->Int("level") : 0;
+    // The next season has countries of its own, which begin anew.
+    if (row && row == leveledCountry_ && level != countryLevel_) {
+        countryLevels_.push_back({countryLevel_, level});
         Guides().Trigger();  // it shows the change when nothing else is on the screen
     }
+    leveledCountry_ = row;
     countryLevel_ = level;
 }
 

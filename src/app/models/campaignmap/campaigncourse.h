@@ -102,7 +102,7 @@ class CampaignCourse {
     std::weak_ptr<engine::Node> warning_;
     std::shared_ptr<void> warningScreen_;
     std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new
-    std::optional<int64_t> countryLevel_;
+    int64_t leveledCountry_ = 0, countryLevel_ = 0;  // its record; 0: none
     int64_t lastCampaign_ = 0;
     std::optional<int64_t> surrendered_;
 
