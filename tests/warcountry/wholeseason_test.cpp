@@ -413,10 +413,13 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
     ASSERT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
     Shot("season_monsters");
-    Tap("lbWarDesc_1");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "where help is needed";
-    TapAt({5, 320});
-    Step(0.5);
+    for (const char* line : {"lbWarDesc_1", "seasonInfo"}) {  // which takes its place as he reaches for it
+        ASSERT_TRUE(Until([&] { return Shows(line); }));
+        Tap(line);
+        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "where help is needed: " << line;
+        TapAt({5, 320});
+        Step(0.5);
+    }
 
     // Events come by their calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));

@@ -46,13 +46,15 @@ void SeasonBanner::Start() {
                                    {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
                                    {lbWarDesc[2].Self(), [] { return OpenLostCity() != 0; }},
                                    {lbWarDesc[3].Self(), IsTiringTime}});
-    const auto lead = [](int64_t (*find)()) {
-        return [find] {
-            if (const int64_t city = find()) Campaign().GoToCity(city);
+    // Lines take turns: whoever reaches for one may touch the next.
+    const auto lead = [](int64_t (*first)(), int64_t (*second)()) {
+        return [first, second] {
+            if (const int64_t city = first() ? first() : second()) Campaign().GoToCity(city);
         };
     };
-    lbWarDesc[1].OnClick(lead(OwnCityUnderSiege));
-    lbWarDesc[2].OnClick(lead(OpenLostCity));
+    for (engine::Text* line : {&*seasonInfo, &lbWarDesc[1], &lbWarDesc[3]})
+        line->OnClick(lead(OwnCityUnderSiege, OpenLostCity));
+    lbWarDesc[2].OnClick(lead(OpenLostCity, OwnCityUnderSiege));
 }
 
 void SeasonBanner::Refresh() {
