@@ -7,12 +7,10 @@ namespace engine {
 void ClippingNode::Visit(Renderer& renderer) {
     if (!IsVisible() || Children().empty()) return;
     if (!stencil_) return Node::Visit(renderer);
-    renderer.PushStencil(
-        [&] {
-            renderer.state.transform = renderer.state.transform * ToParentTransform();
-            stencil_->Visit(renderer);
-        },
-        threshold_, inverted_);
+    renderer.PushStencil([&] {
+        renderer.state.transform = renderer.state.transform * ToParentTransform();
+        stencil_->Visit(renderer);
+    });
     Node::Visit(renderer);
     renderer.PopStencil();
 }
@@ -21,8 +19,6 @@ void ClippingNode::CopyFrom(const Node& other) {
     Node::CopyFrom(other);
     const auto& clipper = static_cast<const ClippingNode&>(other);
     stencil_ = clipper.stencil_ ? clipper.stencil_->Clone() : nullptr;
-    threshold_ = clipper.threshold_;
-    inverted_ = clipper.inverted_;
 }
 
 }  // namespace engine

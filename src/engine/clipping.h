@@ -7,11 +7,7 @@ namespace engine {
 // For a plain box a Panel with SetClipping is cheaper.
 class ClippingNode : public Node {
   public:
-    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}
-
-    void SetStencil(NodePtr stencil) { stencil_ = std::move(stencil); }  // none: everything shows
-    const NodePtr& Stencil() const { return stencil_; }
-    void SetInverted(bool on) { inverted_ = on; }                        // shows the children outside of the stencil
+    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}  // none: everything shows
     void Visit(Renderer& renderer) override;
 
   protected:
@@ -20,8 +16,6 @@ class ClippingNode : public Node {
 
   private:
     NodePtr stencil_;
-    float threshold_ = 0.5f;
-    bool inverted_ = false;
 };
 
 }  // namespace engine

@@ -79,6 +79,5 @@ class EditBox : public Panel {
     std::shared_ptr<TouchListener> outside_;
     std::weak_ptr<Node> menu_;
 };
-using TextField = EditBox;
 
 }  // namespace engine

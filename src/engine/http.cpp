@@ -168,7 +168,7 @@ void Perform(CURL* curl, Transfer& job) {
 
 }  // namespace
 
-uint64_t SendHttp(HttpRequest request, HttpDone done) {
+void SendHttp(HttpRequest request, HttpDone done) {
     static uint64_t last = 0;
     Callers();  // outlives the pool
     static Pool pool;
@@ -178,17 +178,9 @@ uint64_t SendHttp(HttpRequest request, HttpDone done) {
     Callers()[job->id] = {job, std::move(done), std::exchange(request.progress, nullptr)};
     job->request = std::move(request);
     pool.Add(job);
-    return job->id;
 }
 
 size_t HttpRequests() { return Callers().size(); }
-
-void CancelHttp(uint64_t id) {
-    auto found = Callers().find(id);
-    if (found == Callers().end()) return;
-    found->second.job->cancelled = true;
-    Callers().erase(found);
-}
 
 std::string UrlEncode(std::string_view text) {
     constexpr char digits[] = "0123456789ABCDEF";

@@ -29,10 +29,8 @@ struct HttpReply {
 
 using HttpDone = std::function<void(const HttpReply& reply)>;
 
-// Every request ends with exactly one call of `done`, unless it is cancelled before. Four requests run at once, the others
-// wait their turn.
-uint64_t SendHttp(HttpRequest request, HttpDone done);
-void CancelHttp(uint64_t id);
+// Every request ends with exactly one call of `done`. Four requests run at once, the others wait their turn.
+void SendHttp(HttpRequest request, HttpDone done);
 size_t HttpRequests();  // that have no reply yet: tests give them real time
 
 // Text as it stands in an address or a form's value.

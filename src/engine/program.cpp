@@ -121,13 +121,6 @@ void Program::Use(const float matrix[16], size_t textures, bool tints) {
     if (broken_) return Default().Use(matrix, 1, true);
     glUseProgram(id_);
     glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);
-    for (const auto& [name, value] : values_) {
-        int place = glGetUniformLocation(id_, name.c_str());
-        if (value.count == 1)
-            glUniform1f(place, value.x);
-        else
-            glUniform4f(place, value.x, value.y, value.z, value.w);
-    }
 }
 
 Program& FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile) {

@@ -1,6 +1,5 @@
 // Shader programs. All take the same vertices: a_position, a_uv, a_color, a_texture; a picture in u_texture; u_matrix.
 #pragma once
-#include <map>
 #include <memory>
 #include <string>
 
@@ -16,10 +15,6 @@ class Program {
     explicit Program(const std::string& shade);
     ~Program();
 
-    // Values of the program's own uniforms, sent whenever it is used.
-    void Set(const std::string& name, float x) { values_[name] = {x, 0, 0, 0, 1}; }
-    void Set(const std::string& name, float x, float y, float z, float w) { values_[name] = {x, y, z, w, 4}; }
-
     // For the renderer.
     static int textureLimit;  // for one call; 0: as many as the renderer draws fast
     int TextureLimit() const;
@@ -31,13 +26,8 @@ class Program {
     static Program& Grey();
 
   private:
-    struct Value {
-        float x, y, z, w;
-        int count;
-    };
     void Build();
     std::string vertex_, fragment_;
-    std::map<std::string, Value> values_;
     unsigned id_ = 0, generation_ = 0;
     int matrix_ = -1;
     bool broken_ = false;

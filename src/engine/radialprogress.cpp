@@ -26,7 +26,6 @@ void RadialProgress::Draw(Renderer& renderer) {
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
     for (Vec2 point : points) {
-        if (reversed_) point.x = 1 - point.x;
         vertices.push_back({{point.x * size.width, point.y * size.height}, {uv.x + point.x * uv.width, uv.y + (1 - point.y) * uv.height}, Tint()});
     }
     for (size_t i = 2; i < points.size(); ++i) indices.insert(indices.end(), {0, static_cast<uint16_t>(i - 1), static_cast<uint16_t>(i)});
@@ -36,7 +35,6 @@ void RadialProgress::Draw(Renderer& renderer) {
 void RadialProgress::CopyFrom(const Node& other) {
     Image::CopyFrom(other);
     percent_ = static_cast<const RadialProgress&>(other).percent_;
-    reversed_ = static_cast<const RadialProgress&>(other).reversed_;
 }
 
 }  // namespace engine

@@ -10,7 +10,6 @@ class RadialProgress : public Image {
     explicit RadialProgress(const Image& image);  // takes over its picture, size, tint and opacity
 
     void SetPercentage(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
-    void SetReversed(bool on) { reversed_ = on; }  // anticlockwise
     void Draw(Renderer& renderer) override;
 
   protected:
@@ -19,7 +18,6 @@ class RadialProgress : public Image {
 
   private:
     float percent_ = 0;
-    bool reversed_ = false;
 };
 
 }  // namespace engine

@@ -172,24 +172,11 @@ void Renderer::ApplyStencil() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 }
 
-// Counts the pixels that are shown now up or down; the newest stencil has none outside of its box.
-void Renderer::ChangeStencil(unsigned operation) {
-    const Batch& b = *batch_;
-    State former = std::exchange(state, {});
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_EQUAL, static_cast<int>(b.stencils.size()), 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, operation);
-    Quad(nullptr, operation == GL_DECR ? b.stencils.back() : base::Rect{0, 0, b.space.width, b.space.height}, {0, 0, 1, 1}, {});
-    Flush();
-    state = former;
-}
-
-void Renderer::PushStencil(const std::function<void()>& shape, float threshold, bool inverted) {
+void Renderer::PushStencil(const std::function<void()>& shape) {
     static auto* program = new Program(Program::defaultVertex, R"(
-precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sampler2D u_texture; uniform float u_threshold;
-void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_threshold) discard; gl_FragColor = c; })");
+precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sampler2D u_texture;
+void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= 0.5) discard; gl_FragColor = c; })");
     Flush();
-    program->Set("u_threshold", threshold);
     Batch& b = *batch_;
     const auto open = static_cast<int>(b.stencils.size());
     if (open == 0) {
@@ -197,10 +184,9 @@ void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_thresh
         ApplyClip();
     }
     glEnable(GL_STENCIL_TEST);
-    if (inverted) ChangeStencil(GL_INCR);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_EQUAL, inverted ? open + 1 : open, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, inverted ? GL_DECR : GL_INCR);
+    glStencilFunc(GL_EQUAL, open, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
     State former = state;
     state.opacity = 255;
     state.cascade = false;
@@ -210,13 +196,18 @@ void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_thresh
     Flush();
     b.cutting = nullptr;
     state = former;
-    b.stencils.push_back(inverted ? base::Rect{0, 0, b.space.width, b.space.height} : b.shape.value_or(base::Rect()));
+    b.stencils.push_back(b.shape.value_or(base::Rect()));
     ApplyStencil();
 }
 
 void Renderer::PopStencil() {
     Flush();
-    ChangeStencil(GL_DECR);
+    const State former = std::exchange(state, {});
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
+    Quad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // it covers nothing outside of this
+    Flush();
+    state = former;
     batch_->stencils.pop_back();
     ApplyStencil();
     if (batch_->stencils.empty()) BindStencil(false);

@@ -50,9 +50,8 @@ class Renderer {
     float PixelsPerUnit() const;  // of the state's space
     base::Rect ShownBox() const;  // what can be seen at most, in the target's space
 
-    // What follows shows only where `shape` draws with more alpha than the threshold (inverted: where it doesn't), within
-    // outer stencils, until the matching Pop.
-    void PushStencil(const std::function<void()>& shape, float threshold, bool inverted = false);
+    // What follows shows only where `shape` draws with more than half of the alpha, within outer stencils, until the matching Pop.
+    void PushStencil(const std::function<void()>& shape);
     void PopStencil();
 
     void Flush();  // sends what is collected; before direct graphics calls and at the end
@@ -65,7 +64,6 @@ class Renderer {
   private:
     void ApplyClip();
     void ApplyStencil();
-    void ChangeStencil(unsigned operation);
     struct Batch;
     std::unique_ptr<Batch> batch_;
 };

@@ -111,16 +111,6 @@ void RichText::SetGray(bool gray) {
     Read();
 }
 
-void RichText::SetElements(std::vector<RichElement> elements) {
-    elements_ = std::move(elements);
-    waits_ = false;
-    Layout();
-}
-void RichText::Append(RichElement element) {
-    elements_.push_back(std::move(element));
-    waits_ = false;
-    Layout();
-}
 void RichText::SetMaximumWidth(float width) {
     maximumWidth_ = width;
     Layout();
@@ -238,18 +228,6 @@ const script::Methods* RichText::ScriptMethods() const {
           }}},
         Widget::ScriptMethods()};
     return &methods;
-}
-
-void RichText::OnPartClick(std::function<void(const RichElement&)> handler) {
-    OnTouch([this, handler = std::move(handler)](TouchStep step, const Touch& touch) {
-        if (step != TouchStep::Ended || !IsPressed()) return;
-        Vec2 point = ToLocal(touch.position);
-        for (const Part& part : parts_)
-            if (part.box.Contains(point)) {
-                RichElement element = elements_[static_cast<size_t>(part.element)];
-                return handler(element);
-            }
-    });
 }
 
 void RichText::CopyFrom(const Node& other) {

@@ -11,7 +11,6 @@ struct RichElement {
     uint8_t opacity = 255;
     std::string font;
     int fontSize = 20;
-    int tag = 0;  // tells taps apart
 };
 
 // Texts and pictures in running lines, written as markup: <font color='#rrggbb' size='24' name='...'>, <image src='...'>.
@@ -26,9 +25,6 @@ class RichText : public Widget {
     const RichElement& Defaults() const { return defaults_; }
     void SetGray(bool gray);
 
-    void SetElements(std::vector<RichElement> elements);
-    const std::vector<RichElement>& Elements() const { return elements_; }
-    void Append(RichElement element);
     void SetMaximumWidth(float width);  // lines break there; 0: only at line breaks
     float MaximumWidth() const { return maximumWidth_; }
     void SetLineSpacing(float spacing);
@@ -43,7 +39,6 @@ class RichText : public Widget {
         std::string text;
     };
     const std::vector<Part>& Parts() const { return parts_; }
-    void OnPartClick(std::function<void(const RichElement& element)> handler);
     std::string ScriptText() const override;
     void SetScriptText(const std::string& markup) override { SetText(markup); }
     const script::Methods* ScriptMethods() const override;

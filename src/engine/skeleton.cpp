@@ -53,12 +53,6 @@ void Skeleton::Entered() {
 void Skeleton::Exited() { TheEngine().scheduler.Cancel(std::exchange(work_, 0)); }
 
 bool Skeleton::Has(std::string_view animation) const { return data_ && data_->animations.contains(animation); }
-std::vector<std::string> Skeleton::Animations() const {
-    std::vector<std::string> names;
-    if (data_)
-        for (const auto& [name, animation] : data_->animations) names.push_back(name);
-    return names;
-}
 
 // ---- playing
 
@@ -225,7 +219,7 @@ void Skeleton::Draw(Renderer& renderer) {
     const auto cutTo = [&](int outline) {
         if (outline == cut) return;
         if (cut >= 0) renderer.PopStencil();
-        if (outline >= 0) renderer.PushStencil([&] { DrawPolygon(renderer, pose_->mesh.outlines[outline]); }, 0.5f);
+        if (outline >= 0) renderer.PushStencil([&] { DrawPolygon(renderer, pose_->mesh.outlines[outline]); });
         cut = outline;
     };
     for (const SkeletonMesh::Run& run : pose_->mesh.runs) {

@@ -23,7 +23,6 @@ class Skeleton : public Node {
     ~Skeleton() override;
 
     bool Has(std::string_view animation) const;
-    std::vector<std::string> Animations() const;
     // Takes the place of what the track plays, gliding over from it. Higher tracks play over lower ones.
     void Play(const std::string& animation, bool loops = false, int track = 0);
     void Queue(const std::string& animation, bool loops = false, int track = 0);  // after what plays now has ended

@@ -72,11 +72,3 @@ TEST(Http, AnswersOnceWithReplyOrReason) {
         EXPECT_TRUE(reply.body.empty()) << bad.address;
     }
 }
-
-TEST(Http, ACancelledRequestStaysSilent) {
-    WebServer server([](const std::string&) { return Page(200, "x"); });
-    bool called = false;
-    CancelHttp(SendHttp({.address = server.Address("/")}, [&](const HttpReply&) { called = true; }));
-    Ask({.address = server.Address("/")});
-    EXPECT_FALSE(called);
-}

@@ -76,10 +76,6 @@ TEST_F(ShapesTest, StencilsCutWithinEachOther) {
     scene->AddChild(outer);
     std::initializer_list<Vec2> points{{110, 110}, {160, 110}, {160, 60}, {160, 160}, {220, 110}};
     EXPECT_EQ(Look(points), "gb.g.");
-    inner->SetInverted(true);
-    EXPECT_EQ(Look(points), "bg.b.");
-    outer->SetStencil(nullptr);
-    EXPECT_EQ(Look(points), "bggbg");
     scene->AddChild(Box({600, 100, 10, 10}, red));  // what follows isn't cut
     EXPECT_EQ(Look({{605, 105}}), "r");
 }
@@ -98,7 +94,4 @@ TEST_F(ShapesTest, ProgressTurnsClockwiseFromTheTop) {
         progress->SetPercentage(static_cast<float>(percent));
         EXPECT_EQ(Look(quarters), look) << percent;
     }
-    progress->SetPercentage(30);
-    progress->SetReversed(true);
-    EXPECT_EQ(Look(quarters), "...r");
 }

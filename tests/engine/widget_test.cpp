@@ -344,15 +344,10 @@ TEST_F(Widgets, LongTextsAreTypedInSeveralLines) {
 TEST_F(Widgets, RichTextRunsOverLines) {
     auto text = New<RichText>();
     text->SetMaximumWidth(100);
-    text->SetElements({{.text = "红色的字", .color = {255, 0, 0}}, {.text = "白色的字\n二"}});
+    text->SetText("<font color='#ff0000'>红色的字</font>白色的字\n二");
     EXPECT_EQ(text->Parts().size(), 4u);
     EXPECT_FLOAT_EQ(text->GetSize().height, 3 * 24);
     EXPECT_LE(text->GetSize().width, 100);
-    scene->AddChild(text);
-    text->SetAnchor({0, 0});
-    text->OnPartClick([&](const RichElement& element) { log += element.text; });
-    Tap({10, 60});
-    EXPECT_EQ(log, "红色的字");
 }
 
 TEST_F(Widgets, LinesBreakWhereTheyMay) {
