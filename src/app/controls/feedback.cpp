@@ -49,11 +49,6 @@ std::vector<std::shared_ptr<AlertView>> OpenAlerts() {
     return alerts;
 }
 
-bool IsClosing(ViewBase& alert) {
-    const auto& open = OpenSecondaryViews();
-    return std::find(open.begin(), open.end(), &alert) == open.end();
-}
-
 void ShowImportant() {
     std::erase_if(important, [](const Important& each) { return each.matters && !each.matters(); });
     if (important.empty()) return;
