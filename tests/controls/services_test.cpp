@@ -32,7 +32,8 @@ TEST(Serialize, WritesWhatReadsBack) {
 }
 
 TEST(Tables, WhatCannotBeOpenedNowIsReadLater) {
-    ASSERT_GT(Config("place/pkplace").Length(), 0);  // the sanitizer needs files, too, when it meets a type first
+    ASSERT_GT(Config("place/pkplace").Length(),
+              0);  // the sanitizer needs files, too, when it meets a type first
     ForgetConfigs();
     rlimit before{};
     getrlimit(RLIMIT_NOFILE, &before);

@@ -4,6 +4,7 @@
 #include "app/views/team/uihomesoldier.h"
 #include "engine/text.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "rules/army/battlefields.h"
@@ -26,6 +27,7 @@ struct TeamScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         ThinOut();
+        scenestack.rootScene = "city.uicity";  // beneath it: news of armies wait there
         AppStatic->enterScene("team.uiteam");
         ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
         Step(0.5);

@@ -116,6 +116,7 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
 }
 
 TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
+    for (int i = 0; i < 30; ++i) Step();  // views that are made ahead when the program begins close tooltips
     static int changes = 0;  // listeners stay for the run
     HintBase::OnChange([] { ++changes; });
     auto button = New<Widget>();
