@@ -21,11 +21,10 @@ std::string OfficeIcon(Lord& lord) {
     return office ? office.Text("icon") : "";
 }
 
-void Proclaim(Realm& realm, const std::string& text, Room room) {
-    constexpr int64_t shown = 3600;
+void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
     constexpr size_t kept = 10;  // who logs in sees them all
     World hearers(realm, {room});
-    hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + shown}, {"content", text}});
+    hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
     KeepNewest(hearers, hearers.All("notice"), kept);
 }
 

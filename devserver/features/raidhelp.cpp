@@ -1,7 +1,9 @@
 // Allies help with a raid, or against one: their feed asks them, and a team of theirs stands behind the others until it is over.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
+#include "devserver/features/chat.h"
 #include "devserver/features/raids.h"
+#include "devserver/markup.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -70,9 +72,13 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                        {"targetPlayerGuildTinyName", other ? other->Text("tinyName") : ""},
                                        {"targetPlayerName", target.Text("targetPlayerName")}});
     }
-    if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr)
+    if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr) {
         castle->Add("guildraiddefinvite",
                     {{"guildId", alliance->id()}, {"time", raider.Now()}, {"defPlayerId", castle->playerId()}, {"defPlayerName", NameOf(*castle)}});
+        if (castle->One("played")) return;  // they raid each other all day
+        Proclaim(castle->realm(), Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}), {Room::Alliance, alliance->id()},
+                 LogicGlobalDef.Int("Raid_DispatchTime"));
+    }
 }
 
 void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle) {

@@ -9,6 +9,7 @@
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
 #include "native/tags/people.h"
+#include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
@@ -52,6 +53,21 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Tap("btNewest");
     Step(1);
     EXPECT_FALSE(Shows("btNewest"));
+
+    AppStatic->enterScene("city.uicity");
+    engine::Widget* embassy = nullptr;
+    ASSERT_TRUE(Until([&] { return (embassy = Saying(Scene(), "大使馆")) != nullptr; }));
+    const auto calls = [&] { return embassy->Parent()->Find("imgDot")->IsVisible(); };
+    EXPECT_FALSE(calls());
+    ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
+    EXPECT_TRUE(Until(calls));
+    Shot("embassycalls");
+    Open("city.uihallbuilding", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy));
+    Step(0.4);
+    EXPECT_TRUE(Find("btEnter").Find("imgDot")->IsVisible());
+    Shot("embassydoor");
+    Tap("btEnter");
+    EXPECT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
 }
 
 TEST_F(AllianceFeed, NewsOfCitiesReachThoseWhoFightThere) {

@@ -44,6 +44,7 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     ASSERT_EQ(Raid(second), "");
     const dev::Row& team = ally.Must("team");
     const int64_t call = ally.All("guildraiddefinvite").back()->id();
+    EXPECT_EQ(ally.All("notice").size(), 2) << "it runs over his screen, wherever he is";
     const size_t news = castle.All("guildtalk").size();
     ASSERT_EQ(Ask(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
     EXPECT_GT(castle.All("guildtalk").size(), news) << "his friends hear of it";
@@ -52,6 +53,7 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     EXPECT_FALSE(IsIdle(team));
     Pass(60);
     EXPECT_FALSE(second.One("raidarmy"));
+    EXPECT_FALSE(ally.One("notice"));
     EXPECT_TRUE(IsIdle(team));
 }
 

@@ -6,6 +6,7 @@ return {
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
     -- What the realm proclaims
+    ["{name}的城堡遭到掠夺，快到联盟派部队协防！"] = "Raiders march on the castle of {name}: send help from our alliance!",
     ["{name}成为了{country}的国王"] = "{name} is king of {country} now",
     ["国王任期已满，王位等待新的主人"] = "The king's term is over: the throne waits for somebody new",
     ["我任命您为{post}，请为国效力。"] = "You hold an office now: {post}. Serve our country well.",

@@ -6,8 +6,10 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/alliancenews.h"
 #include "app/models/buildingwork.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -77,6 +79,8 @@ class UICityMainBuilding final : public ViewBase {
         BuildingState building = StateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
         SetSpriteFrameStr(*ndBuildLv, std::to_string(building.level));
+        const int64_t function = building.tmpl.Int("func");
+        ShowDot(*lyBuildLv, function == CityMgr::BuildingFunc_Embassy && AllianceNews::IsHaveNews());
         const int64_t before = std::exchange(shownLevel, building.level);
         if (before >= 0 && before < building.level) {
             Celebrate(*ndCelebration, "built");
@@ -85,7 +89,7 @@ class UICityMainBuilding final : public ViewBase {
         ShowWork(building);
         ShowBubble(building);
         RecordPtr raid = OwnRaid();
-        bool isWall = building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record;
+        bool isWall = function == CityMgr::BuildingFunc_Wall && building.record;
         SetSkeletonAnima(*iconNode, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
                                         ? "skeleton/war/wallprotect"
                                         : "");

@@ -6,7 +6,9 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/models/alliancenews.h"
 #include "app/models/buildingwork.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
@@ -107,6 +109,7 @@ class UIHallBuilding final : public ViewBase {
         const int function = static_cast<int>(building.tmpl.Int("func"));
         // All others have a door on the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
+        ShowDot(*btEnter, AllianceNews::IsHaveNews());
         btEnter->OnClick([this, function] {
             CloseSecondaryView(*this);
             CityViews().OpenFuncView(function);
