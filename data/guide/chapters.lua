@@ -21,12 +21,12 @@ local chapters = {
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
         desc = {"诸国争雄，胜者将被载入史册。", "The countries strive, and history will know the victor."}},
 }
--- Tasks of other lines begin with the war, whose chapter counts the country's too. The others belong to one that is over by then.
+-- Whose tasks a chapter lists besides its own: the war's the country's, the first one, which is over by then, all others.
 local warChapter, pastChapter = 2, 1
 local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
 
 return function(tasks, lines, countrys, others, write)
-    local rows, relation, chapterOf = {}, {}, {}
+    local rows, relation, chapterOf, isCounted = {}, {}, {}, {}
     local function own(task, chapter)
         assert(tasks[task], "no task " .. task)
         chapterOf[task] = chapter
@@ -34,9 +34,12 @@ return function(tasks, lines, countrys, others, write)
     end
     for id, chapter in ipairs(chapters) do
         local name, english = unpack(chapter.name)
-        rows[id] = {id = id, value = lines[id].value, plot = chapter.plot, name = T(("第%s章 %s"):format(numerals[id], name), ("Chapter %d: %s"):format(id, english)),
+        rows[id] = {id = id, value = #lines[id], plot = chapter.plot, name = T(("第%s章 %s"):format(numerals[id], name), ("Chapter %d: %s"):format(id, english)),
             attrname = T(unpack(chapter.attr)), desc = T(unpack(chapter.desc)), dropList = chapter.drops}
-        for _, task in ipairs(lines[id]) do own(task, id) end
+        for _, task in ipairs(lines[id]) do
+            own(task, id)
+            isCounted[task] = true
+        end
     end
     for _, task in ipairs(countrys) do own(task, warChapter) end
     for _, task in ipairs(others) do own(task, pastChapter) end
@@ -48,7 +51,8 @@ return function(tasks, lines, countrys, others, write)
         if previous ~= 0 and not tasks[previous] then return end  -- on no chain
         local sums = previous == 0 and {} or counts(previous)
         local chapter = chapterOf[id]
-        if sums and chapter then sums[chapter] = (sums[chapter] or 0) + 1 end
+        -- Where the line has counted before, a task in progress is taken off again.
+        if sums and chapter and (isCounted[id] or sums[chapter]) then sums[chapter] = (sums[chapter] or 0) + 1 end
         return sums
     end
     for id in pairs(tasks) do

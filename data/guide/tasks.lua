@@ -325,12 +325,11 @@ return function(add, write)
     end
     local previous, guides = 0, {}
     for number, tasks in ipairs(chapters) do
-        lines[number] = {value = 0}
+        lines[number] = {}
         for _, row in ipairs(tasks) do
             previous = task(row, previous, row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
                 or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}})
-            table.insert(lines[number], previous)
-            if not row.later then lines[number].value = lines[number].value + 1 end
+            table.insert(row.later and beside or lines[number], previous)
             if row[6].views then table.insert(guides, ways.guide(previous, row[6], true)) end
         end
     end

@@ -53,6 +53,20 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
+TEST_F(TaskModel, AChapterCountsNoTasksThatItsRewardDoesNotNeed) {
+    dev::Row &kings = Add("task", {{"tmplId", 50301}}), &countrys = Add("task", {{"tmplId", 65001}});
+    for (const int64_t value : {0, -1}) {
+        kings.Set("value", value);
+        countrys.Set("value", value);
+        Sync();
+        for (const int64_t chapter : {2, 8}) {
+            const int64_t needed = Tasks().GetChapterTmpl().at(chapter).Int("value");
+            EXPECT_EQ(Tasks().GetChapterValue()[chapter], needed)
+                << chapter << " while they are at " << value;
+        }
+    }
+}
+
 TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // of no chapter
     Add("task", {{"tmplId", 221}});
