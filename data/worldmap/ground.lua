@@ -55,6 +55,7 @@ return function(land, row, dress, pieces)
             end
         end
     end
+    local clearing = 3  -- the fog's circle around a place by its picture's height: so wide that the roof lies free, too
     for index, building in ipairs(land.buildings) do
         local picture = pictureOf(building)
         local isLandmark = picture == "landmark"
@@ -70,7 +71,7 @@ return function(land, row, dress, pieces)
         build[id] = {
             x = building.x - left, y = building.y, anchorPoint = at(0, -2), movetarget = at(visit[1], visit[2]),
             hintposL = at(-math.floor(half), 40), hintposR = at(math.floor(half), 40), hintposT = at(0, art[2] - 20), hintposB = at(0, -60),
-            radius = building.radius or isLandmark and 500 or 360, titleoffsety = 4 - math.floor(art[2] / 2),
+            radius = building.radius or clearing * art[2] + left, titleoffsety = 4 - math.floor(art[2] / 2),
             image = {{image = folder .. picture .. ".png", x = left - art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.held and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
             skyAnima = building.kind == "respoint" and "ui1" or nil, hidetitle = building.kind == "simple" or nil, undiscover = (building.kind == "playerfort" or building.hidden) or nil,
             partical = building.kind == "transfer" and "particles/secret.particle" or nil, soundid = building.kind == "respoint" and 1 or nil,

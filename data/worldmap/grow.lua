@@ -64,7 +64,7 @@ local function openDistricts(land, districts, tileBefore, random)
         for _, t in ipairs(way.border) do onGate[t[2] * columns + t[1]] = true end
         outpost.opens = to
         table.insert(land.buildings, {number = 51000 + outpost.number, kind = "outpost", level = outpost.level, x = math.floor((way.border[1][1] + 0.5) * tile), y = height - (way.border[1][2] + 1) * tile,
-            tiles = way.border, visit = {(visit[1] + 0.5) * tile, height - (visit[2] + 0.5) * tile}, district = way.from, opens = to, radius = 460})
+            tiles = way.border, visit = {(visit[1] + 0.5) * tile, height - (visit[2] + 0.5) * tile}, district = way.from, opens = to})
     end
     return onRoad
 end
@@ -166,7 +166,7 @@ local function grow(id, outposts, plan, seed)
         if outpost.opens then newest = outpost.opens.rank
         else
             local isPlaced = false
-            for k = newest, 1, -1 do isPlaced = isPlaced or put(opened[k], 51000 + outpost.number, "outpost", {radius = 420, level = outpost.level}) end
+            for k = newest, 1, -1 do isPlaced = isPlaced or put(opened[k], 51000 + outpost.number, "outpost", {level = outpost.level}) end
             need(isPlaced, "no room for an outpost")
         end
     end

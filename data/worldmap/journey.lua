@@ -5,15 +5,16 @@ local gold, coin, food, iron, crystal = 1, 2, 3, 5, 6
 local tile = 64
 local journey = {}
 
--- Each place with the gate that must be open before one can get there.
+-- Each place with the gate that must be open before one can get there, and from how far it is found.
 local function reach(land)
+    local function sight(place) return place.opens and 460 or ({outpost = 420, simple = 500})[place.kind] or 360 end
     local function gate(d) return d.gate and land.id * 1000000 + 51000 + d.gate or 0 end
     local rows = {}
     for rank, d in ipairs(land.opened) do
         for _, isGate in ipairs({true, false}) do
             for _, place in ipairs(land.buildings) do
                 local isHere = isGate and place.opens == d or not isGate and not place.opens and place.district == d
-                if isHere and not place.hidden and place.kind ~= "playerfort" then rows[#rows + 1] = {buildId = land.id * 1000000 + place.number, behind = gate(place.district)} end
+                if isHere and not place.hidden and place.kind ~= "playerfort" then rows[#rows + 1] = {buildId = land.id * 1000000 + place.number, behind = gate(place.district), sight = sight(place)} end
             end
         end
     end

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/models/worldmap/pathfinder.h"
+#include "app/views/worldmap/fog.h"
 #include "base/files.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
@@ -144,6 +145,18 @@ TEST_P(Lands, AreWholeAndClear) {
     for (const auto& [name, scenery] : map->obsTmpl)
         for (const MapPicture& picture : scenery.images)
             EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
+}
+
+TEST_P(Lands, ShowAPlaceUpToItsRoofOnceItIsKnown) {
+    for (const auto& [key, entry] : map->build) {
+        if (entry.undiscover || Kind(entry.id) == "simple") continue;
+        Fog fog({static_cast<float>(map->width), static_cast<float>(map->height)});
+        FogBrush brush{std::min(300.f, entry.radius), entry.radius};
+        while (const auto size = brush.Step(entry.position)) fog.Clear(entry.position, *size);
+        const base::Rect box = entry.HintBox();
+        const base::Vec2 roof{box.x + box.width / 2, entry.hintposT.y};
+        EXPECT_FALSE(fog.Covers(entry.position + roof)) << key << " " << entry.parts[0].normal.image;
+    }
 }
 
 TEST_P(Lands, LeadOnAndAreExplored) {

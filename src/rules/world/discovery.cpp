@@ -9,14 +9,18 @@ namespace {
 
 struct Place {
     int64_t id, behind;  // the gate that must be open before one gets there; 0: none
+    float sight;         // from how far it is found
 };
 
 const std::vector<Place>& PlacesOf(int64_t land) {
     static std::map<int64_t, std::vector<Place>> lands;
     std::vector<Place>& places = lands[land];
     if (places.empty())
-        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-            places.push_back({row.value.AsTable().Int("buildId"), row.value.AsTable().Int("behind")});
+        for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
+            const script::Table row = entry.value.AsTable();
+            places.push_back(
+                {row.Int("buildId"), row.Int("behind"), static_cast<float>(row.Number("sight"))});
+        }
     return places;
 }
 
@@ -44,7 +48,7 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
         if (!IsReachable(place) || Buildings().IsBuildingDiscovered(place.id)) continue;
         const BuildEntry* entry = map->Building(place.id);
         const float distance = entry ? point.Distance(entry->position) : 0;
-        if (!entry || !counts(*entry, distance) || (nearest && distance >= least)) continue;
+        if (!entry || !counts(place, distance) || (nearest && distance >= least)) continue;
         nearest = place.id;
         least = distance;
     }
@@ -54,8 +58,7 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
 }  // namespace
 
 int64_t InSight(int64_t land, base::Vec2 point) {
-    return Nearest(land, point,
-                   [](const BuildEntry& entry, float distance) { return distance <= entry.radius; });
+    return Nearest(land, point, [](const Place& place, float distance) { return distance <= place.sight; });
 }
 
 int64_t After(int64_t land, int64_t taken) {
@@ -64,11 +67,10 @@ int64_t After(int64_t land, int64_t taken) {
     if (taken == Maps().getTransferMap(land).Int("buildId"))
         if (const int64_t back = GateBack(land); back && !Buildings().IsBuildingDiscovered(back)) return back;
     if (IsGate(land, taken))
-        if (const int64_t gate = Nearest(land, entry->position, [land](const BuildEntry& next, float) {
-                return IsGate(land, next.id);
-            }))
+        if (const int64_t gate = Nearest(land, entry->position,
+                                         [land](const Place& next, float) { return IsGate(land, next.id); }))
             return gate;
-    return Nearest(land, entry->position, [](const BuildEntry&, float) { return true; });
+    return Nearest(land, entry->position, [](const Place&, float) { return true; });
 }
 
 std::vector<int64_t> WithinReach(int64_t land) {
