@@ -1,5 +1,5 @@
 // Each screen with layouts that have its named nodes at their places, and nothing else: its texts are all there, and rows that code
-// makes don't lie on each other.
+// makes don't lie on each other. Where places are only filled one after another, the second has the number 3.
 #include "barescreens.h"
 
 using namespace engine;

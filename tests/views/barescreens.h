@@ -27,6 +27,9 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     struct Shown {
         std::string name;
         engine::Rect box;
+        std::string Kind() const {  // without the number of its place
+            return name.substr(0, name.find_last_not_of("0123456789") + 1);
+        }
         bool LiesOn(const Shown& other) const {
             constexpr float edge = 5;
             const engine::Rect both = box.Intersection(other.box);
@@ -83,7 +86,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
                 }
         }
         std::set<std::string> names;
-        for (const Shown& part : std::exchange(shown, first)) names.insert(part.name);
+        for (const Shown& part : std::exchange(shown, first)) names.insert(part.Kind());
         return names;
     }
     static std::vector<std::shared_ptr<engine::ScrollView>> ListsIn(const engine::Node& node) {
@@ -96,10 +99,25 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         }
         return lists;
     }
+    // Of lists whose numbers only say what comes first.
+    static std::string WithoutSecondPlace(const std::string& layout) {
+        static const std::regex places(
+            "name=\"#(bands|btOpt|comReward|cost|drop|dropList|lbEffect|lyChosen|lyCommon|lyCost|lyGoods|lyHero|lyLeader|lyMember|lyOffer|"
+            "lyReward|lyRwd|lyShopItem|lyThree|lyTier|material|nditem|ndResource|ndReward|price|reward|slots|spyCost)_([0-9]+)");
+        std::string out;
+        size_t end = 0;
+        for (std::sregex_iterator found(layout.begin(), layout.end(), places), last; found != last; ++found) {
+            const auto start = static_cast<size_t>(found->position(2));
+            const int number = std::stoi((*found)[2]);
+            out += layout.substr(end, start - end) + std::to_string(number > 1 ? number + 1 : number);
+            end = start + static_cast<size_t>(found->length(2));
+        }
+        return out + layout.substr(end);
+    }
     void StripNew() {
         std::map<std::string, std::string> stripped;
         for (const std::string& file : files)
-            if (bare.insert(file).second) stripped[file] = BareLayout().Of(file);
+            if (bare.insert(file).second) stripped[file] = WithoutSecondPlace(BareLayout().Of(file));
         for (const auto& [file, text] : stripped) layouts.Put(file, text);
     }
 
@@ -128,8 +146,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     // Lists of another size may show some rows less.
     void Compare(const std::vector<Shown>& ours, bool asMany) {
         std::map<std::string, int> before, now;
-        for (const Shown& part : ours) ++before[part.name];
-        for (const Shown& part : shown) ++now[part.name];
+        for (const Shown& part : ours) ++before[part.Kind()];
+        for (const Shown& part : shown) ++now[part.Kind()];
         std::erase_if(before,
                       [&](const auto& part) { return now[part.first] >= (asMany ? part.second : 1); });
         const std::set<std::string> further =

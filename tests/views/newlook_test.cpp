@@ -122,7 +122,7 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     const std::string row = "name=\"#ndDrops\"";
     pack.erase(pack.find(row), row.size());
     layouts.Put("ui/activity/activity_gift_node.csb",
-                pack.insert(pack.rfind("</"), named("#item_1") + named("#item_9")));
+                pack.insert(pack.rfind("</"), named("#item_1") + named("#item_4") + named("#item_9")));
     Open("activity.uiactivitypaytimelimit", 1);
     Shot("pack_slots");
     EXPECT_TRUE(filled("item"));

@@ -4,6 +4,21 @@
 
 #include "packages/mvc/scope.h"
 
+// A list whose numbers only say what comes first: where a layout leaves one out, the next ones move up.
+template <class T>
+class PlacesInOrder : public Members<T> {
+  public:
+    using Members<T>::Members;
+    int Count() const { return static_cast<int>(this->All().size()); }
+    bool Has(int place) const { return place > 0 && place <= Count(); }
+    T& operator[](int place) const {
+        if (!Has(place)) return Members<T>::operator[](Members<T>::Count() - Count() + place);
+        auto at = this->begin();
+        while (--place > 0) ++at;
+        return *at;
+    }
+};
+
 template <class T>
 engine::Node& NodeOfPlace(T& place) {
     if constexpr (std::is_base_of_v<engine::Node, T>)
@@ -13,24 +28,24 @@ engine::Node& NodeOfPlace(T& place) {
 }
 
 // How many places are used; the others are hidden.
-template <class T>
-int UsedOf(const Members<T>& places, size_t known) {
+template <class List>
+int UsedOf(const List& places, size_t known) {
     for (int i = static_cast<int>(known) + 1; i <= places.Count(); ++i)
         if (places.Has(i)) NodeOfPlace(places[i]).SetVisible(false);
     return std::min(places.Count(), static_cast<int>(known));
 }
 
-// Shows each thing in the place of its number, and hides the places that are left over. The function may leave out the number.
+// Shows the things one after another in the places that the layout has, whatever their numbers are, and hides those that are left over. The
+// function may take the thing's number.
 template <class T, class Things, class Show>
 void ShowInPlaces(const Members<T>& places, const Things& things, const Show& show) {
-    for (int number = 1; number <= places.Count(); ++number) {
-        T& place = places[number];
-        const bool isUsed = static_cast<size_t>(number) <= things.size();
-        NodeOfPlace(place).SetVisible(isUsed);
-        if (!isUsed) continue;
-        const auto& thing = things[static_cast<size_t>(number) - 1];
+    size_t used = 0;
+    for (T& place : places) {
+        NodeOfPlace(place).SetVisible(used < things.size());
+        if (used == things.size()) continue;
+        const auto& thing = things[used++];
         if constexpr (std::is_invocable_v<Show, T&, decltype(thing), int>)
-            show(place, thing, number);
+            show(place, thing, static_cast<int>(used));
         else
             show(place, thing);
     }

@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/dropflight.h"
@@ -27,7 +28,7 @@ bool Taken() {
 
 // What the first payment brings: above all a hero.
 class UIFirstBlood final : public ViewBase {
-    Members<Node> ndReward{*this, "ndReward"};
+    PlacesInOrder<Node> ndReward{*this, "ndReward"};
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
     Member<Node> ndItem{*this, "ndItem"};
     Member<Button> btPurchase{*this, "btPurchase"};

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
@@ -33,7 +34,7 @@ struct TierPanel : Scope {
 
 // Bought once, it pays diamonds at certain levels.
 class UIActivityGrowup final : public ViewBase {
-    Members<TierPanel> panelcomp{*this, "panelcomp"};
+    PlacesInOrder<TierPanel> panelcomp{*this, "panelcomp"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
     bool isSold = false;

@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/alliancerequests.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -33,7 +34,7 @@ class UIAllianceInviteNode final : public ViewBase {
         Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
         Member<Button> btInvite{*this, "btInvite"};
     };
-    Members<Slot> slots{*this, "slots"};
+    PlacesInOrder<Slot> slots{*this, "slots"};
 
   public:
     void onUpdate(const script::Table& pair) {

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -25,9 +26,9 @@ class UIAllianceRewardNode final : public ViewBase {
         Member<Node> imgGround{*this, "imgGround"};
         Member<Text> lbPlaces{*this, "lbPlaces"};
         Member<Button> btTake{*this, "btTake"};
-        Members<Node> reward{*this, "reward"};
+        PlacesInOrder<Node> reward{*this, "reward"};
     };
-    Members<Band> bands{*this, "bands"};
+    PlacesInOrder<Band> bands{*this, "bands"};
     std::vector<DevoteBand> shown;
     int64_t place = 0, members = 0;
     std::function<void()> close;

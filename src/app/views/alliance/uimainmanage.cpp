@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/controls/viewstack.h"
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/guildchange.h"
@@ -82,7 +83,7 @@ class UIMainManage final : public ViewBase {
         Member<Node> ndIcon{*this, "ndIcon"}, imgDot{*this, "imgDot"};
         Member<engine::Text> lbName{*this, "lbName"};
     };
-    Members<Slot> slots{*this, "slots"};
+    PlacesInOrder<Slot> slots{*this, "slots"};
 
     void onCreate(CallArgs) override { onUpdate(); }
 

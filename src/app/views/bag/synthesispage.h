@@ -2,6 +2,7 @@
 // at a time.
 #pragma once
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -38,7 +39,7 @@ class SynthesisPage : public ViewBase {
 
   private:
     struct Group : Scope {
-        Members<Material> material{*this, "material"};
+        PlacesInOrder<Material> material{*this, "material"};
     };
 
     void Show(const script::Table& row);

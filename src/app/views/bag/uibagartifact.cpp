@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
@@ -31,7 +32,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, lbRunes{*this, "lbRunes"},
         lbNoRune{*this, "lbNoRune"}, ndMaterials{*this, "ndMaterials"};
     Members<RichText> lbAttr{*this, "lbAttr"}, lbRuneAttr{*this, "lbRuneAttr"};
-    Members<Material> material{*this, "material"};
+    PlacesInOrder<Material> material{*this, "material"};
     Member<Widget> btCombine{*this, "btCombine"}, btEngrave{*this, "btEngrave"};
     EquipStars stars{*this};
 

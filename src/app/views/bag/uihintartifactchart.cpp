@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/synthesispage.h"
@@ -18,7 +19,7 @@ class UIHintArtifactChart final : public TreasureHint {
         Member<engine::Text> lbAmt{*this, "lbAmt"};
     };
     Member<engine::Text> lbMakes{*this, "lbMakes"};
-    Members<Material> material{*this, "material"};
+    PlacesInOrder<Material> material{*this, "material"};
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // the drawing's item template

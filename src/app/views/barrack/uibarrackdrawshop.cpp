@@ -77,7 +77,7 @@ void ShowBought(const Node& shop, const Drop& reward) {
 
 // The goods of the barrack, which change every day.
 class UIBarrackDrawShop final : public ViewBase {
-    Members<GoodsSlot> lyShopItem{*this, "lyShopItem"};
+    PlacesInOrder<GoodsSlot> lyShopItem{*this, "lyShopItem"};
     Members<CardPanel> ndMonCard{*this, "ndMonCard"};
     Member<Text> rareRefreshTime{*this, "rareRefreshTime"}, lbRefreshTime{*this, "lbRefreshTime"},
         lbCostVal{*this, "lbCostVal"};

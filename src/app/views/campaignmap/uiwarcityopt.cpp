@@ -2,6 +2,7 @@
 // title}, isGray}, the city, what follows a choice).
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/optionarc.h"
 #include "app/views/campaignmap/uicampaigncity.h"
@@ -22,7 +23,7 @@ class UIWarCityOpt final : public OptionView {
         Member<Node> ndIcon{*this, "ndIcon"};
     };
     Member<Node> optContainer{*this, "optContainer"}, optBtBg{*this, "optBtBg"};
-    Members<Option> btOpt{*this, "btOpt"};
+    PlacesInOrder<Option> btOpt{*this, "btOpt"};
     OptionArc arc;
     std::vector<Button*> openBtAry;
     int style = 1;  // 0 while it closes

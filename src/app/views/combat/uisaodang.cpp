@@ -7,6 +7,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -77,7 +78,7 @@ class UISaodangNodeW final : public ViewBase {
     static constexpr int perLine = 4;
     Member<Node> bg{*this, "bg"}, titleBG{*this, "titleBG"};
     Member<Text> lbTitle{*this, "lbTitle"};
-    Members<Reward> lyRwd{*this, "lyRwd"};
+    PlacesInOrder<Reward> lyRwd{*this, "lyRwd"};
     engine::Size ground_;  // as the layout has it
     float plateHeight_ = 0, titleHeight_ = 0;
 
@@ -96,7 +97,7 @@ class UISaodang final : public ViewBase {
         lbCost2{*this, "lbCost2"};
     Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, lySmallList{*this, "lySmallList"},
         lyRewardList{*this, "lyRewardList"};
-    Members<Reward> lyThree{*this, "lyThree"};  // what three sweeps may bring
+    PlacesInOrder<Reward> lyThree{*this, "lyThree"};  // what three sweeps may bring
 
     int64_t buildId = 0;
     script::Table building;

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
 
 namespace {
@@ -7,7 +8,7 @@ namespace {
 // What one step on the way to the next war level brings.
 class UIPromotionReward final : public ViewBase {
     Member<engine::Text> lbScore{*this, "lbScore"};
-    Members<RewardSlot> drop{*this, "drop"};
+    PlacesInOrder<RewardSlot> drop{*this, "drop"};
 
     void onCreate(CallArgs args) override {  // row of the table
         if (args[0].IsNil()) return CloseSecondaryView(*this);

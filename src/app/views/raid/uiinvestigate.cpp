@@ -57,7 +57,7 @@ class UIInvestigate final : public ViewBase {
         lbProtectTime{*this, "lbProtectTime"};
     Member<Button> btnSpy{*this, "btnSpy"}, btnAttack{*this, "btnAttack"}, btnProtect{*this, "btnProtect"},
         btnDefence{*this, "btnDefence"}, btnClose{*this, "btnClose"};
-    Members<PricePlace> spyCost{*this, "spyCost"}, ndResource{*this, "ndResource"};
+    PlacesInOrder<PricePlace> spyCost{*this, "spyCost"}, ndResource{*this, "ndResource"};
 
     std::shared_ptr<ListView> list;
     std::vector<Defender> defence;

@@ -28,7 +28,7 @@ struct RankRow : Scope {
 class UIWarCampaignFight final : public ViewBase {
     Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
         lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
-    Members<RewardTier> lyTier{*this, "lyTier"};
+    PlacesInOrder<RewardTier> lyTier{*this, "lyTier"};
     Members<RankRow> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
         lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
@@ -36,7 +37,7 @@ struct RankedLord final : script::Object {
 class UIWarholyActivity final : public ViewBase {
     Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
-    Members<RewardTier> lyTier{*this, "lyTier"};
+    PlacesInOrder<RewardTier> lyTier{*this, "lyTier"};
     Members<engine::Text> lbTitle{*this, "lbTitle"};
     Member<engine::Text> lbNextStart{*this, "lbNextStart"}, lbGroups{*this, "lbGroups"};
     Member<Button> btMinimap{*this, "btMinimap"}, btPage{*this, "btPage"};

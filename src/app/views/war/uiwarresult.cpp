@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/usedplaces.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/battle/battlesides.h"
@@ -17,7 +18,7 @@ namespace {
 // What the player did in the battle and gets for it.
 class UIWarResultJoined final : public ViewBase {
     Member<engine::Text> lbSelfWin{*this, "lbSelfWin"}, lbDevoteRank{*this, "lbDevoteRank"};
-    Members<RewardSlot> lyRwd{*this, "lyRwd"};
+    PlacesInOrder<RewardSlot> lyRwd{*this, "lyRwd"};
 
     void onCreate(CallArgs args) override {  // fights won, his place as a text, rewards
         SetLocalString(*lbSelfWin, args[0].Int());

@@ -5,6 +5,7 @@
 #include "app/controls/pager.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
@@ -43,7 +44,7 @@ class UIExplore final : public ViewBase {
     Member<Text> lbDiscovery{*this, "lbDiscovery"};
     Member<Button> btClose{*this, "btClose"}, btSwapLeft{*this, "btSwapLeft"},
         btSwapRight{*this, "btSwapRight"};
-    Members<Slot> nditem{*this, "nditem"};
+    PlacesInOrder<Slot> nditem{*this, "nditem"};
 
     std::vector<script::Table> maps;  // {mapId, name}
     size_t page = 0;

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "engine/text.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/warshop.h"
@@ -20,7 +21,7 @@ struct TierRow : Scope {
 // How prices rise with the purchases of the day.
 class UICountryWarshopRule final : public ViewBase {
     Member<Text> lbToday{*this, "lbToday"};
-    Members<TierRow> lyTier{*this, "lyTier"};
+    PlacesInOrder<TierRow> lyTier{*this, "lyTier"};
 
     void onCreate(CallArgs) override { Redraw(); }
 

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "engine/button.h"
@@ -36,7 +37,7 @@ struct HeroSlot : Scope {
 struct Leader : Scope {
     Member<Node> ndRank{*this, "ndRank"};
     Member<Text> lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
-    Members<HeroSlot> lyHero{*this, "lyHero"};
+    PlacesInOrder<HeroSlot> lyHero{*this, "lyHero"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
 
     void Show(const Value& row) const {
@@ -51,7 +52,7 @@ struct Leader : Scope {
 };
 
 class UISeasonDailyRank final : public ViewBase {
-    Members<Leader> lyLeader{*this, "lyLeader"};
+    PlacesInOrder<Leader> lyLeader{*this, "lyLeader"};
     Members<RewardSlot> lyOwnReward{*this, "lyOwnReward"};
     Member<Text> lbTime{*this, "lbTime"}, lbOwnRank{*this, "lbOwnRank"}, lbOwnDevote{*this, "lbOwnDevote"};
     Member<Button> btAll{*this, "btAll"};

@@ -4,6 +4,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -28,7 +29,7 @@ struct OfferSlot : Scope {
 
 // The player picks what he wishes for; every change of the offer clears his choice.
 class UIWarTreasureHouse final : public ViewBase {
-    Members<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
+    PlacesInOrder<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
     Member<Text> lbCount{*this, "lbCount"}, lbPrice{*this, "lbPrice"};
     Member<Button> btRefresh{*this, "btRefresh"}, btWish{*this, "btWish"};
     RecordList offer;
