@@ -121,6 +121,7 @@ TEST_P(OtherWords, LeaveRoomForEachOther) {
         "ui/activity/activity_recharge.csb: lbTimeEnd is covered by lbTimeBegin",
         "ui/barrack/barrack_shop.csb: lyRefresh/nodeGold is covered by lyRefresh/refreshtime",  // a clock is always as long
         "ui/campaign_battle/campaign_expedition_node.csb: lyBg/lbLocate leaves its window",  // on a card, around a point
+        "ui/campaign_battle/campaign_expedition_node.csb: ndNotSel/lbGrayDesc leaves its window",  // with its plate, which is as wide as its words
         "ui/hero/hero_skill_lvup.csb: ndNext is covered by skDesc",  // as many lines as there is room for
     };
     Try(

@@ -1,4 +1,5 @@
 // Teams that are sent to cities: who can go, how long it takes, what it costs.
+#include "app/controls/colorutil.h"
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
 #include "rules/war/marchplan.h"
@@ -85,6 +86,7 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "108");
     OpenPanel(108);
     EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
+    EXPECT_TRUE(IsGray(*Find("ndSoldier_1").Children().front())) << "its soldiers, too";
     Tap("btDispatch");
     Step(0.2);
     EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "nobody is left to send";

@@ -2,6 +2,7 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "rules/tables/localization.h"
 
@@ -28,7 +29,9 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     team.isGray = !refusal_.empty();
     if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;  // who marches isn't called away unasked
     GrayNode(*lyBg, team.isGray);
-    for (Node& slot : ndSoldier) GrayNode(slot, team.isGray);  // a layout may have them beside it
+    DelayCallQueue(Tied([this, isGray = team.isGray] {  // behind the cards that it makes there
+        for (Node& slot : ndSoldier) GrayNode(slot, isGray);
+    }));
     ShowChosen(!team.isGray && *team.sel);
     ShowRefusal(GetDesc(refusal_));
     lbTimeBg->SetVisible(!team.isGray);
