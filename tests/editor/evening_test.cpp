@@ -80,7 +80,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
 
     // Another editor works on the same folder.
     const auto other = Start<HeroEditor>();
-    other->list.Add();
+    other->AddHero();
     EXPECT_EQ(other->list.m_tRecords.back().Number("tmplid"), id + 1);
     other->list.Find(id).Set("desc", "of the other one");
     other->list.Find(421).Set("name", "Other");
@@ -182,7 +182,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
     EXPECT_EQ(EditorFiles(work + "EditorConfig/skill/former").size(), 2u)
         << "6 and 9, not what was changed here";
-    GetManager<SkillEditor>().list.Del(5);
+    GetManager<SkillEditor>().DelSkill(5);
     GetManager<SkillEditor>().Save();
     EXPECT_FALSE(Exported("skills/5"));
     base::Files::WritePath(exported + "skills/5.lua", ReadBack("EditorConfig/skill/former/5.lua"));

@@ -131,7 +131,7 @@ TEST_F(EditorLists, JoinedListsKeepEveryRecord) {
     Step(0.5);
     EXPECT_NE(Text("alertDesc").find("The first 4 has the number 9 now"), std::string::npos);
     Tap("btAlertSure");
-    manager->list.Del(9);
+    manager->DelSoldier(9);
     manager->Save();
     EXPECT_EQ(Exported("soldiers/4").Text("name"), "b");
     EXPECT_EQ(manager->list.Tables().size(), 4u);
@@ -141,7 +141,7 @@ TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {
     auto manager = Start<SoldierEditor>("soldier/", "{{tmplid=3,old=true},{tmplid=7,resid=1101}}");
     EXPECT_EQ(manager->list.Find(3).Int("resid"), 3);
     EXPECT_EQ(manager->list.Find(7).Int("resid"), 1101);
-    manager->list.ChangeID(3, 4);
+    manager->ChangeSoldierID(3, 4);
     EXPECT_EQ(manager->list.Find(4).Int("resid"), 3);
     manager->Save();
     EXPECT_TRUE(Exported("soldiers/4").Truth("old"));
@@ -197,8 +197,8 @@ TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
 TEST_F(EditorLists, ANewTeamFights) {
     battle::ConfigTables game(false);
     auto teams = Start<TeamEditor>();
-    teams->list.Add();
-    teams->list.ChangeSel(1);
+    teams->AddTeam();
+    teams->ChangeSelTeam(1);
     EXPECT_EQ(teams->m_nSelPos, 1);
     for (int pos : {1, 2, 3, 4, 5}) {
         teams->ChangeSelPos(pos);
@@ -251,7 +251,7 @@ TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
     teams->list.Find(1).Set("herostar", 5);
     EXPECT_NE(skills(1).find(has(5)), std::string::npos) << skills(1);
 
-    teams->list.Add();
+    teams->AddTeam();
     EXPECT_EQ(skills(2), "");
     teams->list.Find(2).Set("heroid", 514);
     EXPECT_NE(skills(2).find(has(0)), std::string::npos) << skills(2);
@@ -261,7 +261,7 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     auto& heroes = GetManager<HeroEditor>();
     auto& teams = GetManager<TeamEditor>();
     for (TemplateList* list : {&heroes.list, &teams.list}) Emptied(*list).Load();
-    heroes.list.Add();
+    heroes.AddHero();
     const auto giveTalent = [&](int skill) {
         heroes.list.Find(1).Set("talent", Table::List({Table::New({{"skill", skill}, {"star", 0}})}));
         heroes.Save();
@@ -270,7 +270,7 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
         return Exported("combatteam/1").Sub("hero").Sub("skills").Sub(1).Int("tmplId");
     };
     giveTalent(5);
-    teams.list.Add();
+    teams.AddTeam();
     teams.list.Find(1).Set("heroid", 1);
     teams.Save();
     ASSERT_EQ(talent(), 5);
@@ -309,7 +309,7 @@ TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {
 
 TEST_F(EditorLists, ASkillsReachIsThatOfItsPageAlsoOnceItHasComeBack) {
     const auto skills = Start<SkillEditor>();
-    skills->list.Add();
+    skills->AddSkill();
     const std::string table = skills->list.TableOf(skills->list.Find(1));
     skills->list.Put(1, ReadGameTable(skills->list.kind, 1, table));
     skills->list.Find(1).Set("maxrange", 4);

@@ -71,14 +71,14 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
 TEST_F(EditorStart, TemplatesAreReadAnew) {
     base::TheFiles().AddSearchPath(TheEditor().m_sExportPath + "res", true);
     auto skills = Start<SkillEditor>();
-    skills->list.Add();
+    skills->AddSkill();
     for (const char* name : {"Cut", "Thrust"}) {
         skills->list.Find(1).Set("name", name);
         skills->Save();
         EXPECT_EQ(Skills().GetSkillTmpl(1).Text("name"), name);
     }
     auto maps = Start<MapEditor>();
-    maps->list.Add();
+    maps->AddMap();
     for (const int rows : {5, 7}) {
         maps->list.Find(1).Set("rows", rows);
         maps->Save();
@@ -94,7 +94,7 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_TRUE(EditorFiles(edited).empty());
 
     Open("editor.map.mapeditview");  // looks at a board without a change
-    GetManager<MapEditor>().list.ChangeSel(1);
+    GetManager<MapEditor>().ChangeSelMap(1);
     GetManager<MapEditor>().Save();
     auto& skills = GetManager<SkillEditor>();
     skills.list.Find(30082).Set("name", "Cut");
@@ -118,10 +118,10 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
 
     // Another start: what was deleted stays away, what got another number keeps it.
-    skills.list.Del(30082);
-    ASSERT_TRUE(skills.list.ChangeID(21011, 99001));
+    skills.DelSkill(30082);
+    ASSERT_TRUE(skills.ChangeSkillID(21011, 99001));
     const std::string moved = skills.list.Find(99001).Text("name");
-    skills.list.ChangeID(21012, 99002);
+    skills.ChangeSkillID(21012, 99002);
     skills.Save();
     // The lists serve another copy of the sources, too, where somebody has changed a table since.
     skills.list.Find(99002).Set("name", "Thrust");

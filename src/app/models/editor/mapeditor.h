@@ -7,6 +7,11 @@ class MapEditor final : public TemplateEditor {
   public:
     MapEditor();
 
+    void AddMap() { list.Add(); }
+    void DelMap(double id) { list.Del(id); }
+    void ChangeSelMap(double id) { list.ChangeSel(id); }  // no tile is selected then
+    bool ChangeID(double former, double id) { return list.ChangeID(former, id); }
+
     void ChangeSelTile(const battle::Hex& hex);
     static script::Table FindObstacle(const script::Table& map, const std::optional<battle::Hex>& hex);
     // On the selected map. A tile that has an obstacle keeps it, and it is given back.

@@ -6,6 +6,11 @@ class TeamEditor final : public TemplateEditor {
   public:
     TeamEditor();
 
+    void AddTeam() { list.Add(); }
+    void DelTeam(double id) { list.Del(id); }
+    void ChangeSelTeam(double id) { list.ChangeSel(id); }  // the first position is selected then
+    bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
+
     void TakeTalents();  // heroes were saved: into the tables of the teams that lead with them
 
     void ChangeSelPos(int pos);  // 1 to 5
