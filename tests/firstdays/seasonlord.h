@@ -10,6 +10,7 @@
 #include "rules/war/marchplan.h"
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
+#include "rules/world/guards.h"
 #include "support/playedlord.h"
 
 struct SeasonLord : PlayedLord {
@@ -153,6 +154,7 @@ struct SeasonLord : PlayedLord {
     // With full ranks, and with another team where the first one is too weak. False: none has a chance.
     bool SetOut() {
         FillRanks();
+        if (Top() != "combat.uisingleprepare") return false;  // nobody is free
         for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
             size_t card = 0;
             const auto isNext = [&](engine::Node& node) {
@@ -190,6 +192,11 @@ struct SeasonLord : PlayedLord {
                 if (SetOut()) continue;
                 evening.isTooWeak = true;
                 return evening;
+            } else if (Top() == "combat.uimultiprepare") {
+                Press("btnAddSoldier");
+                evening.isTooWeak = IsHopeless(GuardsOnWay(Tasks().PickQuickTask().tmpl.Int("place")));
+                Note(evening.isTooWeak ? "turns back" : "sets out with several teams");
+                if (evening.isTooWeak || !Press("btnCombat")) return LeavePopup(), evening;
             } else if (Top() == fight) {
                 if (IsDeploying()) Arrange(), Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
