@@ -100,7 +100,7 @@ local chapters = {
         {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), currency(honour, 300), {type = 8, param = 62001, value = 1}, kings = true},
         {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods(), currency(merit, 450), kings = true},
         {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211), kings = true},
-        {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(1020001, 1), kings = true},
+        {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(4020001, 1), kings = true},
         {50216, "再捐助四次城市建设", "Donate four more times to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1), kings = true},
         {50217, "封地建筑等级总和达到12", "Fief buildings add up to 12 levels", count("warPrivateBuild", nil, "level"), 12, ways.fiefBuilding(0, 2), item(3020001, 1), kings = true},
         {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1), kings = true},
