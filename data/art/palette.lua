@@ -25,4 +25,7 @@ return {
     -- Given, so not to be tuned: names of tabs, and the six countries
     tabname = "#8ac1ff", chosentab = "#105682",
     country1 = "#ff0000", country2 = "#00ff00", country3 = "#0000ff", country4 = "#00ffff", country5 = "#ff00ff", country6 = "#ffff00",
+
+    -- What the six countries dye: their flags, and the rings and name plates of their cities
+    banner1 = "#cf3d34", banner2 = "#3fa64b", banner3 = "#3566c9", banner4 = "#2fb1b5", banner5 = "#b651b8", banner6 = "#e3bb34",
 }

@@ -22,6 +22,10 @@ inline base::Color CountryColor(int64_t country) {
     return country >= 1 && country <= 6 ? engine::PaletteColor("country" + std::to_string(country))
                                         : base::Color{0, 0, 0};
 }
+// Of what a country's city wears besides its flag.
+inline base::Color BannerColor(int64_t country) {
+    return engine::PaletteColor("banner" + std::to_string(country));
+}
 constexpr base::Color blessedCityTint{255, 255, 0};
 
 // Castles that can be raided: the player's own, one with a fresh report, one that was raided before.

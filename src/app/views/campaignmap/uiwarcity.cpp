@@ -164,7 +164,7 @@ void UIWarCity::ShowOwner() {
     const bool isHeld = country >= 1 && country <= 6;
     if (flag) flag->SetVisible(isHeld);
     hold->SetVisible(isHeld);
-    namePlate->SetTint(CountryColor(isHeld ? country : 0));
+    namePlate->SetTint(isHeld ? BannerColor(country) : CountryColor(0));
     if (!isHeld) return;
     if (!flag) {
         flag = AppStatic->createView("base.view.uiemptyview",
@@ -178,7 +178,7 @@ void UIWarCity::ShowOwner() {
     if (cloths.Children().empty()) flag->Part("ndFlag").SetTint(color);  // it is the picture itself
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
-    hold->SetTint(color);
+    hold->SetTint(BannerColor(country));
     ShowHold();
 }
 
