@@ -2,24 +2,24 @@
 -- level, "next" before it stands for the next one. `also` gives the next value another name, `plain` the label of a value that
 -- comes without its units where no next level is told.
 local functions = {
-    [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you may hold", "{lvnum}"}},
+    [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you can hold", "{lvnum}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},
-    [3] = {{"兑换物品等级", "Grade of goods on offer", "{buildLv}"}},
+    [3] = {{"兑换物品等级", "Quality of goods", "{buildLv}"}},
     [4] = {{"英雄攻击", "Hero attack", "{attack}"}, {"英雄防御", "Hero defence", only = "{defence} → {nextdefence}"}},
     [5] = {{"英雄技能等级上限", "Highest hero skill level", "{skilllv}"}, {"魔力", "Magic", "{magic}"}},
-    [6] = {{"每批训练数量", "Soldiers of one training", "{buildlimit}"}, {"士兵等级上限", "Highest soldier level", "{soldierLv}"}},
-    [7] = {{"部队数量", "Teams", "{maxteam}"}, {"每队兵种数", "Soldier types in a team", "{soldierTmpl}"}, {"特殊种族数", "Rare soldier types in a team", "{spRace}"}, {"英雄训练每小时经验", "Hero training, experience an hour", "{exphour}"}},
-    [9] = {{"英雄带兵数", "Soldiers led by a hero", "{soldiers}"}},
-    [10] = {{"救回士兵（千分之）", "Saved of 1000 who fall", "{protect}"}},
-    [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},
+    [6] = {{"每批训练数量", "Soldiers per training", "{buildlimit}"}, {"士兵等级上限", "Highest soldier level", "{soldierLv}"}},
+    [7] = {{"部队数量", "Teams", "{maxteam}"}, {"每队兵种数", "Soldier types in a team", "{soldierTmpl}"}, {"特殊种族数", "Rare soldier types in a team", "{spRace}"}, {"英雄训练每小时经验", "Hero training, XP per hour", "{exphour}"}},
+    [9] = {{"英雄带兵数", "Soldiers per hero", "{soldiers}"}},
+    [10] = {{"救回士兵（千分之）", "Saved per 1000 fallen", "{protect}"}},
+    [19] = {{"可得到的帮助次数", "Help you can get", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},
     [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}, {"保护水晶", "Crystal kept safe", "{crystal}"}},
-    [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", plain = {"护城时间（秒）", "Protection in seconds"}}},
+    [21] = {{"守城加成", "Defenders' bonus", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", plain = {"护城时间（秒）", "Protection in seconds"}}},
     [22] = {{"魔力", "Magic", "{magic}"}},
-    [23] = {{"每次募兵", "Soldiers called at a time", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
-    [25] = {{"守军等级", "Level of the team", "{buildLv}"}},
+    [23] = {{"每次募兵", "Soldiers per call", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
+    [25] = {{"守军等级", "Level of its team", "{buildLv}"}},
 }
 local storage = {{"金币上限", "Coin", "{coin}"}, {"粮食上限", "Food", "{wood}"}, {"石料上限", "Stone", "{stone}"}, {"铁锭上限", "Iron", "{iron}"}, {"水晶上限", "Crystal", "{crystal}"}}
-local yield = {{"每小时产量", "Yield an hour", "{yield}"}, {"储量", "Holds", "{storage}"}}
+local yield = {{"每小时产量", "Yield per hour", "{yield}"}, {"储量", "Holds", "{storage}"}}
 local increase = {{"{name}产量+%", "More {name}, %", "{increase}"}}
 -- Schools: {attribute, name}. The client leaves out the next value where the next level adds none.
 local schools = {[11] = {"hp", "defence"}, [12] = {"dmgMin", "dmgMax", "attack"}, [13] = {"hp", "attack", "defence"}}
@@ -63,8 +63,8 @@ end
 local function language(index)
     local texts = {
         buildingInfo = formula(index, "next"), buildingMaxInfo = formula(index, "most"), buildingZeroInfo = formula(index, "zero"),
-        buildingUpgradeTitle = ({"升级效果", "The next level brings"})[index], buildingZeroTitle = ({"建成效果", "Once built"})[index],
-        buildingMaxTitle = ({"当前效果", "What it gives"})[index],
+        buildingUpgradeTitle = ({"升级效果", "At the next level"})[index], buildingZeroTitle = ({"建成效果", "Once built"})[index],
+        buildingMaxTitle = ({"当前效果", "What it does"})[index],
     }
     for key, names in pairs(attributes) do texts[key] = names[index] end
     local keys, out = {}, {}

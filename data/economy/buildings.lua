@@ -6,11 +6,11 @@ local plots, houses, solid = require "plots", require "houses", require "solid"
 
 -- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
 local plain = {
-    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "其他建筑的等级不能超过它。建造、任务和战斗都会提升领主等级。", "Its level limits all others. Building, tasks and battles raise its lord."},
+    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "其他建筑的等级不能超过它。建造、任务和战斗都会提升领主等级。", "No building can pass its level. Building, tasks and battles level up its lord."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
-    {103, "camp", "学院", "Academy", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
+    {103, "camp", "学院", "Academy", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draw soldier badges and trade supplies here."},
     {104, "heroes", "英雄殿", "Hero Hall", 4, 2, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},
-    {105, "academy", "英雄学堂", "Hero School", 5, 3, 1.3, "提高英雄技能的等级上限。", "Lifts the highest level of hero skills."},
+    {105, "academy", "英雄学堂", "Hero School", 5, 3, 1.3, "提高英雄技能的等级上限。", "Raises the cap on hero skill levels."},
     {106, "barracks", "兵营", "Barracks", 6, 0, 1, "训练与强化士兵。", "Trains and improves soldiers."},
     {107, "drill", "校场", "Drill Ground", 7, 0, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
     {109, "headquarters", "统帅部", "Headquarters", 9, 4, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
@@ -19,12 +19,12 @@ local plain = {
     {112, "school2", "射手学校", "Archery School", 12, 6, 1, "强化远程兵种。", "Improves ranged soldiers."},
     {113, "school3", "飞行学校", "Flight School", 13, 7, 1, "强化飞行兵种。", "Improves flying soldiers."},
     {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "与盟友互相帮助。", "Where allies help each other."},
-    {120, "vault", "地窖", "Vault", 20, 4, 0.8, "保护一部分资源不被掠夺。", "Keeps part of the resources from raiders."},
+    {120, "vault", "地窖", "Vault", 20, 4, 0.8, "保护一部分资源不被掠夺。", "Keeps part of your resources safe from raiders."},
     {126, "wall", "城墙", "Wall", 21, 3, 1.2, "抵御来犯之敌。", "Holds off attackers."},
-    {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Gathers soldiers as time passes."},
-    {128, "magictower", "魔法塔", "Magic Tower", 22, 9, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
+    {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Calls in soldiers over time."},
+    {128, "magictower", "魔法塔", "Magic Tower", 22, 9, 1.3, "汇聚魔力的高塔。", "Strengthens your heroes' magic."},
     {129, "smithy", "铁匠铺", "Smithy", 24, 5, 1.2, "打造与强化装备。", "Forges and improves equipment."},
-    {130, "turret", "箭塔", "Turret", 25, 6, 1, "协助守卫城市的部队。", "A defence team of its own."},
+    {130, "turret", "箭塔", "Turret", 25, 6, 1, "协助守卫城市的部队。", "Defends the city with a team of its own."},
 }
 
 -- Producers: id, kind of producer (its ore rows), hall level.
@@ -35,19 +35,19 @@ local producers = {
     {311, 121, 2}, {312, 122, 3}, {313, 123, 4},
 }
 local ores = {
-    [121] = {"market", "集市", "Market", 2, "产出金币。", "Yields coin."},
-    [122] = {"farm", "农田", "Farm", 3, "产出粮食。", "Yields food."},
-    [123] = {"quarry", "采石场", "Quarry", 4, "产出石料。", "Yields stone."},
-    [124] = {"ironmine", "铁矿", "Iron Mine", 5, "产出铁锭。", "Yields iron."},
-    [125] = {"crystalmine", "水晶洞", "Crystal Cave", 6, "产出水晶。", "Yields crystal."},
+    [121] = {"market", "集市", "Market", 2, "产出金币。", "Produces coin."},
+    [122] = {"farm", "农田", "Farm", 3, "产出粮食。", "Produces food."},
+    [123] = {"quarry", "采石场", "Quarry", 4, "产出石料。", "Produces stone."},
+    [124] = {"ironmine", "铁矿", "Iron Mine", 5, "产出铁锭。", "Produces iron."},
+    [125] = {"crystalmine", "水晶洞", "Crystal Cave", 6, "产出水晶。", "Produces crystal."},
 }
 
 -- Buildings that raise the yield of a currency everywhere.
 local increases = {
-    {114, "bank", "税务所", "Tax Office", 14, 6, 1, "提高金币产量。", "More coin."},
-    {115, "mill", "磨坊", "Mill", 15, 7, 1, "提高粮食产量。", "More food."},
-    {116, "mason", "石匠铺", "Masonry", 16, 8, 1, "提高石料产量。", "More stone."},
-    {117, "foundry", "冶炼厂", "Foundry", 17, 9, 1, "提高铁锭产量。", "More iron."},
+    {114, "bank", "税务所", "Tax Office", 14, 6, 1, "提高金币产量。", "Boosts coin production."},
+    {115, "mill", "磨坊", "Mill", 15, 7, 1, "提高粮食产量。", "Boosts food production."},
+    {116, "mason", "石匠铺", "Masonry", 16, 8, 1, "提高石料产量。", "Boosts stone production."},
+    {117, "foundry", "冶炼厂", "Foundry", 17, 9, 1, "提高铁锭产量。", "Boosts iron production."},
 }
 local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 

@@ -30,11 +30,11 @@ local stories = {
     -- A new lord's first steps
     [10001] = {
         {guide, "left", {"大人，您终于来了！" .. green("黑暗军团") .. "切断了我们与外界的联系。", "My lord, you are here at last! The " .. green("Dark Legion") .. " has cut off our city."},
-            {"东边的" .. green("据点") .. "守军最少，先把它夺下来。", "Few guard the " .. green("outpost") .. " to the east. Let us take it first."}},
+            {"东边的" .. green("据点") .. "守军最少，先把它夺下来。", "Only a few guard the " .. green("outpost") .. " to the east. Let us take it first."}},
         {lord, "right", {"跟我来，出发！", "Follow me!"}},
     },
     [10002] = {
-        {guide, "left", {"这座城又回到您手中了！", "The city is yours again!"}, {"先扩建" .. green("主城大厅") .. "，其他建筑才能随之升级。", "Raise the " .. green("Great Hall") .. " first: no other building can pass its level."}},
+        {guide, "left", {"这座城又回到您手中了！", "The city is yours again!"}, {"先扩建" .. green("主城大厅") .. "，其他建筑才能随之升级。", "Upgrade the " .. green("Great Hall") .. " first: no other building can pass its level."}},
     },
     [10003] = {{guide, "left", {"把士兵拖到合适的位置：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
@@ -44,7 +44,7 @@ local stories = {
         action = {showTryAgain}},
     [10007] = {{guide, "left", {"把" .. green("弓箭手") .. "拖到" .. green("步兵") .. "身上，两队就会换位，由步兵迎敌。",
         "Drag the " .. green("archers") .. " onto the " .. green("footmen") .. ". The two change places, and the footmen meet the enemy."}}},
-    [10008] = {{guide, "left", {"刚才倒下了${before}人，这次只有${now}人！", "We lost ${before} last time, and only ${now} now!"},
+    [10008] = {{guide, "left", {"刚才倒下了${before}人，这次只有${now}人！", "Last time we lost ${before}. This time only ${now}!"},
         {"开战前先看看敌人会从哪里来，再" .. green("摆好阵形") .. "。", "Before each fight, look where the enemy will come from, and " .. green("place your soldiers") .. " well."}}},
     [10006] = {{guide, "left",
         {"我们损失惨重！点击" .. green("重试") .. "，换个阵形，这一仗可以重新打过。", "Our losses are heavy! Tap " .. green("Try again") .. " to fight this battle anew in a better formation."}},

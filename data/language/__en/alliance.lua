@@ -38,7 +38,7 @@ return {
     ["共收到{1}个红包"] = "Red packets received: {1}", ["拥有{1}个，国家商店有售"] = "You have {1}. The country's shop sells them.", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",
     ["你没有抢到这个红包"] = "You got nothing of this one", ["{1}个红包   {2}被抢光"] = "Shares: {1}   gone in {2}", ["已领取{1}/{2}个"] = "{1} of {2} claimed",
     ["红包已被抢光"] = "All is taken", ["已经抢过了"] = "You have grabbed already",
-    ["每小时收益"] = "Income an hour", ["与城市产出一起收取，不占产出上限"] = "Comes with your city's yields, beyond their limit", ["无收益"] = "None", ["投资中 {1}/{2}"] = "Lent out {1}/{2}", ["借给{1}{2}{3}，每小时收回{4}"] = "To {1}: {2} {3}, {4} back an hour",
+    ["每小时收益"] = "Income per hour", ["与城市产出一起收取，不占产出上限"] = "Comes with your city's yields, beyond their limit", ["无收益"] = "None", ["投资中 {1}/{2}"] = "Lent out {1}/{2}", ["借给{1}{2}{3}，每小时收回{4}"] = "To {1}: {2} {3}, {4} back an hour",
     ["借款数量"] = "Loan", ["每小时还款"] = "Back each hour", ["申请借款"] = "Ask for it", ["正在还款"] = "You pay back", ["投资人：{1}"] = "Lent by {1}", ["等待投资人"] = "Waiting for a lender",
     ["取消申请"] = "Withdraw", ["不能自己借给自己"] = "You can't lend to yourself", ["已经有人投资了"] = "Somebody has lent already", ["投资成功"] = "You have lent it", ["借款数量不足"] = "The amount is too small",
     ["已经申请过借款了"] = "You have asked already",

@@ -1,18 +1,18 @@
 return {
     -- The feed of an alliance
-    ["{name}升职了"] = "{name} has been promoted", ["{name}降职了"] = "{name} has been demoted", ["{name}成为了盟主"] = "{name} leads the alliance now",
+    ["{name}升职了"] = "{name} has been promoted", ["{name}降职了"] = "{name} has been demoted", ["{name}成为了盟主"] = "{name} now leads the alliance",
     ["{name}派部队协助{host}守城"] = "{name} helps to defend the castle of {host}", ["{name}派部队加入{host}的掠夺"] = "{name} joins the raid of {host}",
     ["{name}向{city}宣战，一起出征吧！"] = "{name} has declared war on {city}. March with us!", ["{city}归我们联盟了！入住就能分享产出"] = "{city} is our alliance's now! Move in to share its yield", ["我们联盟失去了{city}"] = "Our alliance has lost {city}",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
     -- What the realm proclaims
     ["{name}的城堡遭到掠夺，快到联盟派部队协防！"] = "Raiders march on the castle of {name}: send help from our alliance!",
-    ["{name}成为了{country}的国王"] = "{name} is king of {country} now",
+    ["{name}成为了{country}的国王"] = "{name} now rules {country}",
     ["国王任期已满，王位等待新的主人"] = "The king's term is over: the throne waits for somebody new",
     ["我任命您为{post}，请为国效力。"] = "You hold an office now: {post}. Serve our country well.",
     ["您不再担任{post}，感谢您的付出。"] = "You no longer hold your office: {post}. Thank you for your service.",
     ["陛下，我愿担任官职。您可以在国家的官职中任命我。"] = "My king, I would like to hold an office. You can appoint me among your country's offices.",
-    ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{name} has raised these soldiers to five stars: {soldier}", ["{hero}追随了{name}"] = "{hero} follows {name} now",
+    ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{name} has raised these soldiers to five stars: {soldier}", ["{hero}追随了{name}"] = "{hero} has joined {name}",
 
     -- Reports
     ["{city}之战"] = "Battle for {city}", ["您的部队参加了这场战斗。"] = "Your troops took part.",

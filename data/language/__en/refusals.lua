@@ -7,17 +7,17 @@ return {
     ["今日已签到"] = "You have claimed today's login reward", ["尚未充值"] = "You haven't topped up yet", ["需要月卡"] = "This needs a monthly card",
 
     -- The city
-    ["前置建筑等级不足"] = "Another building must rise first", ["领主等级不足"] = "Your lord level is too low", ["建筑队列已满"] = "All builders are busy", ["正在建造中"] = "It is being built",
+    ["前置建筑等级不足"] = "Upgrade another building first", ["领主等级不足"] = "Your lord level is too low", ["建筑队列已满"] = "All builders are busy", ["正在建造中"] = "It is being built",
     ["该建筑没有在升级"] = "Nothing is being built there", ["已发送过协助请求"] = "You have asked for help already", ["没有这个建筑"] = "There is no such building",
     ["等级已经改变"] = "Its level has changed", ["已达到最大数量"] = "There can't be more of them", ["商店不存在"] = "There is no such shop", ["请选择一件物品"] = "Choose an item",
     ["商店冷却中"] = "The shop's cooldown isn't over yet", ["招募失败"] = "Nobody could be hired", ["半价次数不足"] = "No half prices left",
 
     -- Heroes, soldiers and equipment
     ["魂石不足"] = "Not enough souls", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
-    ["超出训练上限"] = "More than can be trained at once", ["部队栏位未开启"] = "This place isn't open yet", ["部队中已有该兵种"] = "The team has such soldiers already",
-    ["稀有兵种已达上限"] = "The team has no room for more rare soldiers", ["没有后备兵力"] = "No soldiers in reserve", ["需要提升校场等级"] = "Raise the drill ground first", ["请选择部队"] = "Choose a team",
+    ["超出训练上限"] = "More than can be trained at once", ["部队栏位未开启"] = "This slot isn't open yet", ["部队中已有该兵种"] = "The team has such soldiers already",
+    ["稀有兵种已达上限"] = "The team has no room for more rare soldiers", ["没有后备兵力"] = "No soldiers in reserve", ["需要提升校场等级"] = "Upgrade the drill ground first", ["请选择部队"] = "Choose a team",
     ["该装备不能洗练"] = "This piece can't be reforged", ["该装备不能重铸"] = "This piece can't be reforged", ["装备正在使用中"] = "This piece is in use", ["请先选择重铸结果"] = "Decide on its reforging first", ["没有这个符文槽"] = "There is no such rune slot",
-    ["没有这个配方"] = "There is no such recipe", ["没有这种铭刻"] = "There is no such engraving", ["材料不符"] = "These materials don't fit", ["铁匠铺等级不足"] = "Raise the smithy first",
+    ["没有这个配方"] = "There is no such recipe", ["没有这种铭刻"] = "There is no such engraving", ["材料不符"] = "These materials don't fit", ["铁匠铺等级不足"] = "Upgrade the smithy first",
     ["打造位未开启"] = "This anvil isn't open yet", ["打造位已占用"] = "This anvil is in use", ["打造位已全部开启"] = "All anvils are open", ["装备不在打造中"] = "Nothing is being forged there", ["打造尚未完成"] = "It isn't finished yet",
 
     -- Maps and modes

@@ -1,5 +1,5 @@
 return {
-    ["兵营升级后，会有新的兵种来投"] = "Higher barracks bring new types of soldiers",
+    ["兵营升级后，会有新的兵种来投"] = "Upgraded barracks attract new types of soldiers",
     -- The list of types and the screen of one
     ["兵种"] = "Soldiers", ["全部"] = "All", ["人类"] = "Human", ["亡灵"] = "Undead", ["精灵"] = "Elf", ["兽人"] = "Orc", ["传说"] = "Legend",
     ["后备 {1}"] = "Reserve {1}", ["老兵 {1}"] = "Vets {1}", ["解锁"] = "Unlock", ["新训练的士兵为此等级；已有的士兵请在“部队”中点击后晋升"] = "Recruits have this level from now on. To promote the others, tap them in Teams.", ["新"] = "New", ["生命"] = "Life", ["伤害"] = "Damage", ["特色"] = "Special",
@@ -8,7 +8,7 @@ return {
     ["重置等级"] = "Reset level", ["重置星级"] = "Reset stars", ["该兵种无需重置星级"] = "These soldiers have no stars to reset",
     ["该兵种无需重置等级"] = "These soldiers have no level to reset", ["功能暂未开启"] = "Not open yet",
     ["兵种升到{1}星后可开启"] = "Opens at {1}★", ["(激活条件：{1})"] = "(Needs: {1})",
-    ["激活"] = "Activate", ["可激活"] = "Can be activated", ["可升级"] = "Can be raised", ["{1}星{2}可激活"] = "Needs {2}, {1}★",
+    ["激活"] = "Activate", ["可激活"] = "Can be activated", ["可升级"] = "Can be upgraded", ["{1}星{2}可激活"] = "Needs {2}, {1}★",
     ["{1}星{2}后,"] = "With a {1}-star {2}: ", ["激活效果成功"] = "The effect works now", ["升级效果成功"] = "The effect is stronger now",
 
     -- Training

@@ -22,19 +22,19 @@ return {
     -- Refusals
     ["尚未添加英雄"] = "This team has no hero yet", ["兵种数量不足"] = "Not enough soldiers",
     ["队伍中有同类型不同等级的兵"] = "First take out the team's own ones: their level differs",
-    ["队伍已经满了"] = "They stand in this team already", ["您可上阵的稀有兵种种类已满，请提升校场等级"] = "No more rare soldiers: raise the drill ground",
-    ["您可上阵的兵种种类已满，请提升校场等级"] = "No more types of soldiers: raise the drill ground", ["无法再带更多的这个兵种了"] = "The hero can't lead more of them",
+    ["队伍已经满了"] = "They stand in this team already", ["您可上阵的稀有兵种种类已满，请提升校场等级"] = "No more rare soldiers: upgrade the drill ground",
+    ["您可上阵的兵种种类已满，请提升校场等级"] = "No more types of soldiers: upgrade the drill ground", ["无法再带更多的这个兵种了"] = "The hero can't lead more of them",
     ["士兵已满"] = "The team is full",
 
     -- Choosing a hero
     ["点击空白处关闭"] = "Tap outside to close", ["请选择一名英雄来带领部队"] = "Choose a hero to lead the team", ["更换英雄"] = "Change hero", ["解散部队"] = "Disband team", ["解 散"] = "Disband",
-    ["每级+{1}"] = "+{1} a level", ["英雄已经组成了队伍"] = "This hero leads a team already", ["同一个模板的英雄只能有一个队伍"] = "Only one team may have this hero",
+    ["每级+{1}"] = "+{1} per level", ["英雄已经组成了队伍"] = "This hero leads a team already", ["同一个模板的英雄只能有一个队伍"] = "Only one team may have this hero",
     ["当前英雄疲劳中，暂时无法更换"] = "The team is too tired to change its hero", ["当前英雄疲劳中，暂时无法更解散"] = "The team is too tired to be disbanded", ["唯一的部队不能解散"] = "Your only team can't be disbanded",
     ["英雄带稀有兵数量减少，是否确认更换？"] = "This hero leads fewer rare types. Change anyway?", ["英雄带兵上限减少，是否确认更换？"] = "This hero leads fewer soldiers. Change anyway?",
     ["确定要删除这只队伍吗？"] = "Disband this team?",
 
     -- Veterans
-    ["老兵"] = "Veterans", ["当前没有老兵"] = "There are no veterans", ["一群老兵由于实力远远低于同类，闷闷不乐聚集于此"] = "They were trained before their kind grew stronger",
+    ["老兵"] = "Veterans", ["当前没有老兵"] = "There are no veterans", ["一群老兵由于实力远远低于同类，闷闷不乐聚集于此"] = "Trained before their kind grew stronger",
     ["所在：{1}"] = "With: {1}", ["家园"] = "the reserve", ["晋升"] = "Promote",
     ["{1}个{2}成功升级到了Lv{3}(+{4})"] = "{1} × {2}: now Lv.{3}(+{4})", ["{1}个{2}成功升级到了Lv{3}"] = "{1} × {2}: now Lv.{3}",
 }

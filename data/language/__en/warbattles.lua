@@ -51,7 +51,7 @@ return {
     ["观战"] = "Watch",
     ["黑暗守军"] = "Dark garrison",
     ["所有部队都在忙碌中，请稍后"] = "All your teams are busy. Please wait.",
-    ["在您的支援下，首都守住了！"] = "With your help the capital has held!",
+    ["在您的支援下，首都守住了！"] = "With your help, the capital has held!",
     ["为国出征"] = "To war",
     ["正在前往{1}"] = "On the way to {1}",
     ["camera disappear"] = "The fight is over",

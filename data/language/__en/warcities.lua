@@ -3,10 +3,10 @@ return {
     -- Where a team can't go, and how long it takes where it can
     ["休赛期"] = "Between seasons", ["队伍忙碌中"] = "Busy", ["城堡驻防中"] = "Guards the castle", ["掠夺其他玩家中"] = "Raiding", ["队伍复活中"] = "Reviving",
     ["队伍没有士兵"] = "No soldiers", ["队伍战斗中"] = "Fighting here", ["队伍城市战斗中"] = "Fighting elsewhere", ["队伍已在本城"] = "Already here",
-    ["所在城市交战中"] = "Its city is attacked", ["部队正在赶往本城"] = "On its way here", ["无法抵达该城"] = "No way there",
+    ["所在城市交战中"] = "Its city is under attack", ["部队正在赶往本城"] = "On its way here", ["无法抵达该城"] = "No way there",
     ["派遣1"] = "They fight inside this city already, and its guards are far stronger than you. Send your teams?",
     ["派遣2"] = "This city has a wall: attacking it costs many soldiers. Send your teams?",
-    ["派遣3"] = "A fierce fight goes on in this city. You may lose all your troops. Send your teams?",
+    ["派遣3"] = "A fierce battle is raging in this city. You may lose all your troops. Send your teams?",
     ["派遣4"] = "This city has a strong wall. Attacking it may cost you dearly. Send your teams?",
 
     -- Sending teams
@@ -28,7 +28,7 @@ return {
     ["虚位以待"] = "Vacant", ["守城将领"] = "Garrison", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
     ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Watch it?",
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
-    ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is war in the city", ["有人正在争夺中"] = "Somebody fights for it right now", ["保护期内无法争夺"] = "The seat is still protected",
+    ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is fighting in the city", ["有人正在争夺中"] = "Somebody is fighting for it right now", ["保护期内无法争夺"] = "The seat is still protected",
     ["领主才能争夺城主"] = "You need a fief in this city first", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
     ["确定放弃先前占领的{1}城的城主吗"] = "Give up your seat in {1}?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",
 
@@ -42,7 +42,7 @@ return {
     ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "Devotion +{1}",
 
     -- Moving there, and the small map
-    ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",
+    ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have only just moved",
     ["国战地图"] = "War map", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
 
     -- Cities that alliances fight for

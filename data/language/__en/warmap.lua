@@ -17,8 +17,8 @@ return {
     ["地图"] = "Map", ["赛季"] = "Season", ["今日刺杀次数"] = "Assassinations left today",
     ["封地收益"] = "From your fiefs", ["封地建筑"] = "Fief building", ["爵位已满足下一级要求"] = "Your title allows the next level", ["爵位不足，无法继续升级"] = "Your title allows no higher level", ["已达最高等级"] = "Highest level",
     ["该城不属于我国"] = "This city isn't ours", ["成为领主后才可建造"] = "Open a fief here to build", ["升至上限"] = "To the limit", ["成为领主"] = "Open a fief",
-    ["该设施等级已满，无法继续升级"] = "This is the highest level", ["开辟封地的条件"] = "What a fief asks for", ["与王城连通"] = "A way from the capital",
-    ["未达成"] = "Not met", ["封地每小时都有产出"] = "Fiefs yield every hour", ["{1}后可再次开辟"] = "Again in {1}", ["封地数量已达爵位上限"] = "Your title allows no more fiefs",
+    ["该设施等级已满，无法继续升级"] = "This is the highest level", ["开辟封地的条件"] = "Requirements", ["与王城连通"] = "A road from the capital",
+    ["未达成"] = "Not met", ["封地每小时都有产出"] = "Fiefs pay out every hour", ["{1}后可再次开辟"] = "Again in {1}", ["封地数量已达爵位上限"] = "Your title allows no more fiefs",
     ["放弃封地"] = "Give it up", ["开辟封地"] = "Open a fief", ["可以通过国战战斗获得贡献"] = "War battles bring devotion", ["清理黑暗守军或占领城市保持连通性"] = "Clear the dark garrisons or take cities on the way",
     ["成功获得该城封地"] = "You have a fief here now", ["放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?"] = "Its buildings will be lost; you get {1} silver back. Give it up?",
     ["本城贡献 {1}"] = "Devotion here {1}", ["下一级"] = "Next level", ["冷却中 {1}"] = "Cooldown {1}", ["清除"] = "End now", ["捐献"] = "Donate", ["建造冷却中"] = "The cooldown isn't over yet",
@@ -27,11 +27,11 @@ return {
         if line > 1 then return end
         local texts = {
             "Defenders +{amt}<font color='#23EC39'> (next +{nextamt})</font>", "City wall +{durablePercent}%<font color='#23EC39'> (next +{nextdurablePercent}%)</font>",
-            "{yield} {cyName} an hour<font color='#23EC39'> (next {nextyield})</font>", "Troops of its race +{strength}%<font color='#23EC39'> (next +{nextstrength}%)</font>", "Places for fiefs {amt}<font color='#23EC39'> (next {nextamt})</font>"}
+            "{yield} {cyName} per hour<font color='#23EC39'> (next {nextyield})</font>", "Troops of its race +{strength}%<font color='#23EC39'> (next +{nextstrength}%)</font>", "Places for fiefs {amt}<font color='#23EC39'> (next {nextamt})</font>"}
         return texts[row.buildtype]
     end]],
     warbuildingMaxInfo = [[function(row, line)
         if line > 1 then return end
-        return ({"Defenders +{amt}", "City wall +{durablePercent}%", "{yield} {cyName} an hour", "Troops of its race +{strength}%", "Places for fiefs {amt}"})[row.buildtype]
+        return ({"Defenders +{amt}", "City wall +{durablePercent}%", "{yield} {cyName} per hour", "Troops of its race +{strength}%", "Places for fiefs {amt}"})[row.buildtype]
     end]],
 }

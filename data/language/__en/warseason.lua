@@ -1,7 +1,7 @@
 return {
     ["赛季目标"] = "Target", ["赛季结算"] = "Results", ["赛季任务"] = "Tasks", ["限时英雄"] = "Heroes", ["每日贡献"] = "Devotion", ["国战宝藏"] = "Treasure",
 
-    ["赛季积分"] = "Season points", ["还需 {1} 名玩家晋级，下一级赛季才会开启"] = "Promotions until the next war level opens: {1}", ["赛季剩余时间"] = "The season ends in", ["国家排名"] = "Country's rank", ["个人贡献排名"] = "My devotion's rank",
+    ["赛季积分"] = "Season points", ["还需 {1} 名玩家晋级，下一级赛季才会开启"] = "Promotions until the next war level opens: {1}", ["赛季剩余时间"] = "The season ends in", ["国家排名"] = "Country rank", ["个人贡献排名"] = "My devotion rank",
     ["占领并守住目标城池，击败其他国家"] = "Take the target city and hold it against the others", ["占领并守住目标城池，为国家赢得荣耀"] = "Take the target city and hold it for your country's glory", ["占领国家"] = "Held by", ["占领中"] = "Held for", ["免战中"] = "Protected",
     ["目标奖励"] = "Reward", ["灭国阶段：可以进攻其他国家的王城"] = "Countries fall: their capitals may be attacked", ["赛季结束时，按照贡献排名发放奖励，前 {1} 名都有奖励。"] = "At the season's end devotion is rewarded, down to place {1}.",
     ["第一名奖励"] = "For the first place", ["贡献奖励"] = "Rewards", ["赛季奖励 +{1}%"] = "Rewards +{1}%",

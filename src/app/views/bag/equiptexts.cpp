@@ -31,7 +31,7 @@ std::string AttributeText(const script::Table& entry) {
 std::string FullAttributeText(const script::Table& entry) {
     auto [text, description] =
         Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
-    return GreenToWhite(description.empty() ? text : text + GetDesc("，") + description);
+    return GreenToWhite(description.empty() ? text : GetDesc("{1}，{2}", text, description));
 }
 
 std::string PlainAttributeText(const script::Table& entry) {
@@ -58,5 +58,5 @@ ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
 
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {
     auto [text, description] = ExtraTexts(tmpl, value);
-    return MarkLuck(description.empty() ? text : text + GetDesc("，") + description, IsLucky(tmpl, value));
+    return MarkLuck(description.empty() ? text : GetDesc("{1}，{2}", text, description), IsLucky(tmpl, value));
 }
