@@ -9,10 +9,10 @@ local pay = {10000, 8000, 6000, 4000}
 
 -- what is counted, the words with the first day's number in place of %d, and the number on each day; the soldiers are for whoever has ten minutes
 local goals = {
-    {"建筑等级总和达到%d", "Building levels add up to %d", buildings, {85, 115, 140, 155, 165, 172, 182}},
+    {"建筑等级总和达到%d", "Reach a total building level of %d", buildings, {85, 115, 140, 155, 165, 172, 182}},
     {"领主达到%d级", "Reach lord level %d", player, {13, 16, 18, 19, 20, 20, 21}},
     {"今天训练%d名士兵", "Train %d soldiers today", trained, {200, 300, 400, 600, 800, 1000, 1200}},
-    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {40, 65, 85, 100, 115, 130, 145}},
+    {"英雄等级总和达到%d", "Reach a total hero level of %d", heroes, {40, 65, 85, 100, 115, 130, 145}},
 }
 
 return function(add, write)

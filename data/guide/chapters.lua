@@ -4,13 +4,13 @@ local function currency(param, amount) return {type = 1, param = param, amount =
 
 local chapters = {
     {name = {"重建家园", "Rebuilding home"}, attr = {"初来乍到", "Newly arrived"}, plot = 10011, drops = {currency(gold, 100), currency(coin, 2000)},
-        desc = {"黑暗军团切断了通往您城市的道路，先把城市夺回来。", "The Dark Legion has cut off your city. First win it back."}},
+        desc = {"黑暗军团切断了通往您城市的道路，先把城市夺回来。", "The Dark Legion has cut off your city. Win it back first."}},
     {name = {"保家卫国", "Home and country"}, attr = {"一方领主", "Lord of the land"}, plot = 10012, drops = {currency(gold, 100), currency(coin, 3000), currency(crystal, 1000)},
-        desc = {"王城被围，国王召唤每一位领主。", "The capital is under siege, and the king calls every lord."}},
+        desc = {"王城被围，国王召唤每一位领主。", "The capital is under siege, and the king is calling every lord."}},
     {name = {"厉兵秣马", "Sharpened swords"}, attr = {"统兵之人", "Leader of troops"}, drops = {currency(gold, 100), currency(food, 4000)},
-        desc = {"远方传来战鼓，是时候整顿军备了。", "Drums sound from afar. It is time to arm."}},
+        desc = {"远方传来战鼓，是时候整顿军备了。", "War drums sound in the distance. It is time to arm."}},
     {name = {"崭露头角", "A name to know"}, attr = {"国家栋梁", "Pillar of the country"}, drops = {currency(gold, 100), currency(crystal, 1000), currency(silver, 100)},
-        desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}},
+        desc = {"邻近的领主开始留意你的城市。", "The lords nearby are beginning to notice your city."}},
     {name = {"开疆拓土", "New borders"}, attr = {"开拓者", "Pathfinder"},
         drops = {currency(gold, 100), currency(crystal, 1000), {type = 2, param = 312, amount = 1}, {type = 3, param = 1101, amount = 200}},
         desc = {"边境的城市等待解放。", "The cities of the border wait to be freed."}},
@@ -19,7 +19,7 @@ local chapters = {
     {name = {"一方领主", "Lord of fiefs"}, attr = {"封疆大吏", "Holder of fiefs"}, drops = {currency(gold, 200), currency(crystal, 1000)},
         desc = {"北境已定，封地与财富随之而来。", "The north is won; fiefs and riches follow."}},
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
-        desc = {"诸国争雄，胜者将被载入史册。", "The countries strive, and history will know the victor."}},
+        desc = {"诸国争雄，胜者将被载入史册。", "The countries are at war, and history will remember the victor."}},
 }
 -- Whose tasks a chapter lists besides its own: the war's the country's, the first one, which is over by then, all others.
 local warChapter, pastChapter = 2, 1

@@ -75,7 +75,7 @@ return function(land, write)
         {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Give ten times to a city's buildings", "donation", 10, 1},
         {"打通一处路障", "Clear a barrier", "barrier", 1, 1}, {"打开五个活跃宝箱", "Open five activity chests", "chest", 5, 1}, {"部队战斗胜利六十次", "Win sixty fights of your teams", "win", 60, 2},
         {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure chests", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
-        {"晋升为准男爵", "Reach the title of baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
+        {"晋升为准男爵", "Become a baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
     } do
         local name, english, deed, value, title, isCountrys = unpack(task)
         write("war/wartask/" .. id, {id = id, name = T(name, english), desc = T(name, english), deed = deed, parama = value, workerlimit = title,

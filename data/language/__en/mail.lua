@@ -7,7 +7,7 @@ return {
     ["收件人"] = "To", ["输入领主名字"] = "A lord's name", ["输入邮件内容"] = "Your letter", ["发送"] = "Send", ["邮件内容不能为空"] = "The letter is empty",
     ["连接中断，信件可能没有送达"] = "The connection broke: your letter may not have arrived",
     ["全体成员"] = "All members", ["精英及以上"] = "Elite and above", ["官员及以上"] = "Officers and above", ["非法字符:{1}"] = "Not allowed: {1}",
-    ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You are in no alliance",
+    ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You aren't in an alliance",
 
     ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["攻方损失"] = "Attackers' losses", ["守方损失"] = "Defenders' losses", ["平局"] = "Draw", ["撤退"] = "Retreat", ["没有损失"] = "No losses", ["没有消灭敌军"] = "No enemies defeated", ["交战中"] = "Fighting", ["消灭敌军："] = "Defeated: ", ["详情"] = "Details", ["对比"] = "Compare",
 

@@ -26,8 +26,8 @@ return {
     -- Raids
     ["派遣部队"] = "Send teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["可运载资源"] = "Can carry",
     ["运载量不足以带走全部资源"] = "Your teams can't carry everything away", ["没有选择任何队伍"] = "No team is chosen",
-    ["侦查报告"] = "Spy report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle",
-    ["城墙 {1}级"] = "Wall Lv.{1}", ["箭塔 {1}级"] = "Turret Lv.{1}", ["可掠夺资源"] = "To be looted", ["我的城堡"] = "My castle", ["没有部队防守"] = "Nobody defends it",
+    ["侦查报告"] = "Spy report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle yet",
+    ["城墙 {1}级"] = "Wall Lv.{1}", ["箭塔 {1}级"] = "Turret Lv.{1}", ["可掠夺资源"] = "Loot", ["我的城堡"] = "My castle", ["没有部队防守"] = "Undefended",
     ["保护中"] = "Protected", ["未受保护"] = "Not protected", ["防守部队"] = "Defenders", ["目标正在保护期间，无法出征！"] = "This castle is protected now!",
     ["当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"] = "Your castle is protected. An attack ends the protection. Attack all the same?",
     ["设置防守部队"] = "Defenders", ["编号是部队在防线中的位置，前三个位置由箭塔守军防守"] = "The number is a team's place; the turret's guards hold the first three",

@@ -9,7 +9,7 @@ return {
     ["排行榜"] = "Rankings", ["等级：{1}"] = "Level {1}", ["战力：{1}"] = "Power {1}",
     ["我的排名:未上榜"] = "I am not ranked yet", ["领主等级：{1}"] = "Lord level {1}", ["历史最高战力：{1}"] = "Highest power: {1}",
     ["联盟里还没有其他成员"] = "Nobody else is in the alliance yet",
-    ["没有加入联盟"] = "In no alliance", ["不能给自己发送邮件"] = "You can't write to yourself",
+    ["没有加入联盟"] = "Not in an alliance", ["不能给自己发送邮件"] = "You can't write to yourself",
 
     ["{1}：{2}"] = "{1}: {2}",
     ["边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"] = "The border is in danger! Heroes, gather your troops and hold {1}!",

@@ -1,6 +1,6 @@
 return {
     ["天"] = "d ", ["时"] = "h ", ["分"] = "m ", ["秒"] = "s",
-    ["正在加载..."] = "Loading...", ["没有更多了"] = "That is all",
+    ["正在加载..."] = "Loading...", ["没有更多了"] = "That's all",
     ["剪切"] = "Cut", ["粘贴"] = "Paste", ["全选"] = "Select all",
     ["使用"] = "Use", ["最大"] = "All", ["确定"] = "OK",
     ["今日已购买{1}次"] = "Bought today: {1}", ["立即获取钻石"] = "Get diamonds", ["物品不存在"] = "You have none",

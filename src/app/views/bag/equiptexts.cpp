@@ -58,5 +58,6 @@ ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
 
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {
     auto [text, description] = ExtraTexts(tmpl, value);
-    return MarkLuck(description.empty() ? text : GetDesc("{1}，{2}", text, description), IsLucky(tmpl, value));
+    return MarkLuck(description.empty() ? text : GetDesc("{1}，{2}", text, description),
+                    IsLucky(tmpl, value));
 }
