@@ -166,13 +166,17 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
     dev::Row& hero = world.Must("hero", {{"dataId", AddHero(knight, 0, 4)}});
     Sync();
     Reset();
+    lord.Set("level", 6);
+    Sync();
+    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 5"}));
+    closed();
     hero.Set("level", 5);
     Sync();
     EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
-    lord.Set("level", 6);
+    lord.Set("level", 7);
     hero.Set("level", 6);
     Sync();
-    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 5"}));
+    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 6"}));
     closed();
     EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
 }

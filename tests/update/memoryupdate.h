@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "base/clock.h"
 #include "base/files.h"
 #include "update/assetsmanager.h"
 
@@ -16,6 +17,7 @@ struct MemoryUpdate : testing::Test {
     std::vector<std::string> errors;
 
     void SetUp() override {
+        base::SetClock(nullptr);  // versions are asked for by the time: another test's stands still
         base::Files::RemovePath(folder);
         base::Files::WritePath(folder + "/package/manifests/resource.manifest",
                                Make("1.3", {{"a.txt", "old a"}, {"b.txt", "b"}}).Text());

@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "engine/picture.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -99,8 +100,7 @@ TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {
     StandOn(landId + 1);
     Step(2);
     Tap("btOutCity");
-    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
-    EXPECT_EQ(Text("FloatMsg"), "功能暂未开启");
+    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));  // a new task may be told, too
     EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
     EXPECT_EQ(World().Must("map").Int("inCity"), 1);
