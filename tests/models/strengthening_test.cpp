@@ -117,14 +117,15 @@ TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0) << "he fights alone";
 }
 
-// Before guards whom nobody beats as he is, also a rise that lets no recruits join.
-TEST_F(Strengthening, VeteransRiseBeforeAHopelessFight) {
+// Before stronger guards, also a rise that lets no recruits join.
+TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
     Earn(100000);
     world.Must("soldier", {{"tmplId", archers}}).Set("level", 2);
     Sync();
-    for (const double guards : {1.0, 1e9}) {
-        Teams().faced = guards;
-        EXPECT_EQ(WhomHelps(Help::Rise), guards > 1 ? team : 0);
+    const double own = TeamManager::FilledPower(GetRecord("team", team));
+    for (const auto& [guards, whom] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
+        Teams().faced = guards * own;
+        EXPECT_EQ(WhomHelps(Help::Rise), whom) << guards;
     }
     Teams().faced = 0;
 }

@@ -17,6 +17,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/strengthening.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -167,6 +168,35 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "his coin goes where it helps";
     EXPECT_FALSE(place("outgrown"));
     EXPECT_TRUE(place("refill")) << "and now recruits may join them";
+}
+
+TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) {
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level");
+    World().DeleteAll("homesoldier");
+    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
+    World().Must("teamsoldier", {{"teamId", 1}, {"pos", 1}}).Set("amount", 10);
+    SyncWorld();
+    const auto place = [&](const char* kind, const char* view = "team.uiteam") {
+        return FindGuidePlace(Find(view), script::Table::List({kind})).node;
+    };
+    EXPECT_FALSE(place("outgrown")) << "nobody waits";
+    World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
+    SyncWorld();
+    Step(0.5);
+    EXPECT_EQ(WhomHelps(Help::Rise), 1);
+    ASSERT_TRUE(place("outgrown"));
+    GiveTap(*place("outgrown"));
+    Step(0.5);
+    Tap("btnUpgrade");
+    Step(0.5);
+    ASSERT_TRUE(place("veterans", "team.uiteamveteran"));
+    GiveTap(*place("veterans", "team.uiteamveteran"));
+    ASSERT_TRUE(
+        Until([&] { return OneRecord("homesoldier", {{"tmplId", type}, {"level", level}}) != nullptr; }));
+    Step(0.5);
+    Find("team.uiteamveteran").RemoveFromParent();
+    EXPECT_FALSE(place("outgrown"));
+    EXPECT_TRUE(place("fill")) << "and now they may join it";
 }
 
 TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {

@@ -63,7 +63,7 @@ RecordPtr TeamToFill() {
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
 
-// By one that guards his wall, before a fight that is hopeless without it.
+// By one that guards his wall, before a fight with stronger guards.
 static bool IsOutshone(const RecordPtr& team) {
     return Teams().IsHardPressed() &&
            std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {

@@ -100,12 +100,14 @@ bool TeamManager::HavaSoldierCanUpgrade() {
     return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
 }
 
+bool TeamManager::LacksSoldiers(const RecordPtr& troop) {
+    const RecordPtr team = GetRecord("team", troop->Int("teamId"));
+    const int64_t amount = troop->Int("amount");
+    return team && amount > 0 && amount < SlotSize(team);
+}
+
 bool TeamManager::IsRiseDue(const Veteran& group) {
-    const auto lacksSoldiers = [this](const RecordPtr& troop) {
-        const RecordPtr team = GetRecord("team", troop->Int("teamId"));
-        const int64_t amount = troop->Int("amount");
-        return team && amount > 0 && amount < SlotSize(team);
-    };
+    const auto lacksSoldiers = [this](const RecordPtr& troop) { return LacksSoldiers(troop); };
     const auto waits = [&group](const RecordPtr& stack) {
         return stack->Int("level") > group.level && stack->Int("amount") > 0;
     };
@@ -121,7 +123,7 @@ bool TeamManager::IsRiseDue(const Veteran& group) {
 
 bool TeamManager::IsHardPressed() {
     const RecordPtr team = faced > 0 ? Foremost() : nullptr;
-    return team && ForecastFight(FilledPower(team), faced).isHopeless;
+    return team && !ForecastFight(FilledPower(team), faced).warning.empty();
 }
 
 int TeamManager::OutgrownPlace(const RecordPtr& team) {
@@ -130,6 +132,17 @@ int TeamManager::OutgrownPlace(const RecordPtr& team) {
             return static_cast<int>(
                 OneRecord("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})->Int("pos"));
     return 0;
+}
+
+std::optional<Formation::Kind> TeamManager::OutgrownReserve(const RecordPtr& team) {
+    for (const Veteran& group : GetAllVeteranSoldiers()) {
+        if (group.teamId || !IsRiseDue(group)) continue;
+        const RecordPtr troop =
+            OneRecord("teamsoldier",
+                      {{"teamId", team->dataId()}, {"tmplId", group.tmplId}, {"level", group.soldierLv}});
+        if (troop && LacksSoldiers(troop)) return Formation::Kind{group.tmplId, group.level};
+    }
+    return {};
 }
 
 TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {

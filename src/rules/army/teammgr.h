@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "rules/army/formation.h"
@@ -33,6 +34,8 @@ class TeamManager final : public ManagerBase {
     // Their rise lets soldiers who wait at another level join a troop that lacks some, and the lord can pay it.
     bool IsRiseDue(const Veteran& group);
     int OutgrownPlace(const RecordPtr& team);  // of the troop whose rise is due; 0: there is none
+    // Who wait at home below the level of a troop that lacks soldiers, and may join it once they have risen.
+    std::optional<Formation::Kind> OutgrownReserve(const RecordPtr& team);
 
     int64_t GetReliveCost(int64_t seconds);
 
@@ -61,8 +64,8 @@ class TeamManager final : public ManagerBase {
     bool IsOneSided();
     // Whose next level he can pay without the currency that he saves, of those in his teams; 0: there is none.
     int64_t TypeToRaise(int64_t saved = 0);
-    double faced = 0;  // the power of the guards whom he looked at last
-    bool IsHardPressed();  // nobody can beat them: every rise helps
+    double faced = 0;  // the power of the guards to whom he has gone last
+    bool IsHardPressed();  // they are stronger: every rise helps
 
     const script::Methods* ScriptMethods() const override;
 
@@ -70,6 +73,8 @@ class TeamManager final : public ManagerBase {
     int64_t RareLimit(const RecordPtr& team);
 
   private:
+    bool LacksSoldiers(const RecordPtr& troop);
+
     Kept<bool> addDot_, veteranDot_;
 };
 

@@ -66,7 +66,7 @@ RecordList BestTeams(size_t most) {  // none that guards his wall, unless all do
 bool Helps(Help::Way way, const RecordPtr& team) {
     const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
     switch (way) {
-        case Help::Rise: return Teams().OutgrownPlace(team) != 0;
+        case Help::Rise: return Teams().OutgrownPlace(team) || Teams().OutgrownReserve(team);
         case Help::Lead: return BetterLeader(team) != nullptr;
         case Help::Arm: return leader && CanWearMore(leader->dataId());
         default: return IsPupil(leader);

@@ -8,7 +8,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/usedplaces.h"
-#include "app/models/guide/guideplaces.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -46,14 +45,28 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
         return GuidePlace{button};
     });
     OfferGuidePlace(*this, "outgrown", [this](int64_t) {
-        const int place = team && !IsCanAutoAdd() ? Teams().OutgrownPlace(team) : 0;
-        return place ? GuidePlace{cards[static_cast<size_t>(place - 1)]->GetTouchNode().Self()}
-                     : GuidePlace{};
+        if (!team || IsCanAutoAdd()) return GuidePlace{};
+        if (const int place = Teams().OutgrownPlace(team))
+            return GuidePlace{cards[static_cast<size_t>(place - 1)]->GetTouchNode().Self()};
+        const auto waiting = Teams().OutgrownReserve(team);
+        return waiting ? StackOf(*waiting) : GuidePlace{};
     });
     UpdateTeam();
     onUpdate();
     ListenPlayerDataChange(*this, {"team", "hero", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });
     ListenPlayerDataChange(*this, {"team", "teamsoldier", "homesoldier"}, [this] { onUpdate(); });
+}
+
+GuidePlace UITeamPage::StackOf(const Formation::Kind& kind) const {
+    const auto isIt = [&kind](const Formation::Troop& stack) { return stack.kind == kind; };
+    for (const auto& card : viewHomeSoldier->Cards())
+        if (card->IsVisible() && card->homeSoldierData && isIt(*card->homeSoldierData))
+            return {card->GetTouchNode().Self()};
+    const auto page =
+        std::ranges::find_if(pages, [&](const auto& stacks) { return std::ranges::any_of(stacks, isIt); }) -
+        pages.begin();
+    if (page == homeSoldierPage) return {.show = [] {}};  // its card is still to be made
+    return {(page < homeSoldierPage ? viewHomeSoldier->btSwapLeft : viewHomeSoldier->btSwapRight)->Self()};
 }
 
 void UITeamPage::SetTeamIndex(int place) {

@@ -3,6 +3,7 @@
 // Edits show at once and are sent without waiting; once all are answered, the page shows what the server made
 // of them.
 #pragma once
+#include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/team/lineup.h"
 #include "app/views/team/teampower.h"
@@ -38,6 +39,7 @@ class UITeamPage final : public ViewBase {
 
     void onCreate(CallArgs args) override;
     const script::Methods* ScriptMethods() const override;
+    GuidePlace StackOf(const Formation::Kind& kind) const;  // of the reserve, or the way to its page
     void ResetTempData();
     void UpdateTeam();
     void ShowTroops();
