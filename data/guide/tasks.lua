@@ -131,6 +131,11 @@ local function unlock(id, type, name, english)
 end
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks
+local function field(id, words, english, place)  -- one more that yields while he is away
+    local row = journey(id, "占领" .. words, "Take the " .. english, currency(soldierium, 100), held(place), 1, ways.land(place))
+    row.unlessReached = true
+    return row
+end
 local lands = {
     fifth,
     journey(50401, "占领第六座据点", "Take the sixth outpost", badges(gryphonRider), held(1051006), 1, ways.land(1051006)),
@@ -139,6 +144,7 @@ local lands = {
     unlock(50482, knight, "重甲骑士", "Knights"),
     journey(50403, "占领第七座据点", "Take the seventh outpost", badges(crusader), held(1051007), 1, ways.land(1051007)),
     unlock(50483, crusader, "十字军", "Crusaders"),
+    field(50495, "林间粮仓", "Forest Granary", 1020002),
 }
 -- Then to each next land, to its hermit and to what serves him there: a lord stays for some days.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
@@ -146,8 +152,10 @@ local wheatwave = {
     journey(50491, "探索麦浪佣兵营地", "Explore the Wheatwave Mercenary Camp", item(expBook, 8), held(2070001), 1, ways.land(2070001)),
     journey(50492, "占领麦浪丘陵第六座据点", "Take the sixth outpost of the Wheatwave Hills", badges(ballista), held(2051006), 1, ways.land(2051006)),
     unlock(50484, ballista, "弩炮手", "Ballista Crews"),
+    field(50496, "麦浪粮仓", "Wheatwave Granary", 2020002),
     journey(50493, "探索麦浪贤者之塔", "Explore the Wheatwave Tower of Sages", item(expBook, 8), held(2080001), 1, ways.land(2080001)),
     journey(50494, "探索麦浪试炼之塔", "Explore the Wheatwave Tower of Trials", item(ticket, 1), held(2090001), 1, ways.land(2090001)),
+    field(50497, "麦浪矿坑", "Wheatwave Pit", 2020004),
 }
 for land, row in ipairs(require "lands") do
     if land > 1 then
@@ -181,6 +189,9 @@ local function rank(id, type, reached)
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
         currency(soldierium, 80 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
+local function stars(id, type, name, english, reached, ...)  -- the work before it pays the star stones
+    return growth(id, ("将%s升到%d星"):format(name, reached), ("Raise the %s to %d stars"):format(english, reached), count("soldier", {tmplId = type}, "star"), reached, ways.star(type), ...)
+end
 local function recruit(id, ...)  -- the work before it pays the tickets
     return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
 end
@@ -209,7 +220,8 @@ local works = {
     unlock(50485, priest, "秘法祭司", "Arcane Priests"),
     rank(50533, archers, 4),
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
-    raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100)),
+    raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100), item(starStone, 25)),
+    stars(50555, footmen, "步兵", "Footmen", 2, item(expBook, 4)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
     raise(50581, farm, "农田", "Farm", 4, item(expBook, 4)),
     raise(50582, market, "集市", "Market", 5, item(fineBook, 2)),
@@ -227,7 +239,8 @@ local works = {
     rank(50535, archers, 5),
     raise(50515, drillGround, "校场", "Drill Ground", 6, soldiers(archers, 100)),
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
-    raise(50517, barracks, "兵营", "Barracks", 6, soldiers(footmen, 100)),
+    raise(50517, barracks, "兵营", "Barracks", 6, soldiers(footmen, 100), item(starStone, 45)),
+    stars(50556, archers, "弓箭手", "Archers", 3, item(fineBook, 2)),
     raise(50584, farm, "农田", "Farm", 6, item(fineBook, 2)),
     rank(50536, footmen, 5),
     raise(50519, hall, "主城大厅", "Great Hall", 7, item(ticket, 2)),
