@@ -15,7 +15,7 @@ local function lordOf(level) return level <= 20 and level or floor(20 + (level -
 -- How many guards stand at a place beside the usual ones, and the numbers of their teams. Gates hold up a lord who is ahead of the others;
 -- every third one is a stronghold, which costs also him dearly who takes his time. Fields and lairs are for whom the usual ones are too weak and the next gate
 -- is too strong.
-local crowds = {usual = {times = 1, 1, 2, 3}, field = {times = 1.45, 2001, 2002, 2003}, gate = {times = 2, 4, 5, 6}, stronghold = {times = 2.45, 7, 8, 0}}
+local crowds = {usual = {times = 1, 1, 2, 3}, field = {times = 1.45, 2001, 2002, 2003}, gate = {times = 2, 4, 5, 6}, stronghold = {times = 2.2, 7, 8, 0}}
 
 -- A land's teams, each written once: all places share them. The ruler's own is number 9.
 local leaders = {}  -- by team
