@@ -10,7 +10,7 @@ return {
             { [[<Node name="#ndSoldier_*" repeat="5" w="76" h="102"/>]],
               [[<Node name="#soldier_*" repeat="5" w="76" h="90"><Node name="#ndIcon" scale="0.6"/><Text name="#lbAmt" size="16" bottom="0"/></Node>]] },
             { [[x="131" y="-34"]], [[x="131" y="4"]] },  -- the mark of a chosen team lies on the card
-            { [[<Row name="#ndNotSel" pic="art/hint.png" slice="14" padding="16 16 12 12" cy="-127"> <Text name="#lbGrayDesc" size="20" color="rose" outline="ink"/> </Row>]],
+            { [[<Row name="#ndNotSel" pic="art/bar.png" slice="9" padding="6" right="6" top="124"> <Text name="#lbGrayDesc" size="18" color="rose" outline="ink" wrap="112" align="center"/> </Row>]],
               [[<Panel name="#ndNotSel" pic="art/hint.png" slice="14" w="40" h="46" x="131" y="70"/> <Text name="#lbGrayDesc" size="20" color="rose" x="20" y="10"/>]] },
         },
         ["ui/campaign_battle/nation/team_line.xml"] = {
