@@ -10,8 +10,9 @@ struct Wayward : PlayedLord {
     virtual std::string Holdings() { return ""; }
     // That it may take for whoever has spent everything on something else.
     virtual int Nights(int64_t task) const {
-        static const std::set<int64_t> works{50011, 50012, 50016, 50019, 50021,
-                                             50022, 50026, 50031},  // dearer than what guards leave him
+        static const std::set<int64_t> works{
+            50011, 50012, 50016, 50019, 50021,
+            50022, 50026, 50031, 50209},  // dearer than what guards leave him
             ranks{50023, 50122, 50141},  // as is what soldiers take
             silver{50216, 50219},  // more than he wins with cities in an evening
             recruits{50051};       // their food went to those whom he lost
