@@ -12,6 +12,7 @@ class PlacesInOrder : public Members<T> {
     int Count() const { return static_cast<int>(this->All().size()); }
     bool Has(int place) const { return place > 0 && place <= Count(); }
     T& operator[](int place) const {
+        // Behind the last one there is none either, whatever its number.
         if (!Has(place)) return Members<T>::operator[](Members<T>::Count() - Count() + place);
         auto at = this->begin();
         while (--place > 0) ++at;
