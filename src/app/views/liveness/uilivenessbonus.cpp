@@ -104,7 +104,6 @@ class UILivenessBonus final : public ViewBase {
         }
         int64_t amount = TheLiveness().ChestsToOpen(kind);
         SetLocalString(*slot.lbOpenbaoxiang, amount);
-        GrayNode(*slot.btOpen, amount == 0);
         Timeline& timeline = Timeline::Of(*slot.chest->getResourceNode());
         if (amount == 0)
             timeline.GoTo(0);
