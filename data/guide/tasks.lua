@@ -189,8 +189,8 @@ local function rank(id, type, reached)
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
         currency(soldierium, 80 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
-local function stars(id, type, name, english, reached, ...)  -- the work before it pays the star stones
-    return growth(id, ("将%s升到%d星"):format(name, reached), ("Raise the %s to %d stars"):format(english, reached), count("soldier", {tmplId = type}, "star"), reached, ways.star(type), ...)
+local function stars(id, type, reached, ...)  -- the work before it pays the star stones; who has spent them on others is as far
+    return growth(id, "兵种星级总和达到" .. reached, "Reach a total of " .. reached .. " soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
 end
 local function recruit(id, ...)  -- the work before it pays the tickets
     return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
@@ -221,7 +221,7 @@ local works = {
     rank(50533, archers, 4),
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
     raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100), item(starStone, 25)),
-    stars(50555, footmen, "步兵", "Footmen", 2, item(expBook, 4)),
+    stars(50555, footmen, 4, item(expBook, 4)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
     raise(50581, farm, "农田", "Farm", 4, item(expBook, 4)),
     raise(50582, market, "集市", "Market", 5, item(fineBook, 2)),
@@ -240,7 +240,7 @@ local works = {
     raise(50515, drillGround, "校场", "Drill Ground", 6, soldiers(archers, 100)),
     work(50516, "建造箭塔", "Build the Turret", turret, 1, item(fineBook, 4)),
     raise(50517, barracks, "兵营", "Barracks", 6, soldiers(footmen, 100), item(starStone, 45)),
-    stars(50556, archers, "弓箭手", "Archers", 3, item(fineBook, 2)),
+    stars(50556, archers, 5, item(fineBook, 2)),
     raise(50584, farm, "农田", "Farm", 6, item(fineBook, 2)),
     rank(50536, footmen, 5),
     raise(50519, hall, "主城大厅", "Great Hall", 7, item(ticket, 2)),

@@ -73,7 +73,7 @@ bool MustBeOn(int64_t land) {
 // Who isn't, and can do something about it, does that first.
 bool IsMatchFor(int64_t place) {
     const int64_t guards = GuardsOnWay(place);
-    if (const RecordPtr best = Teams().Foremost())
+    if (const RecordPtr best = Teams().Foremost())  // of several teams he faces each with one
         Teams().faced = TeamManager::FilledPower(best) / OddsAgainstGuards(guards);
     if (!HelpBefore(guards, Combats().wasBeaten)) return true;
     TellPlayer("守军太强，先增强部队", false);
