@@ -150,25 +150,47 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
 }
 
-// The system ends the game while the store has the screen, and he hasn't paid.
-TEST_F(Orders, WhoLeavesTheStoreGetsWhatHePaysForNextTime) {
+// The system ends the game while the store has the screen: nobody knows whether he has paid.
+TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     Enter("yarrowin");
     const int64_t gold = Gold();
-    for (const double storeTakes : {1000., 0.1}) {
-        kit->answerSeconds = storeTakes;
+    kit->answerSeconds = 1000;
+    const auto buy = [&] {
         Buy(3);
         Step(0.3);
         Tap("btSure");
         ASSERT_TRUE(kit->Last(OptTp_Pay));
-        if (storeTakes < 1) break;
+    };
+    buy();
+    for (size_t starts = 1; starts <= 2; ++starts) {
         GetManager<LoginManager>().DoDisConnect();
         Channel().Restart();
         GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+        accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
         Enter("yarrowin");
-        Step(5);
-        EXPECT_TRUE(World().All("temppay").empty());
+        ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
     }
-    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    EXPECT_EQ(World().All("temppay").size(), 1u);
+    kit->answerSeconds = 0.1;
+    buy();
+    EXPECT_TRUE(Until([&] { return Gold() == gold + 150; }));
+    const auto asked = accounts->Requests("/ywPay.do");
+    EXPECT_EQ(asked.at(0), asked.at(1));
+    EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
+}
+
+TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
+    Enter("yarrowin");
+    kit->failures[OptTp_Pay] = "支付已取消";
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    Step(1);
+    server.DropConnections();
+    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
+    ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+    Step(5);
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 0);
 }
 
 TEST_F(Orders, ASlowStoreIsntAskedTwice) {

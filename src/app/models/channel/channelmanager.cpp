@@ -40,7 +40,7 @@ void ChannelManager::Install() {
     });
     network.RegService(PlatService::Event,
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
-    ListenPlayerDataChange({"temppay"}, [this] { pending_.Refresh(); });
+    ListenPlayerDataChange({"temppay"}, [this] { FollowPayments(); });
     ListenPlayerDataChange({"playerReset"}, [this] { pending_.Clear(); });
     ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchase(); });
 }

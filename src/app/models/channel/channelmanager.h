@@ -68,6 +68,7 @@ class ChannelManager final : public ManagerBase {
     void OnWebLogin(const engine::HttpReply& answer);
     void AfterPayment();
     void TellPurchase();
+    void FollowPayments();
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;

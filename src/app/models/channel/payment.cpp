@@ -28,17 +28,21 @@ void Complete(script::Table purchase) {
     AddCurrencies(purchase);
 }
 
-// One channel's payments reach the game server through the game alone. What a lost line has kept from it is told after the next login.
+// One channel's payments reach the game server through the game alone, which the system may end while the store has the screen. Each is
+// noted until the server has made a "temppay" of it; what wasn't told is told after the next login.
 struct Untold {
     const std::string key = "untoldPurchase" + std::to_string(PlayerId());
+    int64_t product = 0, cents = 0, lastTold = 0;
+    bool isInDoubt = false;  // whether he has paid
 
+    Untold() { std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt; }
     static int64_t LastTold() {
         const RecordList payments = AllRecords("temppay");
         return payments.empty() ? 0 : payments.back()->dataId();
     }
-    void Keep(const script::Table& purchase) const {
-        const std::string text =
-            base::Format("%d %d %d", purchase.Int("productId"), purchase.Int("priceCent"), LastTold());
+    void Keep(const script::Table& purchase, bool inDoubt) const {
+        const std::string text = base::Format("%d %d %d %d", purchase.Int("productId"),
+                                              purchase.Int("priceCent"), LastTold(), inDoubt);
         SetLoginParams({{key, base::KeyValue{text, false}}});
     }
     void Forget() const { SetLoginParams({{key, {}}}); }
@@ -53,15 +57,19 @@ void WaitForStore(std::function<bool()> isThere, double patience) {
 
 void ChannelManager::TellPurchase() {
     const Untold untold;
-    int64_t product = 0, cents = 0, lastTold = 0;
-    std::istringstream kept(GetLoginParam(untold.key));
-    if (!(kept >> product >> cents >> lastTold)) return;
-    if (Untold::LastTold() > lastTold) return untold.Forget();  // only its answer was lost
-    AskServer(
-        MSG_TAG::Activity_TempPay, {product, cents}, [untold] { untold.Forget(); },
-        [untold](NoReply why) {
-            if (why == NoReply::Refused) untold.Forget();
-        });
+    if (payInfo_ || !untold.product) return;
+    AskServer(MSG_TAG::Activity_TempPay, {untold.product, untold.cents}, nullptr, [untold](NoReply why) {
+        if (why == NoReply::Refused) untold.Forget();
+    });
+}
+
+void ChannelManager::FollowPayments() {
+    const Untold untold;
+    if (const int64_t newest = Untold::LastTold(); untold.product && newest > untold.lastTold) {
+        if (untold.isInDoubt) PendingPayments::Doubt(newest);
+        untold.Forget();
+    }
+    pending_.Refresh();
 }
 
 void ChannelManager::Payment(const script::Table& purchase) {
@@ -95,6 +103,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
             });
     }
     payInfo_ = purchase;
+    if (Key() == "yarrowin") Untold().Keep(purchase, true);
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
     constexpr double longest = 5;  // the store shows by now, and tells nothing before it closes
     WaitForStore([this] { return !payInfo_; }, longest);
@@ -102,8 +111,9 @@ void ChannelManager::Payment(const script::Table& purchase) {
 
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
-    if (!platformInfo.lastErr.empty() || Key() != "yarrowin") return;
-    Untold().Keep(purchase);
+    if (Key() != "yarrowin") return;
+    if (!platformInfo.lastErr.empty()) return Untold().Forget();
+    Untold().Keep(purchase, false);
     TellPurchase();
 }
 

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/login/savedlogin.h"
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
@@ -13,12 +14,20 @@ using engine::TheEngine;
 
 namespace {
 
+std::string DoubtOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(dataId); }
+
 RecordPtr Oldest() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
+    std::ranges::stable_partition(
+        open, [](const RecordPtr& payment) { return GetLoginParam(DoubtOf(payment->dataId())).empty(); });
     return open.empty() ? nullptr : open.front();
 }
 
 }  // namespace
+
+void PendingPayments::Doubt(int64_t dataId) {
+    SetLoginParams({{DoubtOf(dataId), base::KeyValue{"1", true}}});
+}
 
 void PendingPayments::Clear() {
     TheEngine().scheduler.Cancel(timer_);
