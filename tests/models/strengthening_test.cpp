@@ -130,29 +130,37 @@ TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
     Teams().faced = 0;
 }
 
-// Behind the best five, and neither a legend nor one who raises a leader's star, wears something or has stars.
+// Behind the best five, and neither a legend nor one whom he has raised or who has a twin: one can give the other a star.
 TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
-    constexpr int64_t common = 311, epic = 422, legend = 513, first = 20;
+    constexpr int64_t common = 311, epic = 421, legend = 513, first = 20;
     int64_t next = first;
     const auto come = [&](int64_t tmplId, int64_t star = 0) {
         Add("hero", {{"dataId", next}, {"tmplId", tmplId}, {"level", 1}, {"star", star}});
         Sync();
         return next++;
     };
-    for (int i = 0; i < 3; ++i) come(epic);
+    for (int i = 0; i < 3; ++i) come(epic + i);
     come(legend);
     EXPECT_FALSE(SpareHero()) << "there are as many as teams";
     come(111);  // as his leader
     come(common, 1);
-    Add("equip", {{"tmplId", 1010001}, {"heroId", come(common)}});
-    come(legend);
-    Sync();
+    Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});
+    come(legend + 1);
     const int64_t weakestEpic = first;
     ASSERT_TRUE(SpareHero());
     EXPECT_EQ(SpareHero()->dataId(), weakestEpic) << "six are better";
-    world.Delete(world.Must("hero", {{"dataId", weakestEpic}}));
+
+    for (const int64_t level : {2, 1}) {
+        for (dev::Row* hero : world.All("hero")) hero->Set("level", level);
+        Sync();
+        EXPECT_EQ(SpareHero() != nullptr, level == 1);
+    }
+    Add("heroskill", {{"heroId", weakestEpic}, {"level", 1}});
     Sync();
     EXPECT_FALSE(SpareHero());
-    const int64_t spare = come(common);
+    world.DeleteAll("heroskill");
+    come(epic);
+    EXPECT_FALSE(SpareHero());
+    const int64_t spare = come(common + 2);
     EXPECT_EQ(SpareHero()->dataId(), spare);
 }

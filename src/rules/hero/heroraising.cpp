@@ -1,7 +1,9 @@
 #include "rules/hero/heroraising.h"
 
+#include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
@@ -16,16 +18,22 @@ RecordPtr SpareHero() {
     constexpr size_t teams = 5;
     constexpr int64_t legend = 5;
     const RecordList heroes = Heroes().GetHeroList();  // the best first
-    const auto raisesLeader = [&heroes](const RecordPtr& hero) {
-        return std::ranges::any_of(heroes, [&hero](const RecordPtr& other) {
-            return other->Int("tmplId") == hero->Int("tmplId") && IsHeroBusy(other->dataId());
-        });
+    const script::Table tavern = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    const int64_t levelOfRecruits = tavern ? tavern.Int("heroLevel") : 1;
+    const auto isRaised = [levelOfRecruits](const RecordPtr& hero) {
+        const int64_t id = hero->dataId();
+        return hero->Int("level") > levelOfRecruits || hero->Int("star") > 0 || hero->Int("exSkillLv") > 1 ||
+               OneRecord("heroskill", {{"heroId", id}}) || OneRecord("equip", {{"heroId", id}});
+    };
+    const auto hasTwin = [&heroes](const RecordPtr& hero) {  // one of them can give the other a star
+        return std::ranges::count(heroes, hero->Int("tmplId"),
+                                  [](const RecordPtr& other) { return other->Int("tmplId"); }) > 1;
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
         const int64_t quality = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId")).Int("quality");
-        const bool isCaredFor =
-            heroes[i]->Int("star") > 0 || OneRecord("equip", {{"heroId", heroes[i]->dataId()}});
-        if (quality < legend && !isCaredFor && !raisesLeader(heroes[i])) return heroes[i];
+        if (quality < legend && !IsHeroBusy(heroes[i]->dataId()) && !isRaised(heroes[i]) &&
+            !hasTwin(heroes[i]))
+            return heroes[i];
     }
     return nullptr;
 }
