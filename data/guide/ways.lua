@@ -532,7 +532,7 @@ function ways.leading(task, way)
     return {{type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {views}}, unpack(way.go)}
 end
 
--- To a place of the lands; whom its guards would beat is led to what makes him stronger.
+-- To a place of the lands; before a hopeless fight to what makes him stronger.
 function ways.towards(task, way)
     local army = {map = "world", army = true, guards = way.place, views = {}, go = {}}
     return {way.go[1], unless(('AppStatic:getManager("task.taskmgr"):IsMatchFor(%d)'):format(way.place), unpack(ways.leading(task, army))), unpack(way.go, 2)}

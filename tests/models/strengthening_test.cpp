@@ -76,6 +76,18 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
     }
 }
 
+// Whoever may win goes there, and keeps his books if he likes.
+TEST_F(Strengthening, OnlyAHopelessFightWaitsForHelp) {
+    constexpr int64_t unsure = 1051004;
+    world.Must("player").Set("level", 7);
+    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    for (dev::Row* troop : world.All("teamsoldier")) troop->Set("level", 3);
+    Sync();
+    ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << OddsAgainstGuards(unsure);
+    EXPECT_EQ(HelpBefore(unsure), Help{});
+    EXPECT_EQ(HelpBefore(hard), (Help{Help::Teach, leader}));
+}
+
 TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
     const std::pair<Help, std::function<void()>> steps[] = {
         {{Help::Earn, footmen}, [this] { Lose(footmen), Lose(archers); }},

@@ -1,7 +1,6 @@
 // Finished tasks are told of and their rewards fly; the server may send the player somewhere.
 #include "app/controls/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/combat/combatmanager.h"
 #include "app/models/plotmgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
@@ -70,12 +69,12 @@ bool MustBeOn(int64_t land) {
     return false;
 }
 
-// Who isn't, and can do something about it, does that first.
+// Whose fight is hopeless, and who can do something about it, does that first.
 bool IsMatchFor(int64_t place) {
     const int64_t guards = GuardsOnWay(place);
     if (const RecordPtr best = Teams().Foremost())  // of several teams he faces each with one
         Teams().faced = TeamManager::FilledPower(best) / OddsAgainstGuards(guards);
-    if (!HelpBefore(guards, Combats().wasBeaten)) return true;
+    if (!HelpBefore(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);
     return false;
 }

@@ -106,11 +106,10 @@ Help HelpFor(const Trial& trial) {
     return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);
 }
 
-Help HelpBefore(int64_t place, bool wasBeaten) {
-    if (!IsHardToTake(place)) return {};
+Help HelpBefore(int64_t place) {
+    if (!IsHopeless(place)) return {};
     const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
-    const bool keepsCoin = help.way == Help::Raise && !wasBeaten && !IsHopeless(place);
-    return help.way == Help::Await || keepsCoin ? Help{} : help;
+    return help.way == Help::Await ? Help{} : help;
 }
 
 Help SoldiersFor(const Trial& trial) {

@@ -30,8 +30,7 @@ struct Trial {  // before him, and what his records don't tell of it
 };
 Help HelpFor(const Trial& trial);  // none where he wins anyway
 Help SoldiersFor(const Trial& trial);  // and until they have come, what else helps
-// What he can do at once before a hard fight there. Whoever may win it keeps his coin for his city, until he has been beaten.
-Help HelpBefore(int64_t place, bool wasBeaten = false);
+Help HelpBefore(int64_t place);  // what he can do at once before a hopeless fight there
 
 // Whoever the guards are: that team, hero or type; 0: it helps nobody now. So many of his teams have to fight, the best first.
 int64_t WhomHelps(Help::Way way, int64_t saved = 0, size_t teams = SIZE_MAX);
