@@ -111,6 +111,17 @@ TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
     }
 }
 
+// Camps on the lands sell soldiers whom he hasn't learned to train.
+TEST_F(Strengthening, WhomHeHiredIsntMissing) {
+    constexpr int64_t hired = 1201;
+    Add("teamsoldier", {{"teamId", team}, {"pos", 3}, {"tmplId", hired}, {"level", 1}, {"amount", 0}});
+    Sync();
+    EXPECT_EQ(Teams().MissingType(), 0);
+    world.Must("teamsoldier", {{"tmplId", footmen}}).Set("amount", full / 2);
+    Sync();
+    EXPECT_EQ(Teams().MissingType(), footmen);
+}
+
 TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
     world.Must("player").Set("level", 7);

@@ -246,7 +246,7 @@ int64_t TeamManager::MissingType() {
         int64_t gap = SlotSize(team) - amount;
         for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
             if (waiting->Int("level") >= level) gap -= waiting->Int("amount");
-        if (gap > most) most = gap, missing = type;
+        if (gap > most && Soldiers().GetSoldierDataByTmplId(type)) most = gap, missing = type;
         return gap <= 0;
     };
     const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});

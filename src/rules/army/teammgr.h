@@ -58,7 +58,7 @@ class TeamManager final : public ManagerBase {
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();  // of those who don't guard his wall
     RecordPtr Foremost();  // the strongest with full ranks, unless it guards his wall; null: he has no team
-    // Whom that one lacks most, beyond those at home who could join it, also at its free places; 0: its ranks can be filled.
+    // Whom that one lacks most of those whom he can train, beyond those at home who could join it, also at its free places; 0: nobody.
     int64_t MissingType();
     // And can't be led by two kinds of soldiers in any number: so it loses to guards who are no weaker.
     bool IsOneSided();
