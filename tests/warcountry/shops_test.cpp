@@ -1,7 +1,9 @@
 // The country's two shops, on the development server.
 #include "app/controls/colorutil.h"
+#include "app/controls/hintbase.h"
 #include "native/tags/army.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warshop.h"
@@ -97,4 +99,16 @@ TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 20);
     ASSERT_TRUE(Until([&] { return Text("lbRefreshPrice") == "30"; }));
+}
+
+// From another page of the panel, too.
+TEST_F(CountryShops, TheWayToTheirGoodsTurnsToTheirPage) {
+    constexpr int exchange = 8, tonic = 101;
+    Open("war.country.uicountry", exchange);
+    const ViewPtr hint = AppStatic->createView("hint.hintcost", Drop(DROP_TYPE::Item, tonic, 1));
+    dynamic_cast<HintBase&>(*hint).ShowHint({400, 320});
+    Step(0.3);
+    Tap("btGoto");
+    EXPECT_TRUE(Shows("war.country.uicountryshop"));
+    EXPECT_EQ(Text("FloatMsg"), "就在这个界面");
 }

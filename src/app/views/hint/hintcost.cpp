@@ -9,16 +9,19 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/arguments.h"
 
 using namespace engine;
 
 namespace {
 
-// The way ends on a screen that shows already.
-bool IsThere(const script::Table& way) {
+// The way ends on a screen that shows already; there it turns to the page.
+bool ShowHere(const script::Table& way) {
     const script::Table last = way ? way.Sub(way.Length()) : nullptr,
                         target = last ? last.Sub("param") : nullptr;
-    return target && FindSceneView(target.Text(1));
+    const ViewPtr view = target ? FindSceneView(target.Text(1)) : nullptr;
+    if (!view || target[2].IsNil() || !view->ScriptCan("selectTab")) return view != nullptr;
+    return CallMethod(*view, "selectTab", ListArguments(target, 2)).Truth();
 }
 
 // What a price or a reward is, where it comes from, and how much of it the player has.
@@ -45,7 +48,7 @@ class HintCost final : public HintBase {
             script::Value refusal = source.Func("check") ? source.Func("check").Ask() : script::Value();
             if (refusal.Truth())
                 FloatMsg(refusal.Text(), false);
-            else if (IsThere(source.Sub("goto")))
+            else if (ShowHere(source.Sub("goto")))
                 FloatMsg("就在这个界面", true);
             else
                 Steps().DoTaskTmplGoTo(source.Sub("goto"));

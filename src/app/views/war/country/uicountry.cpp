@@ -135,8 +135,9 @@ class UICountry final : public ViewBase, public RewardBar {
         return true;
     }
 
-    void selectTab(int number) {
+    bool selectTab(int number) {  // whether that one is open
         tab.Select(number >= 1 && number <= UsedOf(btTab, std::size(pageViews)) ? number : Mine);
+        return tab.GetIdx() == number;
     }
 
     void selectTitleAndLightUp() {
