@@ -5,6 +5,7 @@
 #include "app/controls/touchlock.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -121,6 +122,19 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     EXPECT_EQ(paid, 8);
     Poke(beside, 0.1);  // the finger has gone there
     EXPECT_EQ(others, 1);
+}
+
+TEST_F(QuickTaps, ADoubleTapDeletesOneLetter) {
+    World().DeleteAll("mail");
+    for (int64_t letter = 0; letter < 3; ++letter)
+        World().Add("mail", {{"type", 3}, {"time", server.realm.Now() - letter}});
+    SyncWorld();
+    Open("mail.uimail");
+    Step(1);
+    Node& button = Find("btDelete");
+    const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
+    for (const double after : {0.08, 1.}) Poke(place, after);
+    EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1);
 }
 
 TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {

@@ -117,8 +117,11 @@ void InstallHastyTaps() {
 }
 
 bool IsHastyTap(std::string_view wish) {
-    const bool isSame = !wish.empty() && std::ranges::find(taps, wish, &Tap::wish) != taps.end();
-    if (IsRefused(now.isQuick && !now.isKnown && !isSame)) return true;
+    const auto isSame = [wish](const Tap& tap) {
+        return tap.wish == wish && taps.front().time - tap.time > doubleTap;
+    };
+    const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
+    if (IsRefused(now.isQuick && !now.isKnown && !goesOn)) return true;
     if (!wish.empty() && !taps.empty()) taps.front().wish = wish;
     return false;
 }

@@ -9,7 +9,8 @@
 #include <string_view>
 
 void InstallHastyTaps();  // once, when the application starts
-// The tap that is being told. `wish`: who has just done the same to the row before goes on, and deletes one after the other.
+// The tap that is being told. `wish`: who has just done the same to the row before goes on, and deletes one after the other, though not two
+// by a double tap.
 bool IsHastyTap(std::string_view wish = {});
 bool IsHastyAnswer();  // the same for a question, which is read each time
 void BringsUnseen();  // the same tap again won't be the same: what it brings is drawn by lot, or the next offer
