@@ -132,11 +132,13 @@ function ways.trainHero()
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
-function ways.equip()
-    return screen(quickBar.heroes, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), heroesTab, close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
-        ["bag.uiequipselect"] = {at {"other"}, leave()},
+function ways.equip()  -- and where nobody can wear more, to somebody new
+    local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
+        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), heroesTab, leave "btnClose"}, ["hero.uihero"] = {at {"equipment"}, leave "btBack"},
+        ["bag.uiequipselect"] = {at {"other"}, leave()}, ["tavern.uitavern"] = {at {"wearer"}, leave()}, ["tavern.uitavernresult"] = {leave()},
     })
+    for _, map in ipairs(maps) do way.views[map] = {first(at {"wearer"})} end
+    return way
 end
 function ways.souls()
     return screen(quickBar.heroes, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})

@@ -217,6 +217,26 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
+// His only hero wears boots, and the bag has another pair.
+TEST_F(Journey, WhoHasAPieceThatNobodyCanWearIsLedToTheTavern) {
+    constexpr int64_t wearsFour = 50228, boots = 4020001;
+    for (const char* tag : {"equip", "heroequip", "team", "teamsoldier"}) World().DeleteAll(tag);
+    const int64_t hero = World().Must("hero").id();
+    for (dev::Row* other : World().All("hero"))
+        if (other->id() != hero) World().Delete(*other);
+    const int64_t worn = World().Add("equip", {{"tmplId", boots}, {"heroId", hero}}).id();
+    World().Add("heroequip", {{"heroId", hero}, {"equipId", worn}});
+    World().Add("equip", {{"tmplId", boots}});
+    World().Must("player").Set("crystal", 100000);
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
+    SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    Follow("wearer");
+    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavern"); }));
+    Follow("wearer");
+    EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernresult"); }));
+}
+
 // The task's "Go" brings the hand that helps.
 TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
     constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;

@@ -30,3 +30,11 @@ bool CanWearMore(int64_t heroId) {
         if (!worn.contains(type) && !FreeEquipment(type).empty()) return true;
     return false;
 }
+
+bool IsWearerMissing() {
+    for (const RecordPtr& hero : AllRecords("hero"))
+        if (CanWearMore(hero->dataId())) return false;
+    for (int type = 1; type < treasureType; ++type)
+        if (!FreeEquipment(type).empty()) return true;
+    return false;
+}

@@ -22,6 +22,7 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/equipment.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
@@ -79,12 +80,15 @@ class UITavern final : public ViewBase {
             AppStatic->enterScene("hero.uiherolist");
         });
         btClose->OnClick([] { ViewStack.openBottom(); });
-        OfferGuidePlace(*this, "draw", [this](int64_t) {  // nobody is led to paying with diamonds
+        const auto draw = [this](int64_t) {  // nobody is led to paying with diamonds
             if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
             if (free || isPaid) return GuidePlace{btBuy[2].Root().Self()};
             return Tavern().CanPayCrystals() ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
-        });
+        };
+        OfferGuidePlace(*this, "draw", draw);
+        OfferGuidePlace(*this, "wearer",
+                        [draw](int64_t any) { return IsWearerMissing() ? draw(any) : GuidePlace{}; });
         OfferGuidePlace(*this, "spare", [this](int64_t) {
             return SpareHero() ? GuidePlace{btHeroDismis->Self()} : GuidePlace{};
         });

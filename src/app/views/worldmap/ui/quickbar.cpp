@@ -25,6 +25,7 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/tavernmgr.h"
+#include "rules/hero/equipment.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
@@ -127,6 +128,11 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
     OfferGuidePlace(bar, "spare", [this](int64_t) {
         if (SpareHero()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
+                                         : GuidePlace{};
+    });
+    OfferGuidePlace(bar, "wearer", [this](int64_t) {
+        if (!IsWearerMissing()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
         return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
                                          : GuidePlace{};
     });
