@@ -22,7 +22,7 @@ function goals.count(tag, filter, sum)
 end
 function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
 -- Fields of a kind, whichever.
-local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}}
+local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}, [124] = {124, 304}}
 goals.fieldsOf = fields
 function goals.fields(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
 function goals.requests(name, amount)

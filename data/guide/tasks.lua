@@ -176,7 +176,8 @@ end
 
 -- Beside it from the second day on: what his city can become next. A hall's level opens other buildings, and each raises its lord.
 local function work(id, words, english, building, reached, ...)
-    local row = growth(id, words, english, level(building), reached, ways.work(building), ...)
+    local isField = goals.fieldsOf[building] ~= nil
+    local row = growth(id, words, english, isField and fields(building, reached) or level(building), isField and 1 or reached, ways.work(building), ...)
     row.takesHours = true
     return row
 end

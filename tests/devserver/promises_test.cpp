@@ -144,6 +144,13 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_FALSE(mayEnter());
     lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
     EXPECT_TRUE(mayEnter());
+
+    constexpr int64_t raisesMarket = 50587, secondMarket = 301;
+    lord.realm().Do(lord, [&] {
+        lord.Add("task", {{"tmplId", raisesMarket}});
+        OneOrNew(lord, "homebuilding", {{"tmplId", secondMarket}}).Set("level", 3);
+    });
+    EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
 }
 
 // They end two days after the season's beginning.
