@@ -123,11 +123,13 @@ local function growth(id, words, english, goal, value, way, ...)
     row.unlessReached, row.unguided, row.isLed = true, true, true
     return row
 end
--- The task before it pays their badges.
+-- The task before it pays their badges. Whoever takes these apart is asked for the next one.
 local function unlock(id, type, name, english)
     local way = ways.soldier(type)
     way.views["soldier.uisoldier"] = {{at = {"unlock"}, direction = "UP", gate = "open"}, {at = "btBack", direction = "DOWN", gate = "done"}}
-    return growth(id, "解锁" .. name, "Unlock the " .. english, soldier(type), 1, way, soldiers(type, 200))
+    local row = growth(id, "解锁" .. name, "Unlock the " .. english, soldier(type), 1, way, soldiers(type, 200))
+    row.takes = badges(type)
+    return row
 end
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
 fifth.unlessReached = true  -- by the king's tasks

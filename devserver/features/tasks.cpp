@@ -64,9 +64,12 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     }
 }
 
-// A lesson of the war that has ended without him: nobody asks for it any more, and nobody says that he did it.
+// A lesson of the war that has ended without him, or something that takes what he has given away: nobody asks for it any more, and nobody
+// says that he did it.
 bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
-    return tmpl.Truth("lesson") && AreLessonsOver(lord) && Progress(lord, task, tmpl) < tmpl.Int("value");
+    const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;  // who recruits may do so without a ticket
+    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.Truth("lesson") && AreLessonsOver(lord);
+    return isOver && Progress(lord, task, tmpl) < tmpl.Int("value");
 }
 
 int64_t Successor(int64_t task) {

@@ -153,6 +153,17 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
 }
 
+TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
+    constexpr int64_t paysBadges = 50401, unlocks = 50481, next = 50402, badge = 3103;
+    Lord& lord = world->lord;
+    const Row& task =
+        lord.Add("task", {{"tmplId", paysBadges}, {"value", -1}, {"completeTmplId", paysBadges}});
+    ASSERT_EQ(Ask(lord, MSG_TAG::Task_Complete, task.id()), "");
+    ASSERT_TRUE(lord.One("task", {{"tmplId", unlocks}}));
+    ASSERT_EQ(Ask(lord, MSG_TAG::Home_BarrackDecompose, 1, badge, 1), "");
+    EXPECT_TRUE(lord.One("task", {{"tmplId", next}}));
+}
+
 // They end two days after the season's beginning.
 TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
     constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1;
