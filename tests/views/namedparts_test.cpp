@@ -1,4 +1,4 @@
-// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight or of the city misses anything.
+// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight, of the city or of the war misses anything.
 #include "app/views/base/rewardbar.h"
 #include "changedlayouts.h"
 #include "combatview/battles.h"
@@ -140,6 +140,9 @@ const Named layoutsOfTheCity[] = {
     {"ui/city/city_main_ui.csb",
      "btTaskBg{btTask:Button} taskQuick:Panel{taskNameBg{taskName:Text taskComplete}} btnMailBG{btMail:Button} dotMail btnAllianceBG btnChatBG:Panel{btChat:Button newChatBg{lbNewChat:Rich}} btnRankBG{btnRank:Button} btnAcitiviy:Button{dotAcitiviy nameBtnAcitiviy:Text} btnArena:Button{dotArena nameBtnArena:Text} btnAbyss:Button{dotAbyss nameBtnAbyss:Text} btHomeWork*3:Button{homeWorkEmpty homeWorkTime homeWorkTimeBg imgDot homeWorkFree} lyActive:Panel{ndActive barActive:Bar dotActive} lyWarActivity:Panel{warInHoly warInCountryFight} lyFubox:Panel{ndFubox barFubox:Bar dotFubox}",
      "shake"},
+    {"ui/worldmap/map_main.csb",
+     "playerInfoBg:Panel{playerIconBg playerName:Text lbPlayerLevel:Text sprPlayerExpBar:Image} ndActpoint{iconActPt lbActPt:Text ndActPt loadingBarActPt:Bar btnBuyActPt:Button hintActPt:Panel} lyNotice:Panel ndNotice upNdNotice lbNotice*2:Text ndQuickBar btnTransfer:Button{imgWarActivity} btnEnterCity:Button btOutCity:Button mainmenuBtnOut*2:Image lyDiscovery:Panel{labelDiscovery:Text} upLyDiscovery ndInspire{lbInspire:Text} btOrders{btAssemble:Button lbAssemble:Text} playerPointer{pointerAnchor btnPointer:Button} route*4 btnofo:Button",
+     "shake"},
     {"ui/city/city_main_uicurrency.csb",
      "ndRoot{currency*3:Panel{currencyBar:Bar currencyFullBar:Image btBuy:Button} currencyVal_1{.currencygold{.cyType .cyValue}} currencyVal_2{.currencysilver{.cyType .cyValue}} currencyVal_3{.currencycoin{.cyType .cyValue}}}"},
     {"ui/city/city_building.csb",
@@ -158,12 +161,42 @@ const Named layoutsOfTheCity[] = {
      "labelTitle:Text labelEffectName:Text upgradeEffect*4:Rich lbUpgradeErr:Text btGo:Button", "", cell},
 };
 
+const std::string
+    sides =
+        "ndIconDef ndFlagDef lbCountryNameDef:Text lbArmyAmtDef:Text ndIconAtk ndFlagAtk lbCountryNameAtk:Text lbArmyAmtAtk:Text ndCityBuff*3 ndCityStatus*3 bgDesc lbHoly{lbHolyScore:Text lbHolyRank:Text btHintHoly:Button btHolyReward:Button} btAtk:Button btDef:Button team*4{nodeIcon lbStatus:Text imgTimeStatus lyTime{lbTime:Text} bgTired{lbTired:Text tiredBar:Bar}} ndDevote{lbDevote:Text lbDevoteRank:Text btDevoteRank:Button} btDevoteReward:Button",
+    army =
+        "lbName:Text lbForce:Text lbArmyAmt:Text lbArmyLv:Text lbPlayerArmyAmt:Text btClose:Button ndIcon ";
+
+const Named layoutsOfTheWar[] = {
+    {"ui/campaign_battle/campaign_expedition.csb",
+     "btClose:Button btAutoAdd:Button ndDispatch{btDispatch:Button} ndTrans{btTrans:Button ndTransCostTp lbTransCostVal:Text lbSilver:Text} lbCost ndTeamList"},
+    {"ui/campaign_battle/nation/nation_cityinfo_detail.csb",
+     army +
+         "pgDurable:Bar lbDurable:Text lyPower{pgPower:Bar lbPower:Text} lyPowerNoLimit ndCastellanHead lbCastellanName:Text lbCastellanTime:Text lbCastellanTimeEmpty lyCastellanProtect{lbCastellanProtectTime:Text} ndRwdVal:Text ndRwdType btCastellan:Button btShadow:Button"},
+    {"ui/campaign_battle/nation/nation_cityinfo_brief.csb",
+     army +
+         "lbCountryName:Text ndDurable{pgDurable:Bar lbDurable:Text} lyBigCity{lyFarm*3:Panel{ndIcon lbName:Text}} lyActivity{lbHoly{ndHolyRwdType lbHolyRwdVal:Text lbHolyTime:Text}}"},
+    {"ui/campaign_battle/nation/hint_playerteam.csb",
+     ".panel_hint:Panel{lbName:Text ndTeam*2{vHero vSoldier*5{nodeIcon labelLevel:Text lbSubLevel:Text nodeStar*5:Image bgContainer:Panel labelAmount:Text loadingBar:Bar sprMax nodeLvUp exclamation imgSkillMatch}}} .sprite_arrow:Image"},
+    {"ui/campaign_battle/campaign_main.csb",
+     "btClose:Button watchBtn:Button ndRoot{ndOutBg ndInBg ndWall{ndWallAnima} ndPosAtk*7 ndPosDef*7 teamRoot} pgDurable:Bar lbDurable:Text " +
+         sides},
+    {"ui/campaign_battle/campaign_main_ui.csb", "btClose:Button ndTop ndBottom " + sides},
+    {"ui/campaign_battle/campaign_main_nodedef.csb",
+     "ndIcon imgStar:Image lbStar:Text lbHeroName:Text lbcityName:Text ndSoldier*5 ndCar carLv:Text ndNuCar nuCarLv:Text lyRwd{ndRwdIcon lbRwdVal:Text} bgHpBar{hpBar:Bar} lbWinAmt:Text lyBg:Panel ndAppear",
+     "keepWin"},
+    {"ui/campaign_battle/campaign_result.csb",
+     "btClose:Button btDevoteRank:Button lbCityName:Text ndFlag lbWinCountryName:Text ndStatusView"},
+    {"ui/campaign_battle/campaign_result_notjoin.csb", "lbDevoteRank:Text", "", cell},
+};
+
 struct NamedParts : EveryView {
     ChangedLayouts layouts;
     void SetUp() override {
         EveryView::SetUp();
         for (const auto& list :
-             {std::span<const Named>(layoutsOfFights), std::span<const Named>(layoutsOfTheCity)})
+             {std::span<const Named>(layoutsOfFights), std::span<const Named>(layoutsOfTheCity),
+              std::span<const Named>(layoutsOfTheWar)})
             for (const Named& layout : list)
                 layouts.Put(layout.file, Parts::Layout(layout.parts, layout.animations, layout.size.c_str()));
     }
@@ -263,4 +296,16 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     Look("city.uicitycdgroup", 2);
     EXPECT_FALSE(Find("homeWork_1").Find("city.uicitycdgroupnode")->IsVisible());
     Look("city.hinthallbuilding", 101);
+}
+
+TEST_F(NamedParts, AreAllThatTheWarNeeds) {
+    Look("war.uiwardispatchteam", 101, 1);
+    Look("war.uiwarcitydetail", 101);
+    Look("war.uiwarothercitydetail", 110);
+    const ViewArgs team = ReadViewArguments(
+        "{countryId=1,name=\"游侠\",level=30} {{heroTmplId=111,heroStar=2,heroLevel=30,visitteamsoldier={{tmplId=1101,level=5,star=1,amount=1500,pos=1}}}} visit");
+    Look("campaignmap.hintplayerteam", team[0], team[1], team[2]);
+    Look("war.uiwarbattlebefore", 201);
+    Look("war.warbattle.uiwarbattleui", 201);
+    Look("war.uiwarresultguide", 1, [](CallArgs) {});
 }

@@ -18,7 +18,8 @@ class UIDevNode final : public ViewBase {
   private:
     void onCreate(CallArgs) override;
 
-    Member<engine::Image> spriteProgress{*this, "spriteProgress"}, imgAdd{*this, "imgAdd"};
+    Member<engine::Image> spriteProgress{*this, "spriteProgress"};
+    Maybe<engine::Image> imgAdd{*this, "imgAdd"};
     Member<engine::Node> spriteQuality{*this, "spriteQuality"}, nodeIcon{*this, "nodeIcon"},
         schoolNode{*this, "schoolNode"};
     Member<engine::Text> labelProgress{*this, "labelProgress"};

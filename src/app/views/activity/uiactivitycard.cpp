@@ -25,10 +25,10 @@ bool TakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime"));
 
 struct CardPanel : Scope {
     Member<Button> btPurchase{*this, "btPurchase"}, btGetReward{*this, "btGetReward"};
-    Member<engine::Text> lbName{*this, "lbName"}, lbDayCurrency{*this, "lbDayCurrency"},
-        lbcost{*this, "lbcost"}, directget{*this, "directget"}, lbMonthCurrency{*this, "lbMonthCurrency"},
+    Member<engine::Text> lbDayCurrency{*this, "lbDayCurrency"}, lbcost{*this, "lbcost"},
+        directget{*this, "directget"}, lbMonthCurrency{*this, "lbMonthCurrency"},
         lblastday{*this, "lblastday"};
-    Maybe<engine::Text> lbprice{*this, "lbprice"};
+    Maybe<engine::Text> lbName{*this, "lbName"}, lbprice{*this, "lbprice"};
 };
 
 // Cards that bring diamonds every day for a month.

@@ -28,8 +28,9 @@ bool Reached(int tier) { return NeedPlayer()->Int("level") >= Tier(tier).Int("pl
 
 struct TierPanel : Scope {
     Member<Button> bntget{*this, "bntget"};
-    Member<Node> hasget{*this, "hasget"}, hightlight{*this, "hightlight"}, ndDrop{*this, "ndDrop"};
-    Member<engine::Text> lbLevel{*this, "lbLevel"};
+    Member<Node> hasget{*this, "hasget"}, hightlight{*this, "hightlight"};
+    Maybe<Node> ndDrop{*this, "ndDrop"};
+    Maybe<engine::Text> lbLevel{*this, "lbLevel"};
 };
 
 // Bought once, it pays diamonds at certain levels.

@@ -19,7 +19,8 @@ class EquipDetails {
     void ShowEquip(const RecordPtr& piece);
 
   private:
-    Member<engine::Node> imgQuality, lbSympEmpty, lbExAttrEmpty, ndExtras;
+    Member<engine::Node> imgQuality, lbSympEmpty, lbExAttrEmpty;
+    Maybe<engine::Node> ndExtras;
     Member<engine::ScrollView> lyScrollSymp, lyScrollExAttr;
     EquipLines lines;
     EquipStars stars;

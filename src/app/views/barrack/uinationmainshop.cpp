@@ -23,7 +23,8 @@ constexpr int64_t countryShop = 2, firstSpecial = 10000;
 
 // Goods that cost two currencies.
 class UINationMainShopNode final : public ViewBase {
-    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Node> nodeIcon{*this, "nodeIcon"};
+    Maybe<Node> imgQuality{*this, "imgQuality"};
     Member<Text> labelName{*this, "labelName"};
     Members<PricePlace> lyCost{*this, "lyCost"};
     Maybe<Node> iconPriceLeft{*this, "iconPriceLeft"}, iconPriceRight{*this, "iconPriceRight"};  // or these

@@ -46,9 +46,9 @@ namespace {
 constexpr bool arenaRests = true;
 
 struct WorkButton : Scope {
-    Member<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
-        homeWorkTime{*this, "homeWorkTime"};
-    Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
+    Maybe<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
+        homeWorkTime{*this, "homeWorkTime"}, homeWorkFree{*this, "homeWorkFree"},
+        homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
     Button& Self() const { return RootAs<Button>(); }
     void Say(const std::string& time, const std::string& places = "") const {
         const LetterStyle digits{.spacing = -2};

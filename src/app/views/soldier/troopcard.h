@@ -31,7 +31,8 @@ class TroopCard {
     Member<engine::Widget> bgContainer{layout_, "bgContainer"};
     Member<engine::Node> nodeIcon{layout_, "nodeIcon"}, sprMax{layout_, "sprMax"},
         exclamation{layout_, "exclamation"}, nodeLvUp{layout_, "nodeLvUp"},
-        imgSkillMatch{layout_, "imgSkillMatch"}, ndSkillIcon{layout_, "ndSkillIcon"};
+        imgSkillMatch{layout_, "imgSkillMatch"};
+    Maybe<engine::Node> ndSkillIcon{layout_, "ndSkillIcon"};
     Members<engine::Node> cardBg{layout_, "cardBg"};
     Members<engine::Image> nodeStar{layout_, "nodeStar"};
     Member<engine::Text> labelLevel{layout_, "labelLevel"}, lbSubLevel{layout_, "lbSubLevel"},

@@ -75,8 +75,8 @@ class UITeamPage final : public ViewBase {
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
     Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"},
-        nodeLineup{*this, "nodeLineup"}, lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"},
-        speedUpFree{*this, "speedUpFree"};
+        lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
+    Maybe<engine::Node> nodeLineup{*this, "nodeLineup"};
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
     Members<Lock> imgLock{*this, "imgLock"};
     Members<Option> btnOpt{*this, "btnOpt"};

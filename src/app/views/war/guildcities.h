@@ -24,7 +24,7 @@ struct CityPicture {
     void Show(int64_t city);
     Member<engine::Node> icon;
     Maybe<engine::Text> name;
-    Member<engine::Node> crown;
+    Maybe<engine::Node> crown;
 
   private:
     void ShowWhole(int64_t city);

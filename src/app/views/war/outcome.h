@@ -11,12 +11,11 @@ class Outcome {
     // A success is celebrated, anything else has a plain title.
     void Show(bool isSuccess, const std::string& title);
 
-    Member<engine::Node> ndEmblem;  // stands on the title; a picture is put there first
+    Maybe<engine::Node> ndEmblem;  // stands on the title; a picture is put there first
 
   private:
-    Maybe<engine::Node> ndCelebration_;
-    Member<engine::Node> imgPlain_;
-    Member<engine::Text> lbOutcome_;
+    Maybe<engine::Node> ndCelebration_, imgPlain_;
+    Maybe<engine::Text> lbOutcome_;
 };
 
 // Of a battle at a city: its picture stands on the title, its name and who holds it now below.

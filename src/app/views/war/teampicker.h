@@ -20,7 +20,8 @@ class TeamPicker : public ViewBase {
 
   private:
     Member<engine::Node> lyTeamList{*this, "lyTeamList"}, ndTrans{*this, "ndTrans"}, lbCost{*this, "lbCost"},
-        btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"}, ndMarch{*this, "ndMarch"};
+        btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"};
+    Maybe<engine::Node> ndMarch{*this, "ndMarch"};
     std::vector<RecordPtr> teams_;
     std::shared_ptr<ListView> list_;
 };

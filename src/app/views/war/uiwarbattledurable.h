@@ -11,5 +11,5 @@ class UIWarbattleDurable final : public ViewBase {
 
   private:
     Member<engine::Text> lbdurtext{*this, "lbdurtext"}, lbdevotetext{*this, "lbdevotetext"};
-    Member<engine::Node> ndDevote{*this, "ndDevote"};
+    Maybe<engine::Node> ndDevote{*this, "ndDevote"};
 };

@@ -27,7 +27,8 @@ class UIWarCityDetail final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, lyPower{*this, "lyPower"}, lyPowerNoLimit{*this, "lyPowerNoLimit"};
     Member<LoadingBar> pgPower{*this, "pgPower"};
     Member<Text> lbPower{*this, "lbPower"};
-    Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"}, btMove{*this, "btMove"};
+    Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"};
+    Maybe<Button> btMove{*this, "btMove"};
     int64_t cityId = 0, fiefs = 0;  // fiefs: taken by all players
 
     void onCreate(CallArgs args) override {  // city

@@ -37,10 +37,10 @@ class UIWarDispatchArmy : public ViewBase {
     RecordList AtPeace() const;  // whom soldiers can join
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
-        ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"},
-        ndMarch{*this, "ndMarch"};
-    Member<engine::Text> lbTransCostVal{*this, "lbTransCostVal"}, lbSilver{*this, "lbSilver"},
-        lbMarch{*this, "lbMarch"};
+        ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};
+    Member<engine::Text> lbTransCostVal{*this, "lbTransCostVal"}, lbSilver{*this, "lbSilver"};
+    Maybe<engine::Node> ndMarch{*this, "ndMarch"};
+    Maybe<engine::Text> lbMarch{*this, "lbMarch"};
 
     Orders orders_;
     int64_t cityId = 0;

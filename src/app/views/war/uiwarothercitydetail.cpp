@@ -29,7 +29,8 @@ class UIWarOtherCityDetail final : public ViewBase {
     Member<Text> lbCountryName{*this, "lbCountryName"}, lbHolyRwdVal{*this, "lbHolyRwdVal"},
         lbHolyTime{*this, "lbHolyTime"};
     Members<Fief> lyFarm{*this, "lyFarm"};
-    Member<Button> btClose{*this, "btClose"}, btMove{*this, "btMove"};
+    Member<Button> btClose{*this, "btClose"};
+    Maybe<Button> btMove{*this, "btMove"};
     int64_t cityId = 0;
 
     void onCreate(CallArgs args) override {  // city

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/war/outcome.h"
@@ -20,7 +21,7 @@ class UIWarResultGuide final : public ViewBase {
         lbNext->SetVisible(false);
         const ViewPtr status =
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
-        status->Part<engine::Text>("lbDesc").SetText(GetDesc("在您的支援下，首都守住了！"));
+        if (auto* words = TextIn(*status, "lbDesc")) words->SetText(GetDesc("在您的支援下，首都守住了！"));
         status->Part<engine::Text>("lbDevoteRank").SetVisible(true);
         PutInto(*ndStatusView, status);
         btDevoteRank->SetVisible(false);

@@ -38,7 +38,7 @@ class BattleGround {
     bool hasWall_ = false;
     std::string outsidePicture_;
     Member<engine::Node> ndRoot_, ndOutBg_, ndInBg_, ndWall_;
-    Member<engine::Image> ndVillage_;
+    Maybe<engine::Image> ndVillage_;
     GroundStrip outside_, inside_;
     std::unique_ptr<MapCamera> camera_;
 };

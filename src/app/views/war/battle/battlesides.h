@@ -27,7 +27,7 @@ class BattleSides {
         void Show(const std::string& picture, int64_t country, const std::string& text, int64_t teams);
         Member<engine::Node> icon, flag;
         Member<engine::Text> name, amount;
-        Member<engine::LoadingBar> bar;
+        Maybe<engine::LoadingBar> bar;
         int64_t teams = 0;
     };
     void Compare();

@@ -22,9 +22,8 @@ class TeamFigure : public ViewBase {
     virtual void AddSoldier(engine::Node& slot, const WarTeam::Stack& stack);
     virtual bool TakesTaps() const { return true; }
 
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, bgHpBar{*this, "bgHpBar"}, ndTitle{*this, "ndTitle"},
-        imgShadow{*this, "imgShadow"};
-    Maybe<engine::Node> debuffBg{*this, "debuffBg"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, bgHpBar{*this, "bgHpBar"};
+    Maybe<engine::Node> debuffBg{*this, "debuffBg"}, ndTitle{*this, "ndTitle"}, imgShadow{*this, "imgShadow"};
     Members<engine::Node> ndSoldier{*this, "ndSoldier"};
     Member<engine::Image> imgStar{*this, "imgStar"};
     Member<engine::Text> lbStar{*this, "lbStar"}, lbcityName{*this, "lbcityName"},

@@ -12,5 +12,6 @@ class NodeTransfer final : public ViewBase {
   private:
     Member<engine::Text> labelName{*this, "labelName"}, labelDiscovery{*this, "labelDiscovery"};
     Member<engine::LoadingBar> barDiscovery{*this, "barDiscovery"};
-    Member<engine::Node> sprSelf{*this, "sprSelf"}, ndMap{*this, "ndMap"};
+    Member<engine::Node> sprSelf{*this, "sprSelf"};
+    Maybe<engine::Node> ndMap{*this, "ndMap"};
 };

@@ -28,7 +28,7 @@ constexpr std::pair<const char*, const char*> attributes[] =
 
 // The lord learns here what all his heroes can do better then.
 class UIAttrSchool final : public ViewBase {
-    Member<Text> lbName{*this, "lbName"};
+    Maybe<Text> lbName{*this, "lbName"};
     Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndAttrs{*this, "ndAttrs"};
     Member<Button> btClose{*this, "btClose"}, btInfo{*this, "btInfo"}, btLearn{*this, "btLearn"};
     std::string learned;  // "attack+5,magic+2" in the player's words

@@ -21,8 +21,9 @@ namespace {
 
 // A field that the player holds: what it yields, and the way to gathering.
 class UIHeroSelect final : public ViewBase {
-    Member<Text> lbName{*this, "lbName"}, lbYield{*this, "lbYield"}, lbGatherAmt{*this, "lbGatherAmt"},
-        lbToken{*this, "lbToken"}, lbGatherCostAmt{*this, "lbGatherCostAmt"};
+    Maybe<Text> lbName{*this, "lbName"};
+    Member<Text> lbYield{*this, "lbYield"}, lbGatherAmt{*this, "lbGatherAmt"}, lbToken{*this, "lbToken"},
+        lbGatherCostAmt{*this, "lbGatherCostAmt"};
     Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndYield{*this, "ndYield"},
         ndGatherType{*this, "ndGatherType"}, ndToken{*this, "ndToken"},
         ndGatherCostType{*this, "ndGatherCostType"};

@@ -53,7 +53,8 @@ class UIMain final : public ViewBase, public RewardBar {
     Maybe<Node> ndPlayerLevel{*this, "ndPlayerLevel"};  // digits, where there is no text
     Member<engine::Text> playerName{*this, "playerName"}, lbInspire{*this, "lbInspire"},
         lbAssemble{*this, "lbAssemble"};
-    Member<Node> ndCountry{*this, "ndCountry"}, ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
+    Maybe<Node> ndCountry{*this, "ndCountry"};
+    Member<Node> ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
         imgWarActivity{*this, "imgWarActivity"};
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
         btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"};

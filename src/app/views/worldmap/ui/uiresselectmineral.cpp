@@ -27,7 +27,8 @@ class UIResSelectMineral final : public ViewBase {
         Member<Button> btnReplace{*this, "btnReplace"};
     };
     Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndYield{*this, "ndYield"};
-    Member<Text> lbName{*this, "lbName"}, lbYield{*this, "lbYield"};
+    Maybe<Text> lbName{*this, "lbName"};
+    Member<Text> lbYield{*this, "lbYield"};
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
     Members<Offer> resNode{*this, "resNode"};
 
