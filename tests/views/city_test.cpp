@@ -220,6 +220,7 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     Shot("upgrade");
     Shot("upgrade_tablet", {1024, 768});
     EXPECT_EQ(Text("lbBuildTitle"), "酒馆");
+    EXPECT_EQ(Text("btUpgrade"), "升级");
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
     Step(1);

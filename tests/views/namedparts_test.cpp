@@ -292,6 +292,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     Look("city.uihallbuilding", City().GetBuildingTmpl(106));
     Look("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_TRUE(Find("buildIcon").IsVisible());
+    EXPECT_EQ(Text("btUpgrade"), "") << "its picture may bear the word";
     Look("city.uihall");
     Look("city.uicitycdgroup", 2);
     EXPECT_FALSE(Find("homeWork_1").Find("city.uicitycdgroupnode")->IsVisible());

@@ -177,7 +177,7 @@ class UIHallBuilding final : public ViewBase {
             lbPlayerExp->SetText("+" + step.Text("playerExp"));
         else
             SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, step.Number("playerExp")}}, *ndPlayerExp, true);
-        if (btUpgrade->GetTitle().empty()) btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
+        btUpgrade->SetTitle(GetDesc(btUpgrade->GetTitle(), GetDesc(level == 0 ? "建造" : "升级")));
         GrayUnlessPayable(*btUpgrade, costs);
     }
 
