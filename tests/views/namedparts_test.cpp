@@ -178,6 +178,9 @@ const Named layoutsOfTheWar[] = {
          "lbCountryName:Text ndDurable{pgDurable:Bar lbDurable:Text} lyBigCity{lyFarm*3:Panel{ndIcon lbName:Text}} lyActivity{lbHoly{ndHolyRwdType lbHolyRwdVal:Text lbHolyTime:Text}}"},
     {"ui/campaign_battle/nation/hint_playerteam.csb",
      ".panel_hint:Panel{lbName:Text ndTeam*2{vHero vSoldier*5{nodeIcon labelLevel:Text lbSubLevel:Text nodeStar*5:Image bgContainer:Panel labelAmount:Text loadingBar:Bar sprMax nodeLvUp exclamation imgSkillMatch}}} .sprite_arrow:Image"},
+    {"ui/campaign_battle/nation/holycity_city.csb",
+     "lyIcon:Panel{ndIcon} ndNameBg ndFlag ndShowInfo cityName:Text cityNameIcon ndSign lySign:Panel nddur{lastingBar:Bar lastingText:Text} ndCastellan ndCastellanEmpty lbCastellanName:Text ndSkCbt1 ndSkCbt2 ndBox ndSkHoly timeBg{timeBar:Bar ndTimeIcon lbTime:Text} ndSiege",
+     "", cell},
     {"ui/campaign_battle/campaign_main.csb",
      "btClose:Button watchBtn:Button ndRoot{ndOutBg ndInBg ndWall{ndWallAnima} ndPosAtk*7 ndPosDef*7 teamRoot} pgDurable:Bar lbDurable:Text " +
          sides},
@@ -309,4 +312,8 @@ TEST_F(NamedParts, AreAllThatTheWarNeeds) {
     Look("war.uiwarbattlebefore", 201);
     Look("war.warbattle.uiwarbattleui", 201);
     Look("war.uiwarresultguide", 1, [](CallArgs) {});
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(1);
+    Shot("parts_warmap");
 }

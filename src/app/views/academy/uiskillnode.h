@@ -12,5 +12,5 @@ class UISkillNode final : public ViewBase {
     Member<engine::Node> schoolNode{*this, "schoolNode"}, spriteQuality{*this, "spriteQuality"},
         nodeLabel{*this, "nodeLabel"};
     Member<engine::Text> labelName{*this, "labelName"};
-    Member<engine::RichText> lbDesc{*this, "lbDesc"};
+    Maybe<engine::RichText> lbDesc{*this, "lbDesc"};
 };

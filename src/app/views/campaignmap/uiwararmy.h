@@ -49,7 +49,8 @@ class UIWarArmy final : public ViewBase, public Lettered {
 
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
-    Member<Node> lyHint{*this, "lyHint"}, ndTime{*this, "ndTime"};
+    Member<Node> lyHint{*this, "lyHint"};
+    Maybe<Node> ndTime{*this, "ndTime"};
     Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"},
         lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
 

@@ -32,14 +32,15 @@ class UIWarCity final : public UICampaignCity {
     void ShowTarget();  // swords: the player's country can attack it
     int64_t LessonCity() const;  // whose record tells of owner and fight
 
-    Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"},
-        lbYieldTime{*this, "lbYieldTime"};
-    Member<Node> cityName{*this, "cityName"}, ndName{*this, "ndName"}, ndReach{*this, "ndReach"},
-        ndSeat{*this, "ndSeat"}, ndState{*this, "ndState"}, ndCountdowns{*this, "ndCountdowns"};
-    Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
-        cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"},
-        ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"},
-        ndBox{*this, "ndBox"}, ndSiege{*this, "ndSiege"}, ndTarget{*this, "ndTarget"};
+    Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
+    Maybe<engine::Text> lbYieldTime{*this, "lbYieldTime"};
+    Maybe<Node> ndName{*this, "ndName"}, ndReach{*this, "ndReach"}, ndSeat{*this, "ndSeat"},
+        ndState{*this, "ndState"}, ndCountdowns{*this, "ndCountdowns"}, ndMarks{*this, "ndMarks"},
+        namePlate{*this, "namePlate"}, ndTarget{*this, "ndTarget"};
+    Member<Node> cityName{*this, "cityName"}, cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
+        ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"},
+        ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"},
+        ndSiege{*this, "ndSiege"};
     Member<engine::LoadingBar> lastingBar{*this, "lastingBar"};
     CitySign sign{*this};
     CityEvents events{*this};

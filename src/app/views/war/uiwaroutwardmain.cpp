@@ -30,13 +30,13 @@ namespace {
 
 // The attack on a walled city's gate. It goes on inside once the gate has fallen.
 class UIWarOutwardMain final : public ViewBase {
-    Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
-        btAssassin{*this, "btAssassin"};
+    Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"};
+    Maybe<Button> btAssassin{*this, "btAssassin"};
     Member<Widget> rankinfo{*this, "rankinfo"};
-    Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
-        ndAuto{*this, "ndAuto"}, imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
+    Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAuto{*this, "ndAuto"},
+        imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
         ndHolyRwdType{*this, "ndHolyRwdType"}, defbg{*this, "defbg"};
-    Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"},
+    Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, ndAttack{*this, "ndAttack"},
         ndDef{*this, "ndDef"};  // the defenders' side
     Maybe<Node> wallbg{*this, "wallbg"};
     Members<Node> attackbg{*this, "attackbg"};  // the first two tiles' places; the others follow them
@@ -112,8 +112,8 @@ class UIWarOutwardMain final : public ViewBase {
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
         sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
-        for (const auto* part : {&ndAttack, &ndAuto})
-            (*part)->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
+        for (Node* part : {&*ndAttack, &*ndAuto})
+            part->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
         const RecordPtr holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)

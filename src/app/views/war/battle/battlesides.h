@@ -26,7 +26,8 @@ class BattleSides {
             : icon(view, icon), flag(view, flag), name(view, name), amount(view, amount), bar(view, bar) {}
         void Show(const std::string& picture, int64_t country, const std::string& text, int64_t teams);
         Member<engine::Node> icon, flag;
-        Member<engine::Text> name, amount;
+        Member<engine::Text> name;
+        Maybe<engine::Text> amount;
         Maybe<engine::LoadingBar> bar;
         int64_t teams = 0;
     };

@@ -13,7 +13,7 @@ class CityMarks {
 
   private:
     Members<engine::Node> ndCityBuff_, ndCityStatus_;  // by the city's `buffType` and `status`
-    Member<engine::Node> bgDesc_;
+    Maybe<engine::Node> bgDesc_;
 };
 
 class HolyMark {

@@ -27,7 +27,8 @@ class CityOverlay {
     CityMarks marks_;
     HolyMark holy_;
     Members<TeamPanel> team_;
-    Member<engine::Node> ndTop_, ndBottom_, ndDevote_;
+    Maybe<engine::Node> ndTop_, ndBottom_;
+    Member<engine::Node> ndDevote_;
     Member<engine::Text> lbDevote_, lbDevoteRank_;
     Member<engine::Button> btDevoteRank_, btDevoteReward_;
 };

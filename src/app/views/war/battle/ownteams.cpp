@@ -34,7 +34,7 @@ void TeamPanel::Show(const Record& team, const std::string& status, int64_t arri
 
 void TeamPanel::Clear() {
     HideSpare(*this);
-    for (const auto* part : {&lyTime, &imgTimeStatus, &bgTired}) (*part)->SetVisible(false);
+    for (engine::Node* part : {&*lyTime, &*imgTimeStatus, &*bgTired}) part->SetVisible(false);
     lbStatus->SetVisible(false);
     StopTimeCountDown(*lbTime);
     StopTimeCountDown(*bgTired);
