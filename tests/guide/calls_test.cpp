@@ -42,6 +42,17 @@ TEST_F(Calls, Tasks) {
          {"it.quickTaskTmpl.id, it.quickTaskData.value, it.quickTaskComplete", "71 2 false"}});
 }
 
+TEST_F(Calls, Prices) {
+    Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Sync();
+    const script::Value node = engine::New<engine::Node>();
+    script::SetGlobal("place", node);
+    Expect("cost.costmgr", {{"it.SetCost(place, {type=4, param=101, value=3}, true, true, true) == place, "
+                             "place.costTouchNode, place.costCurVal:getString()",
+                             "true nil (7)"}});
+    script::SetGlobal("place", {});
+}
+
 TEST_F(Calls, Alliances) {
     Expect(
         "alliance.alliancemanager",

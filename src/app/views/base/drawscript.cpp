@@ -28,9 +28,11 @@ using script::Value;
 
 // `node` may also be a table with an icon and a text of the caller's: `costIcon` and `costVal`.
 Results DrawPrice(const Value& node, const Cost& cost, bool checksColour, bool noHint, bool showsOwned) {
-    const auto size = node.AsTable() ? SetCost(node["costIcon"].Need<Node>(), node["costVal"].Need<Text>(),
-                                               cost, checksColour)
-                                     : SetCost(node.Need<Node>(), cost, {checksColour, noHint, showsOwned});
+    const auto size =
+        node.AsTable()
+            ? SetCost(node["costIcon"].Need<Node>(), node["costVal"].Need<Text>(), cost, checksColour)
+            : SetCost(node.Need<Node>(), cost,
+                      {.checksColour = checksColour, .noHint = noHint, .showsOwned = showsOwned});
     if (!size) return {};
     return {node, Table::New({{"width", size->width}, {"height", size->height}})};
 }
