@@ -97,6 +97,8 @@ std::string GuideMgr::Explain() {
         if (step.Truth("ifLed") && !way_.HasLedTo(top->Name())) return "he came by himself";
         if (step.Text("gate") == "asked" ? !way_.HasOpened(*top) : !GateHolds(step))
             return "gate " + step.Text("gate", "open");
+        if (const script::Table target = step.Sub("target"))
+            return NeedsSoldiersFor(target.Int("building")) ? "he needs soldiers first" : "shows";
         const GuidePlace place = FindGuidePlace(*top, step["at"]);
         if (place.lacks) return "he lacks " + TellCost(*place.lacks);
         if (!place) return "isn't there";
@@ -108,8 +110,8 @@ std::string GuideMgr::Explain() {
         if (!entry) return;
         for (const script::Table& step : Alternatives(entry)) {
             const script::Table at = step.Sub("at");
-            text +=
-                "  " + (at ? at.Text(1) + " " + at.Text(2) : step.Text("at")) + ": " + whyNot(step) + "\n";
+            const std::string name = step["target"].IsNil() ? step.Text("at") : "the arrow on the lands";
+            text += "  " + (at ? at.Text(1) + " " + at.Text(2) : name) + ": " + whyNot(step) + "\n";
         }
     };
     if (client_.steps) tell("the way that he asked for", client_.steps);
