@@ -7,7 +7,6 @@
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guideplaces.h"
 #include "base/files.h"
-#include "engine/scrollview.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"
@@ -28,17 +27,20 @@ std::set<std::string> Captures(const std::filesystem::path& folder, const char* 
 
 // Something listens there: the node, a part of it, or the list that it is a row of.
 bool HearsTaps(const engine::Node& node) {
-    if (node.TouchListeners() && !node.TouchListeners()->empty()) return true;
+    const auto* own = node.TouchListeners();
+    if (own && std::ranges::any_of(*own, [](const auto& listener) { return listener->enabled; })) return true;
     return std::ranges::any_of(node.Children(), [](const auto& child) { return HearsTaps(*child); });
 }
-bool IsInList(const engine::Node& node) {
+bool IsRow(const engine::Node& node) {
     const engine::Node* parent = node.Parent();
-    return parent && (dynamic_cast<const engine::ScrollView*>(parent) || IsInList(*parent));
+    const auto* list = dynamic_cast<const ListView*>(parent);
+    return list ? list->HearsTaps() : parent && IsRow(*parent);
 }
+bool TakesTaps(const engine::Node& node) { return HearsTaps(node) || IsRow(node); }
 
 bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
     const bool isNamed = node.IsNamed(place) || node.Name() == place;
-    return (isKind ? OffersGuidePlace(node, place) : isNamed && (HearsTaps(node) || IsInList(node))) ||
+    return (isKind ? OffersGuidePlace(node, place) : isNamed && TakesTaps(node)) ||
            std::ranges::any_of(node.Children(),
                                [&](const auto& child) { return Offers(*child, place, isKind); });
 }
@@ -71,7 +73,7 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
         "hero.uihero book",           "hero.uiherolist goods",     "war.country.uicountry goods",
         "war.season.uiseason reward", "war.season.uiseason chest", "war.season.uiseason btTake"};
     struct Place {
-        std::string name;
+        std::string name, which;
         bool isKind;
         auto operator<=>(const Place&) const = default;
     };
@@ -89,8 +91,8 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
                     if (!step["filter"].IsNil()) filters[view.Text()].push_back(step["filter"]);
                     const script::Table kind = step.Sub("at");
                     if (!step["at"].IsNil())
-                        places[view.Text()]
-                              [{kind ? kind.Text(1) : step.Text("at"), static_cast<bool>(kind)}] = name;
+                        places[view.Text()][{kind ? kind.Text(1) : step.Text("at"), kind ? kind.Text(2) : "",
+                                             static_cast<bool>(kind)}] = name;
                 }
             }
         }
@@ -106,11 +108,17 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
         const engine::NodePtr view = ViewClass::Find(name) ? Show(name) : nullptr;
         for (const script::Value& filter : filters[name])
             if (view) _checkGuideInfoMatch(view, filter);  // tells of its errors
-        for (const auto& [place, file] : named)
+        for (const auto& [place, file] : named) {
+            const engine::NodePtr shown =
+                view && place.isKind
+                    ? FindGuidePlace(*view, script::Table::List({place.name, place.which})).node
+                    : nullptr;
+            EXPECT_TRUE(!shown || TakesTaps(*shown)) << name << " hears no taps at its " << place.name;
             EXPECT_TRUE(view && !onOtherTabs.contains(name + " " + place.name)
                             ? Offers(*view, place.name, place.isKind)
                             : (place.isKind ? kinds : names).contains(place.name))
                 << file << " points at " << place.name << " of " << name;
+        }
     }
     ReleaseScreen(Scene());
 }

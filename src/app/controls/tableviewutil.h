@@ -134,6 +134,7 @@ class ListView : public RowsView {
     void Setup(ListOptions options);
     void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
     void RefreshRow(int index);  // fills its view again, when it shows
+    bool HearsTaps() const { return options_.touched != nullptr; }  // on its rows
 
   protected:
     void RowsChanged() override;
