@@ -185,12 +185,16 @@ void AssetsManager::GetManifest(std::function<void()> then) {
     Tell(Code::Progress, "@manifest");
     auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
     const std::string mark = "?" + engine::UrlEncode(announced_);
+    const auto usual = static_cast<double>(local_.Text().size());  // the new one is about as long
     Get(
         "resource.manifest" + mark, manifestLimit,
         [this, failed, mark, then = std::move(then)](const std::string& text) {
             Get("resource.manifest.sig" + mark, 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
         },
-        failed);
+        failed,
+        [this, usual](int64_t received) {
+            if (listener) listener({Code::Progress, "@manifest", std::min(100.0, 100 * static_cast<double>(received) / usual)});
+        });
 }
 
 void AssetsManager::TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {

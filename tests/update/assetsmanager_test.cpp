@@ -24,6 +24,17 @@ TEST_F(Update, InstallsWhatChangedAndIsThenUpToDate) {
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);
 }
 
+TEST_F(Update, TellsHowMuchOfTheManifestIsThere) {
+    const auto manager = Manager();
+    double most = 0;
+    manager->listener = [&](const Event& event) {
+        if (event.asset == "@manifest") most = std::max(most, event.percent);
+    };
+    manager->Check();
+    EXPECT_GT(most, 50);
+    EXPECT_LT(most, 100);
+}
+
 TEST_F(Update, CopiesOfAnOlderVersionArentTakenForTheNewOne) {
     keepsCopies = true;
     EXPECT_EQ(Run(), Code::Finished);

@@ -41,10 +41,12 @@ struct MemoryUpdate : testing::Test {
         server["resource.manifest.sig"] = update::Sign(server["resource.manifest"], privateKey);
     }
     std::unique_ptr<update::AssetsManager> Manager() {
-        const auto fetch = [this](const std::string& name, int64_t limit, const auto&, const auto& answer) {
+        const auto fetch = [this](const std::string& name, int64_t limit, const auto& arriving,
+                                  const auto& answer) {
             auto found = server.find(name.substr(0, name.find('?')));
             if (found == server.end() || static_cast<int64_t>(found->second.size()) > limit)
                 return answer(std::nullopt, "not there");
+            arriving(static_cast<int64_t>(found->second.size() / 2));
             const auto copy = copies.emplace(name, found->second).first;
             answer(keepsCopies ? copy->second : found->second, "");
         };
