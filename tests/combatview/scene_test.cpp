@@ -73,6 +73,7 @@ TEST_F(Battles, AreFoughtByFiguresThatAToolHasExported) {
         FigureExport(*LoadSkeletonData(name + "/skeleton.json"), FigureExport::Version::Four)
             .Write(folder + "/" + name);
     base::TheFiles().AddSearchPath(folder, true);
+    Step();  // figures of the test before go with their frame
     PurgeSkeletonData();
     ASSERT_TRUE(LoadSkeletonData(figure + "/skeleton.json")->isExported);
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
