@@ -287,6 +287,21 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     EXPECT_EQ(talent(), 7);
     giveTalent(8);
     EXPECT_EQ(talent(), 8);
+
+    // A merge brings it as it was before the talent changed.
+    const std::string saved = teams.list.TableOf(teams.list.Find(1));
+    giveTalent(9);
+    teams.list.Put(1, ReadGameTable(teams.list.kind, 1, saved));
+    teams.Save();
+    EXPECT_EQ(talent(), 9);
+    // It may stand so among the game's sources still.
+    TheEditor().editedTables = TheEditor().m_sWorkPath + "edited/";
+    const std::string source = TheEditor().editedTables + "config/combatteam/1.lua";
+    base::Files::WritePath(source, saved);
+    giveTalent(10);
+    EXPECT_EQ(talent(), 10);
+    EXPECT_EQ(base::Files::ReadPath(source), teams.list.TableOf(teams.list.Find(1)));
+    TheEditor().editedTables.clear();
 }
 
 TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {

@@ -112,12 +112,19 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     WriteCommon(list);
 }
 
-void RewriteTable(TemplateList& list, double id, const std::string& text) {
-    const std::string file = TemplateKind::TableFile(id),
-                      edited = TheEditor().editedTables + list.kind.TableFolder() + file;
-    WriteEditorFile(TheEditor().m_sExportPath + list.kind.exportFolder + file, text);
-    if (TheEditor().editedTables.empty() || !base::Files::ReadPath(edited)) return;
-    WriteEditorFile(edited, text);
+void RewriteTable(TemplateList& list, double id, const std::string& text,
+                  const std::function<bool(const std::string& there)>& isFormer) {
+    const std::string file = TemplateKind::TableFile(id);
+    const auto rewrite = [&](const std::string& path) {
+        const auto there = base::Files::ReadPath(path);
+        if (!there || *there == text || !isFormer(*there)) return false;
+        WriteEditorFile(path, text);
+        return true;
+    };
+    rewrite(TheEditor().m_sExportPath + list.kind.exportFolder + file);
+    if (TheEditor().editedTables.empty() ||
+        !rewrite(TheEditor().editedTables + list.kind.TableFolder() + file))
+        return;
     list.inGame[id].there = TextSum(text);
     WriteCommon(list);
 }

@@ -11,7 +11,8 @@ bool TakeGameChanges(TemplateList& list);
 // `isOwn`: the editor has written that text itself.
 void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files,
                    const std::function<bool(const std::string& file, const std::string& text)>& isOwn);
-// What a table holds of another kind's records has changed, and nothing of its own: where it stands, it is written anew.
-void RewriteTable(TemplateList& list, double id, const std::string& text);
+// What a table holds of another kind's records has changed: where it stands and has nothing else that differs, it is written anew.
+void RewriteTable(TemplateList& list, double id, const std::string& text,
+                  const std::function<bool(const std::string& there)>& isFormer);
 // Another editor has saved the list, and changed the sources by it.
 void ReadCommonAgain(TemplateList& list);

@@ -25,6 +25,9 @@ void SetMissing(Table& table, const char* name, const script::Value& value) {
 constexpr std::pair<const char*, const char*> heroFields[] = {
     {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}};
 
+// Stands in the table of a team whose hero has his talents and no other skills: they follow him, also where they have changed since.
+constexpr const char* followsHero = "followshero";
+
 // Another hero than the table had brings his talents in place of the former one's skills; with another star they have another level.
 void SetTalents(Table hero, const script::Value& formerHero, const script::Value& formerStar) {
     const bool isOther = !(hero["tmplId"] == formerHero);
@@ -50,6 +53,7 @@ void TeamToGame(Table& team) {
         for (auto [shown, name] : heroFields)
             if (team.Has(shown)) hero.Set(name, team[shown]);
         SetTalents(hero, formerHero, formerStar);
+        if (!(hero["tmplId"] == formerHero)) team.Set(followsHero, true);
     }
     for (Table soldier : team.Sub("soldiers").Rows()) {
         if (soldier.Has("id")) soldier.Set("tmplId", soldier["id"]);
@@ -58,19 +62,19 @@ void TeamToGame(Table& team) {
     }
 }
 
-// Skills that are his talents and no more follow him, as those of a hero who was chosen here.
-void LeaveTalentsToHim(Table hero) {
+bool HasOnlyTalents(const Table& hero) {
     const Table chosen = Table::New({{"tmplId", hero["tmplId"]}, {"star", hero["star"]}});
     SetTalents(chosen, {}, {});
-    if (Serialize.serialize(chosen["skills"]) != Serialize.serialize(hero["skills"])) return;
-    for (const char* name : {"tmplId", "skills"}) hero.Set(name, {});
+    return Serialize.serialize(chosen["skills"]) == Serialize.serialize(hero["skills"]);
 }
 
 void TeamFromGame(Table& team) {
     if (Table hero = team.Sub("hero")) {
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
-        LeaveTalentsToHim(hero);
+        if (team.Truth(followsHero) || HasOnlyTalents(hero))  // as one who was chosen here
+            for (const char* name : {"tmplId", "skills"}) hero.Set(name, {});
     }
+    team.Set(followsHero, {});
     SetMissing(team, "spells", Table::New());
     SetMissing(team, "soldiers", Table::New());
     for (Table soldier : team.Sub("soldiers").Rows()) soldier.Set("id", soldier["tmplId"]);
@@ -102,13 +106,14 @@ void TeamEditor::TakeTalents() {
         const Table hero = team.Sub("hero");
         if (!team.Has("heroid") || (hero && hero["tmplId"] == team["heroid"]))
             continue;  // the game has told his skills
-        const auto there = base::Files::ReadPath(TheEditor().m_sExportPath + list.kind.exportFolder +
-                                                 TemplateKind::TableFile(id));
         const std::string text = list.TableOf(team);
-        Table former = there && *there != text ? Serialize.unserialize(*there).AsTable() : Table();
-        if (!former || !former.Sub("hero")) continue;
-        former.Sub("hero").Set("skills", Serialize.unserialize(text).AsTable().Sub("hero")["skills"]);
-        if (Serialize.serialize(former) == text) RewriteTable(list, id, text);
+        RewriteTable(list, id, text, [&text](const std::string& there) {
+            Table former = Serialize.unserialize(there).AsTable();
+            if (!former || !former.Sub("hero")) return false;
+            former.Set(followsHero, true);
+            former.Sub("hero").Set("skills", Serialize.unserialize(text).AsTable().Sub("hero")["skills"]);
+            return Serialize.serialize(former) == text;
+        });
     }
 }
 
