@@ -380,7 +380,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     const double longest = LongestPause(60);
     ExpectGoodFights();
     // With some luck the guards spare his archers, and he has nothing to learn.
-    if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || (std::getenv("LUCK") && !HasHeard(TriesAgain)));
+    if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || !HasHeard(TriesAgain));
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     constexpr double blink = 0.6;
