@@ -81,7 +81,11 @@ TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
 
 TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     Battle(6000);
-    Team(false, 1, "阿泰").Set("warChariot", 2);
+    dev::Row& thrower = Team(false, 1, "阿泰");
+    thrower.Set("warChariot", 2);
+    World()
+        .Must("warbattleteamsoldier", {{"teamId", thrower.id()}})
+        .Set("tmplId", 9999);  // of a newer server
     World().Add("holycity", {{"cityId", city}});
     Advance();
     Enter("war.warbattle.uiwarbattle");

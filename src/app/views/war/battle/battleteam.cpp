@@ -4,6 +4,7 @@
 #include "app/views/base/features.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -24,7 +25,8 @@ WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
     if (team.name.empty()) team.name = Heroes().GetHeroTemplate(team.heroTmplId).Text("name");
     if (!team.playerId) team.name = GetDesc(team.name);
     for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", row.dataId()}}))
-        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
+        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt");
+            alive > 0 && Soldiers().GetSoldierTemplate(stack->Int("tmplId")))
             team.soldiers.push_back(
                 {stack->Int("pos"), stack->Int("tmplId"), stack->Int("star"), stack->Int("level"), alive});
     return team;

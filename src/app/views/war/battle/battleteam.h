@@ -14,7 +14,7 @@ struct WarTeam {
     std::string name;  // of its owner, else of its hero
     bool isShadow = false;
     int64_t ownerLevel = 0;
-    std::vector<Stack> soldiers;  // the living
+    std::vector<Stack> soldiers;  // the living, of types that the tables know
     RecordPtr record;             // null for a garrison
 
     static WarTeam Of(const RecordPtr& battleTeam);

@@ -15,8 +15,8 @@ constexpr double leaveSeconds = 1.5, restSeconds = 0.5;
 constexpr float wayOff = 100;
 constexpr const char* thrower = "skeleton/war/stonethrow";
 
-std::string SoldierArt(const WarTeam::Stack& stack) {
-    return Soldiers().GetSoldierTemplate(stack.tmplId).Text("resid");
+int SoldierArt(const WarTeam::Stack& stack) {
+    return static_cast<int>(Soldiers().GetSoldierTemplate(stack.tmplId).Int("resid"));
 }
 
 const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
@@ -41,7 +41,7 @@ void UIWarBattleTeam::DropArt() {
 void UIWarBattleTeam::LoadSoldiers() {
     std::vector<std::string> names;
     for (const WarTeam::Stack& stack : team.soldiers) {
-        const std::string art = SoldierArt(stack), figure = "skeleton/soldier/" + art,
+        const std::string art = std::to_string(SoldierArt(stack)), figure = "skeleton/soldier/" + art,
                           head = "icon/head/" + art + ".png";
         RES.config.createCustomItem(figure, RES_TYPE::SKELETON, figure + "/skeleton.json",
                                     figure + "/skeleton.png", figure + "/skeleton.atlas");
@@ -64,7 +64,7 @@ void UIWarBattleTeam::PlaceSoldiers() {
     if (!hasFigures) return;
     for (const WarTeam::Stack& stack : team.soldiers) {
         if (stack.pos < 1 || stack.pos > ndSoldier.Count()) continue;
-        auto figure = New<SoldierSprite>(std::stoi(SoldierArt(stack)), soldierScaleX < 0);
+        auto figure = New<SoldierSprite>(SoldierArt(stack), soldierScaleX < 0);
         ndSoldier[static_cast<int>(stack.pos)].AddChild(figure);
         figure->SetDirection(soldierScaleX);
         figure->ShowCount(false);
