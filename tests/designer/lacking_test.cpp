@@ -36,6 +36,7 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
     SyncWorld();
     AppStatic->enterScene("bag.uiequipshop", 2, 4);
     ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopdrawing"); }));
+    EXPECT_FALSE(Shows("bag.uiequipshopblacksmith"));
     Tap("btSide_1");
     EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side begins with a page that has a tab";
 }

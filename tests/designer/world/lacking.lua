@@ -8,7 +8,9 @@ local function without(name)
 end
 return {
     files = {
-        ["ui/treasure/treasure.xml"] = without("btForge_4"),
+        ["ui/treasure/treasure.xml"] = function(text)  -- the forge's pages lie beside its tabs
+            return (without("btForge_4")(text):gsub('(<Node name="#lyForgePage".-/>)(.-)(<Node name="#lyTreasure")', "%2%1 %3"))
+        end,
         ["ui/campaign_battle/nation_season_target_1.xml"] = without("btGo"),
         ["ui/activity/activity_firstblood.xml"] = without("ndHeroIcon"),
         ["ui/campaign_battle/map_active_power_node.xml"] = without("lbCurForce"),

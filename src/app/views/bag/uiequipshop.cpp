@@ -72,8 +72,8 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
             button.RootAs<Button>(),
             [this](int number) {
                 ColorTabName(*btSide[number].lbSide, true);
-                lyForge->SetVisible(number == 1);
-                lyTreasure->SetVisible(number == 2);
+                for (Node* panel : {&*lyForge, &*lyForgePage}) panel->SetVisible(number == 1);
+                for (Node* panel : {&*lyTreasure, &*lyTreasurePage}) panel->SetVisible(number == 2);
             },
             [this](int number) { ColorTabName(*btSide[number].lbSide, false); });
     sides_.Select(side == 2 && btSide[2].Root().IsVisible() ? 2 : 1);
