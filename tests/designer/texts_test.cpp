@@ -92,6 +92,7 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
     EXPECT_EQ(
         Run("local tags, tabs = UIHeroList.ListenTag() return tags[1] .. tabs.shop[1] .. UIHeroListPageSoul.ListenTag()[2]"),
         script::Value("shopitem2shop"));
+    EXPECT_EQ(Run("local _, tabs = UIEquipShop.ListenTag() return tabs.equip[1]"), script::Value(1));
     EXPECT_EQ(Run("return UIHeroListPageSoul.IsHaveDot()").type(), script::Type::Boolean);
     for (const char* query : {"UICountry.IsDot", "UICountryExchequer.IsDot", "UIEquipShop.IsHaveDot",
                               "UIMapActiveInfo.IsHaveDot"})

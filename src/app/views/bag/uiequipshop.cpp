@@ -1,11 +1,12 @@
 #include "app/views/bag/uiequipshop.h"
 
 #include "app/controls/colorutil.h"
-#include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
+#include "app/controls/tabtags.h"
 #include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
@@ -14,6 +15,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -53,7 +55,10 @@ bool IsForging() {
 }
 
 const ViewDot equipShopDot{"bag.uiequipshop", forgePages};
-const DotModule<"bag.uiequipshop"> equipShopModule{"UIEquipShop"};
+const ScriptModule equipShopModule{
+    "UIEquipShop",
+    {{"IsHaveDot", script::Method<[] { return IsHaveDot("bag.uiequipshop"); }>},
+     {"ListenTag", script::Method<[] { return TagsOf(forgePages); }>}}};
 const ViewClass equipShopView{
     "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
 
