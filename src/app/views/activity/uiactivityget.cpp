@@ -15,8 +15,7 @@ enum State : int64_t { Received, AlreadyTaken, Preview };
 class UIActivityGet final : public ViewBase {
     Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, chapter{*this, "chapter"}, ndItem{*this, "ndItem"},
         ndItemSpace{*this, "ndItemSpace"};
-    Maybe<Node> lbReward{*this, "lbReward"};
-    Maybe<Node> ndCelebration{*this, "ndCelebration"};
+    Maybe<Node> lbReward{*this, "lbReward"}, ndCelebration{*this, "ndCelebration"}, band{*this, "band"};
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;
@@ -31,9 +30,9 @@ class UIActivityGet final : public ViewBase {
             Celebrate(*ndCelebration, "reward");
         else
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
-        GrowBand(*getResourceNode(), cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
-                                                {.look = {.taken = state == AlreadyTaken},
-                                                 .layout = "ui/activity/activity_get_node.csb"}));
+        GrowBand(band, cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
+                                  {.look = {.taken = state == AlreadyTaken},
+                                   .layout = "ui/activity/activity_get_node.csb"}));
         const auto close = [this] { CloseSecondaryView(*this); };
         btok->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});

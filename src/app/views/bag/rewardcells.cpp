@@ -83,11 +83,10 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     return static_cast<float>(lines - 1) * space * rows.scale * container.Parent()->Scale();
 }
 
-void GrowBand(Node& band, float more) {
+void GrowBand(const Maybe<Node>& band, float more) {
     constexpr float ribbon = 38;  // stands over the band's edge
     const float most = engine::TheEngine().VisibleSize().height - 2 * ribbon;
-    if (more > 0 && band.GetSize().height < most)  // an artist's may fill the screen
-        band.SetSize({band.GetSize().width, std::min(band.GetSize().height + more, most)});
+    if (band) band->SetSize({band->GetSize().width, std::min(band->GetSize().height + more, most)});
 }
 
 void RewardCells::FlyOut() const {

@@ -25,7 +25,7 @@ class RewardCells {
     std::vector<Cell> cells_;
 };
 
-void GrowBand(engine::Node& band, float more);  // the band that they lie on, as far as the screen goes
+void GrowBand(const Maybe<engine::Node>& band, float more);  // ours, as far as the screen goes
 
 // Rewards come as {type, param, amount}, as prices {type, param, value} or as "tempdrop" records.
 DropList ReadRewards(const script::Value& list);

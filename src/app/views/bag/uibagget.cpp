@@ -14,7 +14,7 @@ namespace {
 class UIBagGet final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
     Member<Node> imgTitle{*this, "imgTitle"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
-    Maybe<Node> ndCelebration{*this, "ndCelebration"};
+    Maybe<Node> ndCelebration{*this, "ndCelebration"}, band{*this, "band"};
     Member<engine::Button> btClose{*this, "btClose"};
     RewardCells cells;
     bool flies = false, closes = false;
@@ -33,7 +33,7 @@ class UIBagGet final : public ViewBase {
                        {.look = {.showsQuality = args[3].IsNil() || args[3].Truth(), .missingStars = true},
                         .onClick = args[4].AsFunction(),
                         .largeRows = args[5].Int() == 2});
-        GrowBand(*getResourceNode(), more);
+        GrowBand(band, more);
         auto close = [this] { Close(); };
         btClose->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
