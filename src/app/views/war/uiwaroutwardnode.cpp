@@ -21,8 +21,8 @@ void UIWarOutWardNode::onCreate(CallArgs args) {  // facing, a battle team or th
 void UIWarOutWardNode::ShowCrossbow(int64_t level) {
     ndNuCar->SetVisible(true);
     nuCarLv->SetVisible(true);
-    ndNuCar->SetScale(soldierScaleX, 1);
-    nuCarLv->SetScale(soldierScaleX, 1);
+    Mirror(*ndNuCar, soldierScaleX);
+    Mirror(*nuCarLv, soldierScaleX);
     SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
     nuCarLv->SetText(GetDesc("Lv.{1}", level));
 }

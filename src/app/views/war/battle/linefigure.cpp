@@ -17,8 +17,8 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     ShowReward();
     ndCar->SetVisible(hasThrower);
     carLv->SetVisible(hasThrower);
-    ndCar->SetScale(soldierScaleX, 1);
-    carLv->SetScale(soldierScaleX, 1);  // readable again
+    Mirror(*ndCar, soldierScaleX);
+    Mirror(*carLv, soldierScaleX);  // readable again
     carLv->SetText(GetDesc("Lv.{1}", battleTeam->Int("warChariot")));
     if (hasThrower)
         SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "idle_fire" : "idle_stone");
@@ -26,8 +26,8 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     const int64_t crossbow = battleTeam->Int("crossBow");
     ndNuCar->SetVisible(crossbow > 0);
     nuCarLv->SetVisible(crossbow > 0);
-    ndNuCar->SetScale(soldierScaleX, 1);
-    nuCarLv->SetScale(soldierScaleX, 1);
+    Mirror(*ndNuCar, soldierScaleX);
+    Mirror(*nuCarLv, soldierScaleX);
     nuCarLv->SetText(GetDesc("Lv.{1}", crossbow));
     if (crossbow > 0) SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
 }

@@ -1,9 +1,11 @@
-#include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
 #include "app/views/war/battle/teamfigure.h"
+
+#include <cmath>
 
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
+#include "app/controls/saycolors.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -15,6 +17,8 @@ using namespace engine;
 namespace {
 constexpr Color others{255, 255, 255};
 }
+
+void Mirror(Node& part, float side) { part.SetScale(std::copysign(part.ScaleX(), side), part.ScaleY()); }
 
 std::string SkeletonOr0(const std::string& folder, const std::string& name) {
     const std::string path = folder + name;
@@ -68,8 +72,8 @@ void TeamFigure::AddSoldier(Node& slot, const WarTeam::Stack& stack) {
 
 void TeamFigure::Face(float side) {
     soldierScaleX = side;
-    ndIcon->SetScale(side, 1);
-    for (Node& slot : ndSoldier) slot.SetScale(side, 1);
+    Mirror(*ndIcon, side);
+    for (Node& slot : ndSoldier) Mirror(slot, side);
 }
 
 void TeamFigure::Play(const std::string& animation) {

@@ -36,6 +36,7 @@ class TeamFigure : public ViewBase {
     std::string heroSkPath, defaultAnima = "idle";
 };
 
+void Mirror(engine::Node& part, float side);  // 1 isn't mirrored; its artist's size stays
 // The figure's skeleton, or the plain one of the folder.
 std::string SkeletonOr0(const std::string& folder, const std::string& name);
 // Plays an effect once on a node and leaves nothing there.

@@ -57,7 +57,7 @@ void UIWarBattleTeam::LoadSoldiers() {
 
 void UIWarBattleTeam::Face(float side) {  // soldiers turn by themselves
     soldierScaleX = side;
-    ndIcon->SetScale(side, 1);
+    Mirror(*ndIcon, side);
 }
 
 void UIWarBattleTeam::PlaceSoldiers() {
@@ -117,7 +117,7 @@ void UIWarBattleTeam::WalkOff() {
             soldier->PlayAnimation("walk", true);
         } else {
             figure->SetCascadeOpacity(true);
-            figure->SetScale(-side, 1);
+            Mirror(*figure, -side);
             const std::string path = ShownSkeleton(*figure);
             SetSkeletonAnima(*figure, path, path == thrower ? "walk_stone" : "walk");
         }
