@@ -4,7 +4,6 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
-#include "app/views/war/citylooks.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
@@ -41,7 +40,8 @@ class UIWarCityTrans final : public ViewBase {
 
     static void ShowCity(City& slot, int64_t id) {
         const script::Table row = War().GetWarMapTmpl(id);
-        ShowCityPicture(*slot.ndIcon, id);
+        if (const WarMapConfig::City* place = War().GetCityConfig(id))
+            SetIcon(*slot.ndIcon, "#" + place->icon);
         SetLocalString(*slot.lbName, GetDesc(row.Text("name")), row.Int("level"));
         slot.lyRes->SetVisible(false);
     }
