@@ -127,7 +127,7 @@ class UIActivityOrange final : public ViewBase {
         shownHero = static_cast<size_t>(base::Between(0, static_cast<int>(heroes.size()) - 1));
         auto show = [this, heroes] {
             auto id = static_cast<int64_t>(heroes[shownHero]);
-            ShowHeroFigure(*ndCurrentImage, Heroes().GetHeroTemplate(id));
+            ShowHeroPortrait(*ndCurrentImage, Heroes().GetHeroTemplate(id));
             (lyDetail ? lyDetail : lyCurrent)->OnClick([id] {
                 OpenFeature("tavern.uitavernexhibitiondetail",
                             script::Table::List({script::Table::New({{"idx", 1}, {"tmplId", id}})}), 1);
