@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
@@ -22,12 +23,10 @@ inline void ShowCountryFlags(const Members<CountryFlag>& flags,
     }
 }
 
-// Beside the flag of the player's own country.
-inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::Node& mark) {
+// On the flag of the player's own country, or that far from its place.
+inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::Node& mark,
+                        engine::Vec2 apart = {}) {
     bool hasFlag = own >= 1 && own <= flags.Count();
     mark.SetVisible(hasFlag);
-    if (!hasFlag) return;
-    const engine::Node& flag = flags[static_cast<int>(own)].Root();
-    mark.SetPosition(
-        mark.Parent()->ToLocal(flag.ToWorld({flag.GetSize().width + 2, flag.GetSize().height / 2})));
+    if (hasFlag) mark.SetPosition(PlaceIn(*mark.Parent(), flags[static_cast<int>(own)].Root()) + apart);
 }

@@ -43,7 +43,7 @@ class UICampaignShengYouPaiming final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ShowCountryFlags(country, nullptr);
-        MarkOwnFlag(country, War().CountryId(), *imgOwn);
+        MarkOwnFlag(country, War().CountryId(), *imgOwn, {25, 40});
         lbDevote->SetVisible(false);
         lbRank->SetVisible(false);
         ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoupaimingnode", {376, 48});
