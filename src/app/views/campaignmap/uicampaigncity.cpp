@@ -158,8 +158,9 @@ void UICampaignCity::FitTouchPanel() {
     }
     if (ndNameBg) {
         const Size plate = ndNameBg->GetSize();
-        box = box.Union(
-            {look.anchorT.x - plate.width / 2, look.anchorT.y - plate.height, plate.width, plate.height});
+        const Vec2 anchor = ndNameBg->Anchor();
+        box = box.Union({look.anchorT.x - anchor.x * plate.width, look.anchorT.y - anchor.y * plate.height,
+                         plate.width, plate.height});
     }
     constexpr float finger = 80;  // finds also what has neither
     if (box.width <= 0 || box.height <= 0) box = {-finger / 2, -finger / 2, finger, finger};
