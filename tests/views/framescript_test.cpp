@@ -127,6 +127,9 @@ TEST_F(FrameTexts, AlertsAreFilledAnewAndClosed) {
     EXPECT_FALSE(Shows("btAlertSure"));
     Run("AppStatic:createView('base.view.uialert', scene, '丙', nil, nil, nil, nil, true)");
     EXPECT_EQ(Text("alertDesc"), "丙");
+    Run("alert = nil local view = AppStatic:createView('base.view.uiemptyview') scene:addChild(view) "
+        "BaseUtil.Alert(view, '丁') view:removeFromParent()");
+    EXPECT_EQ(Text("alertDesc"), "丙") << "an alert goes with what it lies on";
 }
 
 TEST_F(FrameTexts, PrintedLinesCanBeReadAgain) {

@@ -36,7 +36,7 @@ ViewArgs AlertArgs(const Question& question, bool isAlert) {
 
 ViewPtr OpenAlert(const Question& question, bool isAlert) {
     ViewArgs args = AlertArgs(question, isAlert);
-    args.push_back(question.replaceTag);
+    args.insert(args.end(), {question.replaceTag, question.parent});
     ViewPtr alert = AppStatic->MakeView("base.view.uialert", args);
     return alert->Parent() ? alert : nullptr;
 }
@@ -80,8 +80,8 @@ const script::Methods* AlertView::ScriptMethods() const {
     return &methods;
 }
 
-ViewPtr Alert(const std::string& text, Reply ok, const std::string& okTitle) {
-    return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
+ViewPtr Alert(const std::string& text, Reply ok, const std::string& okTitle, const engine::NodePtr& parent) {
+    return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle, .parent = parent}, true);
 }
 
 ViewPtr Confirm(const Question& question) {

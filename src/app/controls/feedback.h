@@ -13,7 +13,8 @@ void FloatMsg(const std::string& text, base::Color color);
 using Reply = std::function<void()>;
 
 // One button; it closes the alert and then runs the action.
-ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {});
+ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
+              const engine::NodePtr& parent = nullptr);  // the running scene
 
 struct Question {
     std::string text;  // markup
@@ -22,6 +23,7 @@ struct Question {
     script::Value skipTag = {};  // any: the player may tick that he isn't asked again during this run
     script::Value replaceTag =
         {};  // any: fills the open question of this tag instead of showing a second one
+    engine::NodePtr parent = nullptr;  // the running scene
 };
 // Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
 ViewPtr Confirm(const Question& question);

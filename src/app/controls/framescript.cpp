@@ -92,12 +92,14 @@ const ScriptModule sameFeedbackModule{
 const ScriptModule feedbackModule{
     "common.BaseUtil",
     {{"FloatMsg", Method<&FloatByText>},
-     {"Alert", Method<[](const Value&, const std::string& text, const Action& ok,
-                         const std::string& okTitle) { return Alert(text, ok, okTitle); }>},
-     {"Confirm", Method<[](const Value&, const std::string& text, const Action& ok, const Action& cancel,
-                           const std::string& okTitle, const std::string& cancelTitle, const Value& skipTag,
-                           const Value& replaceTag) {
-          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag, replaceTag});
+     {"Alert",
+      Method<[](const Value& parent, const std::string& text, const Action& ok, const std::string& okTitle) {
+          return Alert(text, ok, okTitle, parent.As<Node>());
+      }>},
+     {"Confirm", Method<[](const Value& parent, const std::string& text, const Action& ok,
+                           const Action& cancel, const std::string& okTitle, const std::string& cancelTitle,
+                           const Value& skipTag, const Value& replaceTag) {
+          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag, replaceTag, parent.As<Node>()});
       }>},
      {"AlertImportant", Method<[](const std::string& text, const Action& ok) { AlertImportant(text, ok); }>},
      {"Announce", Method<&Announce>},

@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
+#include "engine/engine.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/tables/localization.h"
@@ -53,10 +54,14 @@ class UIAlert final : public AlertView {
         };
     }
 
-    // As ShowAlert, then the replace tag.
+    // As ShowAlert, then the replace tag and the parent.
     void onCreate(CallArgs args) override {
         replaceTag = args[7];
-        ShowAlert(args) ? OpenSecondaryView(*this, {.z = 3}) : CloseSecondaryView(*this);
+        const auto parent = args[8].As<Node>();
+        if (ShowAlert(args))
+            OpenSecondaryView(parent ? *parent : *TheEngine().RunningScene(), *this, {.z = 3});
+        else
+            CloseSecondaryView(*this);
     }
 };
 
