@@ -28,10 +28,12 @@ script::Value SettingsFile::GetConfig(const std::string& key) {
 
 void SettingsFile::SetConfig(const std::string& key, const script::Value& value) {
     Load();
+    const base::KeyValues former = values_;
     if (value.IsNil())
         values_.erase(key);
     else
         values_[key] = {value.Text(), value.type() == script::Type::Number};
+    if (values_ == former) return;
     const std::string& folder =
         base::TheFiles().WritablePath();  // without one they last as long as the program
     if (!folder.empty() && !base::WriteKeyValues(folder + name_, values_))
