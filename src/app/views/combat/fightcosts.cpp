@@ -18,14 +18,16 @@ CostList ReadFightCosts(const script::Table& list) {
 }
 
 void ShowFightCosts(Node& node, const CostList& costs) {
+    const auto row = New<Node>();
+    node.AddChild(row);
     float width = 0;
     for (const Cost& cost : costs) {
         if (cost.value <= 0) continue;
         auto part = New<Node>();
-        node.AddChild(part);
+        row->AddChild(part);
         const auto size = SetCost(*part, cost);
         part->SetPosition(width, 0);
         width += size ? size->width : 0;
     }
-    for (const NodePtr& part : node.Children()) part->SetPosition(part->Position() - Vec2{width / 2, 0});
+    row->SetPosition(-width / 2, 0);
 }
