@@ -22,6 +22,7 @@ struct ShownParts : BareLayouts {
                                 "alliance.hintguestbook btProfile",
                                 "activity.uiactivityrechargenode titlepay",
                                 "barrack.uibarrackdrawexchange btnRefresh",
+                                "hero.uiherolistpagesoul btnRefresh",
                                 "city.uicitycdgroupnode optCostValue",
                                 "ui/city/city_main_building_collect.csb collectContainer",
                                 "war.uiwaroutwardmain ndDef"};

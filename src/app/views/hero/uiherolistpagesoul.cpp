@@ -52,6 +52,7 @@ class UIHeroListPageSoul final : public ViewBase {
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, shopType);
+        btnRefresh->SetVisible(true);
         btnRefresh->OnClick([this] { RefreshShop(shopType, Tied([this] { grid->ScrollToStart(); })); });
         grid = AddGrid(
             *panelHeroTable,
