@@ -133,7 +133,10 @@ class UIHeroListPageSoul final : public ViewBase {
                 ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
             });
         };
-        Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
+        Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name),
+                 .ok = Tied(buy),
+                 .okTitle = "确定",
+                 .cancelTitle = "取消"});
     }
 };
 
