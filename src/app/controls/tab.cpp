@@ -78,12 +78,11 @@ void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAct
 void MarkTab(Button& button, bool chosen) {
     button.SetEnabled(!chosen);
     button.SetBright(!chosen);
-    const NodePtr mark = button.Find("imgSel");
-    if (mark) {
+    if (const NodePtr mark = button.Find("imgSel")) {
         mark->SetVisible(chosen);
         button.SetProgram(nullptr);  // the mark tells it from the others: it needn't look switched off
     }
-    if (!mark && !IsNewLook(button)) return;
+    if (!IsNewLook(button)) return;
     const auto name = button.Find<Text>("tabName");
     ColorTabName(name ? *name : button.TitleText(), chosen);
 }
