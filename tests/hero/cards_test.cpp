@@ -172,6 +172,12 @@ TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
         EXPECT_EQ(shown->GetSize().width, shown->TextSize().width);
         EXPECT_EQ(head->Find("nostar")->ScaleX(), 1.5f);
     }
+    change(R"( property="small")", "");  // his own is larger
+    layouts.Put("ui/troops/troops_hero_node.csb", text);
+    AppStatic->ClearConstView();
+    const auto small = AddHeroHead(Scene(), 1, 0.37f);
+    small->Update(script::Table::New({{"tmplId", 111}, {"level", 9}, {"star", 0}}));
+    EXPECT_EQ(small->Find("nostar")->ScaleX(), 1.5f);
     AppStatic->ClearConstView();
 }
 

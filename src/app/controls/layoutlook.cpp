@@ -37,8 +37,13 @@ static bool HasMark(const Node& node, std::string_view mark) {
 }
 
 bool IsNewLook(const Node& node) { return HasMark(node, "new"); }
+bool IsOnOurCard(const Node& part) {
+    const Node* layout = &part;
+    while (!layout->Attached<engine::LayoutOrigin>() && layout->Parent()) layout = layout->Parent();
+    return HasMark(*layout, "small");
+}
 float CardScale(const Node& layout, float small, float artists) {
-    return HasMark(layout, "small") ? small : artists;
+    return IsOnOurCard(layout) ? small : artists;
 }
 
 Size CellSize(const Node& area, Size plain, Size newer) {

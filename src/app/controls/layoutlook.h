@@ -6,6 +6,7 @@
 bool IsNewLook(const engine::Node& node);
 // Where code places a card. An artist's is drawn larger than ours, whose layout bears the mark "small".
 float CardScale(const engine::Node& layout, float small, float artists);
+bool IsOnOurCard(const engine::Node& part);  // also of its root
 engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size newer);
 // The layout's area, or one of that size in the middle of another node.
 engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);

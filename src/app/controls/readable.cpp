@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/controls/layoutlook.h"
 #include "packages/mvc/viewbase.h"
 
 using namespace engine;
@@ -37,6 +38,7 @@ void KeepReadable(Text& text) {
 }
 
 void KeepReadable(Node& mark, float letters) {
+    if (!IsOnOurCard(mark)) return;
     auto& own = mark.Attach<OwnScale>().scale;
     if (!own) own = Vec2{mark.ScaleX(), mark.ScaleY()};
     mark.SetScale(own->x, own->y);

@@ -4,5 +4,5 @@
 
 float ShownScale(const engine::Node& node);  // on the screen, once a popup around it has opened
 void KeepReadable(engine::Text& text);       // its letters grow
-void KeepReadable(engine::Node& mark,
-                  float letters);  // it grows as a whole; its letters are so high in the layout
+// One of our cards: it grows as a whole; its letters are so high in the layout. An artist's stays as he has drawn it.
+void KeepReadable(engine::Node& mark, float letters);
