@@ -92,6 +92,9 @@ TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
     const RecordPtr hero = OneRecord("hero", {{"dataId", team->Int("heroId")}});
     EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
     EXPECT_FALSE(Text("heroName").empty());
+    layouts.Put("ui/troops/hero_details.csb", plain.replace(plain.find("Lv.{1}"), 6, "30"));
+    Open("team.uiteamcreate", team, 1);
+    EXPECT_EQ(Text("heroLevel"), std::to_string(hero->Int("level"))) << "an example gives way";
 }
 
 TEST_F(NewLook, APopupsCloseButtonNeedsNoWordInItsLayout) {

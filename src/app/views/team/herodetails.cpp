@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
@@ -20,6 +21,8 @@ using script::Table;
 void HeroDetails::Show(const RecordPtr& hero) {
     Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
     ShowHero(layout_, *heroIcon, hero);
+    Text* level = TextIn(layout_, "heroLevel");
+    if (level && level->Template().find("{1}") == std::string::npos) level->SetTemplate("");  // an example
     ShowHeroParts(layout_, FactsOf(hero));
     ShowTalents(hero, tmpl);
     ShowAttributes(hero, tmpl);
