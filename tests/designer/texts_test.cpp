@@ -133,6 +133,9 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
     SyncWorld();
     Run("Treasure.TakeTreasure(1001)");
     EXPECT_FALSE(TreasureBoxId(box).IsThere());
+    Run("AppStatic:getManager('combat.combatmanager'):DoStartCombat(AppStatic.message.MSG_TAG.Map_Monster, {0}, "
+        "function(reply) refusal = reply:ReadString() end)");
+    EXPECT_TRUE(Until([] { return script::GetGlobal("refusal").Truth(); }));
     for (const char* go : {"nil", "true", "function() end"}) {
         const auto hint =
             Run("return AppStatic:createView('worldmap.ui.hintmonster', 1060001, " + std::string(go) + ")")

@@ -1,5 +1,6 @@
 // What data texts ask of battles.
 #include "app/controls/scriptmodule.h"
+#include "app/controls/scriptreply.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "base/log.h"
@@ -33,10 +34,10 @@ const script::Methods* CombatManager::ScriptMethods() const {
 
         // Fights that the server sets up.
         {"DoStartCombat",
-         Method<[](int tag, const std::vector<Value>& values, const std::function<void()>& done) {
-             Combats().DoStartCombat(tag, values, [done](bool) {
-                 if (done) done();
-             });
+         Method<[](int tag, const std::vector<Value>& values, const script::Function& reply) {
+             if (!reply) return Combats().DoStartCombat(tag, values);
+             if (!Combats().waitStartField)
+                 MsgDelegate.SendSimpleWaitingMsg(tag, values, true, ReadBy(reply));
          }>},
         {"PumpCombatListener", Method<&CombatManager::PumpCombatListener>},
         {"CombatSetAtkArmy", script::Calling<Method<&CombatManager::CombatSetAtkArmy>, 1>},
