@@ -2,10 +2,10 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/pager.h"
 #include "app/controls/usedplaces.h"
-#include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/heroparts.h"
 #include "app/views/hero/herotalent.h"
@@ -54,7 +54,9 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         script::Table entries = args[0].AsTable();
         for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
-                OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", titles[i - 1]);
+                const Node& row = heroAttr[i].Root();
+                AppStatic->createViewAs<HintBase>("hint.hintheroattrdetail", titles[i - 1])
+                    ->ShowHint(row.ToWorld({0, row.GetSize().height / 2}), HintSide::Down);
             });
         SetSwapDataAction({.view = *this,
                            .left = *btSwapLeft,
