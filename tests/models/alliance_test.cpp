@@ -3,6 +3,7 @@
 #include "app/models/alliancenews.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/social/helprequests.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -108,6 +109,15 @@ TEST_F(Alliance, LoansFollowTheDailyYield) {
     double back = LoanRefund(2, 10000) * 24, cycles = day / row.Number("buildTime");
     EXPECT_GE(back, 11000);
     EXPECT_LE(back, 11000 + cycles);
+}
+
+TEST_F(Alliance, WhoHasHelpedAnAllyMayBeToldAsTheCountrysHelper) {
+    Add("guildbuildinghelp", {{"dataId", 77}, {"endTime", noon + 20}, {"helpTotleAmount", 5}});
+    Sync();
+    EXPECT_TRUE(CanHelp(OneRecord("guildbuildinghelp")));
+    Add("countryBuildingHelpmember", {{"countryBuildingHelpId", 77}, {"helpPlayerId", 7}});
+    Sync();
+    EXPECT_FALSE(CanHelp(OneRecord("guildbuildinghelp")));
 }
 
 TEST_F(Alliance, SeenNewsIsNoNews) {

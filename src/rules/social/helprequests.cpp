@@ -13,8 +13,8 @@ RecordList HelpRequests() {
 }
 
 RecordList Helpers(const Record& request) {
-    return ChildrenOf(request, request.tag() == "guildbuildinghelp" ? "guildbuildinghelpmember"
-                                                                    : "countryBuildingHelpmember");
+    if (const RecordList own = ChildrenOf(request, "guildbuildinghelpmember"); !own.empty()) return own;
+    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
 }
 
 bool HasHelped(const RecordList& helpers) {
