@@ -120,6 +120,7 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
         hint:ShowHint({x = 300, y = 300}, hint.DIRECTION.UP, {width = 10, height = 10})
         rich = AppStatic.component.richtext.RichText.create('a<font color="#ff0000">b</font>', 300, {r = 1, g = 2, b = 3})
         view:addChild(rich)
+        AppStatic.component.secondaryview.StackAdd(view, AppStatic:createView('base.view.uihintstring', 'goes at once'))
     )");
     for (const auto& [expression, told] : std::initializer_list<std::pair<const char*, const char*>>{
              {"(pcall(rich.setMaxWidth, view, 1)), (pcall(hint.ShowHint, rich))",
@@ -132,6 +133,9 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
              {"hint:getPositionX()", "300"},
              {"hint:HideHint()", "nil"},
              {"AppStatic.component.btPressAction.create(view.lbName, 0.1):resetZoomScale(0.2)", "nil"},
+             {"#AppStatic.component.secondaryview.openingView", "0"},
+             {"AppStatic.component.secondaryview.StackAdd(nil, view)", "nil"},
+             {"AppStatic.component.secondaryview.CloseAll()", "nil"},
              {"#AppStatic.component.secondaryview.openingView", "0"}})
         EXPECT_EQ(Told(expression), told) << expression;
 }

@@ -38,6 +38,11 @@ struct PopupState {
     bool beganOutside = false, closing = false;
 };
 
+void List(ViewBase& popup) {
+    popups.open.push_back(&popup);
+    popup.Attach<PopupState>().listed = &popup;
+}
+
 Vec2 ScreenCenter() {
     Size screen = TheEngine().VisibleSize();
     return {screen.width / 2, screen.height / 2};
@@ -145,8 +150,7 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
                       printInfo("open view complete");
                       popups.Tell(popup);
                   })}));
-    popups.open.push_back(&popup);
-    state.listed = &popup;
+    List(popup);
     HoldScreen(popup, Turn::News);
     popup.OnCleanup([&popup] { Ended(popup); });
 }
@@ -166,9 +170,9 @@ void OpenDeclaredPopup(ViewBase& popup) {
 }
 
 void CloseSecondaryView(ViewBase& popup) {
+    std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
     if (std::exchange(state.closing, true) || !popup.Parent()) return;
-    std::erase(popups.open, &popup);
     ReleaseScreen(popup, Turn::News);
     // Nothing of it can be pressed any more, by another finger either.
     TheEngine().touches.CancelAll();
@@ -198,10 +202,11 @@ void OnSecondaryView(std::function<void(ViewBase&)> listener) {
 
 static const ScriptModule openPopups{
     "component.secondaryview",
-    {{"StackAdd",
-      script::Method<[](const script::Value&, ViewBase& popup) { popups.open.push_back(&popup); }>},
-     {"StackRemove",
-      script::Method<[](const script::Value&, ViewBase& popup) { std::erase(popups.open, &popup); }>}}};
+    {{"StackAdd", script::Method<[](const script::Value&, ViewBase& popup) { List(popup); }>},
+     {"StackRemove", script::Method<[](const script::Value&, ViewBase& popup) {
+          const auto first = std::ranges::find(popups.open, &popup);
+          if (first != popups.open.end()) popups.open.erase(first);
+      }>}}};
 
 void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
     NodePtr node = wanted;

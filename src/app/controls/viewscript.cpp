@@ -47,8 +47,10 @@ const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 
 Value OpenPopups() {
     Table open = Table::New();
-    for (ViewBase* popup : OpenSecondaryViews())
-        open.Append(Table::New({{"parent", popup->Parent()->Self()}, {"view", popup->Self()}}));
+    for (ViewBase* popup : OpenSecondaryViews()) {
+        Node* parent = popup->Parent();
+        open.Append(Table::New({{"parent", parent ? parent->Self() : nullptr}, {"view", popup->Self()}}));
+    }
     return open;
 }
 
