@@ -31,7 +31,7 @@ local function ground(color)
     return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
 end
 
--- The grounds of boards, as large as the largest screen. Most see the middle of them: from there outwards everything goes on.
+-- The grounds of boards. Most screens see the middle of them: from there outwards everything goes on.
 local width, height, horizon = 1520, 852, 246
 -- What grows next to the viewer frames the lower corners.
 local function growth(land)

@@ -70,6 +70,7 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
         place.centerY = rest->centerY;
     }
     if (place.left || place.right || place.centerX || place.width || place.top || place.bottom || place.centerY || place.height) node.Place(place);
+    if (a.Flag("grows", false)) GrowToScreen(node);
 }
 
 // In the middle; what scrolls begins at the start.

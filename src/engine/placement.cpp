@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/device.h"
+#include "engine/engine.h"
 #include "engine/grid.h"
 
 namespace engine {
@@ -98,6 +99,18 @@ void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
         moved.insert(node);
         Move(*node, edge == ScreenEdge::Left ? cutout : -cutout);
     }
+}
+
+void GrowToScreen(Node& ground) {
+    struct Growth {
+        std::shared_ptr<void> screen;  // hears of its changes
+    };
+    const auto grow = [&ground] {
+        const Size screen = TheEngine().VisibleSize(), own = ground.GetSize();
+        ground.SetScale(std::max({1.f, screen.width / own.width, screen.height / own.height}));
+    };
+    grow();
+    ground.Attach<Growth>().screen = TheEngine().OnScreenChange(grow);
 }
 
 }  // namespace engine

@@ -38,4 +38,7 @@ struct SafeEdges {
 enum class ScreenEdge { Left, Right };
 void KeepFromCutout(const std::vector<std::shared_ptr<Node>>& parts, ScreenEdge edge);
 
+// A ground in the screen's middle: as large as it is, and larger while it would leave strips.
+void GrowToScreen(Node& ground);
+
 }  // namespace engine

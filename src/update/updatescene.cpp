@@ -8,6 +8,7 @@
 #include "engine/audio.h"
 #include "engine/engine.h"
 #include "engine/layout.h"
+#include "engine/placement.h"
 #include "engine/scene.h"
 #include "engine/standin.h"
 #include "engine/timeline.h"
@@ -26,7 +27,7 @@ std::shared_ptr<Image> FullPicture(const std::string& file) {
     const Size screen = TheEngine().VisibleSize();
     auto picture = New<Image>(file);
     picture->SetPosition(screen.width / 2, screen.height / 2);
-    picture->SetScale(std::max(screen.width / picture->GetSize().width, screen.height / picture->GetSize().height));
+    GrowToScreen(*picture);
     return picture;
 }
 

@@ -71,6 +71,7 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
 
 // A board's table says where tiles stand, its pictures how large they are.
 TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
+    TheEngine().SetScreen(designSize);  // larger ones make the ground grow
     const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
     const script::Value table = script::Evaluate(
         "{id=9, cols=11, rows=7, hexsize={x=60,y=70}, centeroffset={x=5,y=20}, bgimage=2, "

@@ -139,6 +139,16 @@ TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
     EXPECT_EQ(scroll->Offset(), scroll->MinimumOffset());
 }
 
+TEST_F(Layouts, AGroundGrowsWhereItWouldLeaveStrips) {
+    Write("ground", R"(<Node w="1520" h="852" grows="true"/>)");
+    TheEngine().SetScreen({1136, 640});
+    const NodePtr ground = LoadLayout("ui/ground.csb");
+    EXPECT_EQ(ground->ScaleY(), 1);
+    TheEngine().SetScreen({2176, 1812});  // the phone is unfolded
+    EXPECT_FLOAT_EQ(ground->ScaleY() * 852, TheEngine().VisibleSize().height);
+    TheEngine().SetScreen({1136, 640});
+}
+
 TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_EQ(ErrorOf("<Node>\n  <Txt/>\n</Node>"), "ui/bad.csb:2: <Txt>: there is no such element");
     EXPECT_EQ(ErrorOf("<Node>\n\n  <Text siz='3'/>\n</Node>"),

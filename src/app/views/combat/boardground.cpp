@@ -2,6 +2,7 @@
 #include "app/views/combat/combatboard.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/placement.h"
 
 using namespace engine;
 
@@ -43,10 +44,13 @@ void CombatBoard::AddBackground() {
         node->SetPosition(middle);
         AddChild(node, 0);
     };
-    if (ThePictures().Find(path))
-        add(New<Image>(path));
-    else
+    if (ThePictures().Find(path)) {
+        const auto ground = New<Image>(path);
+        GrowToScreen(*ground);
+        add(ground);
+    } else {
         printFlaw("load background failed: %s", path);
+    }
     if (!base::TheFiles().Exists(effect + "/skeleton.json")) return;
     const SkeletonPtr skeleton = NewSkeleton(effect);
     skeleton->Play("Effect", true);

@@ -66,9 +66,7 @@ void ShowLoadingArt(Node& layout) {
         art = skeleton;
     } else {
         art = New<Image>(PlatformResPath("icon/loading/bg.jpg"));
-        // Covers every size that a folding phone may give the window.
-        constexpr Size most{1520, 852};
-        art->SetScale(std::max(most.width / art->GetSize().width, most.height / art->GetSize().height));
+        GrowToScreen(*art);
     }
     layout.AddChild(art, -1);
     art->Place({.centerX = Length{}, .centerY = Length{}});
