@@ -45,8 +45,10 @@ class TextStack {
 // Texts that code doesn't know: those that a scroll area of the layout holds stand below each other, that far apart. Gives them, area by
 // area.
 std::vector<RowNodes> StackTexts(engine::Node& layout, float gap);
-// What stands behind a text that may be longer or shorter than in the layout. Made before they are filled, placed after it: the gap
-// between the two stays.
+// What follows a text in its line: a new screen lays both into a Row, and calls GiveWay for other layouts. StandBehind and TextTail move it
+// also when the text is shorter, for what is read together with it.
+
+// As far behind the text as in the layout, however long that gets. Made before they are filled, placed after it.
 class TextTail {
   public:
     TextTail(engine::Node& text, engine::Node& tail);
