@@ -129,6 +129,15 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
+
+    kit->answerSeconds = 1;
+    kit->failures[OptTp_Pay] = "未付款";
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // he is in the store
+    ASSERT_TRUE(Until([] { return !Channel().platformInfo.lastErr.empty(); }));
+    EXPECT_EQ(World().All("temppay").size(), 1u);
 }
 
 TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {

@@ -98,7 +98,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     const bool hasEnded = former > 0 && former != current;
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
     DispatchPlayerDataChangeImmediately("platformInfo");
-    if (payInfo_ && last == OptTp_Pay) AfterPayment();
+    if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();  // not of the former one
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
         GiveUpLogout();  // else nothing would go on

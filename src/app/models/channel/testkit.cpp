@@ -61,10 +61,10 @@ void TestKit::Answer(int operation, const script::Table& parameters) {
     }
 }
 
-void TestKit::Report(int status, int lastOpt, const std::string& error) {
+void TestKit::Report(int status, int lastOpt, const std::string& error, int curOpt) {
     status_ = status;
     TqrNetMsg report(PlatService::Status);
-    report.Write(status).Write(0).Write(lastOpt).Write(error);
+    report.Write(status).Write(curOpt).Write(lastOpt).Write(error);
     WriteTree(report, values);
     NetWork::getInstance()->Deliver(report);
 }

@@ -14,7 +14,7 @@ class TestKit final : public PlatformKit {
 
     void Take(const TqrNetMsg& message) override;
     // On its own, as when the player logs out in the kit's own screens.
-    void Report(int status, int lastOpt = 0, const std::string& error = {});
+    void Report(int status, int lastOpt = 0, const std::string& error = {}, int curOpt = 0);
     static void Tell(int service, const std::string& text);
 
     double answerSeconds = 0.1;
