@@ -7,6 +7,7 @@
 #include "native/network.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/answers.h"
 #include "support/onlinegame.h"
@@ -117,8 +118,11 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     EXPECT_EQ(entered, 2);
 }
 
-TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOn) {
+TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOnAndWhatToDoMeanwhile) {
     LeaveWar();
+    constexpr int training = 50381, hall = 50576;
+    World().DeleteAll("task");
+    for (const int task : {training, hall}) World().Add("task", {{"tmplId", task}});
     Info().Set("warCount", 1);
     Info().Set("warWaitUntil", server.realm.DayOf(server.realm.Now()) + 2 * aDay);  // he left early
     SyncWorld();
@@ -126,6 +130,7 @@ TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOn) {
     Step(3);  // it slides in
     const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * aDay);
     EXPECT_TRUE(Tells(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
+    EXPECT_TRUE(Tells(Tasks().GetTaskTmpl(hall).Text("name")));
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {

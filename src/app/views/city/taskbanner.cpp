@@ -84,7 +84,7 @@ void TaskBanner::Draw() {
     std::string text = task.Text("desc", task.Text("name"));
     if (IsWarResting()) {
         text = InWarPause(text);
-        AskWhenWarGoesOn(bar_.Tied([this] { Draw(); }));
+        AskWhenWarGoesOn(bar_.Tied([this] { onUpdateTask(); }));
     }
     if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
