@@ -83,6 +83,19 @@ TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
     EXPECT_EQ(paid, 1);
 }
 
+// "Tavern", where he meant the button beside it, which he taps on next: there stands "Recruit 10" now.
+TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
+    int paid = 0;
+    Step(1);
+    TheEngine().RunScene(New<engine::Scene>("tavern"));
+    Add(here, [&] { paid += Pays(10); });
+    Step(0.4);
+    Poke(here);
+    EXPECT_EQ(paid, 0);
+    Poke(here);
+    EXPECT_EQ(paid, 1);
+}
+
 // On an open page, beneath a finger that was on its way there.
 TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
     int paid = 0;

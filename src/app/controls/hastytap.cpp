@@ -16,6 +16,7 @@ namespace {
 
 // Seconds.
 constexpr double glance = 0.22;    // nobody sees a new page, or a button tremble, and taps on it sooner
+constexpr double wayAbout = 0.5;   // nor finds his way about a new screen
 constexpr double look = 0.3;       // at what he has drawn by lot, before he draws again
 constexpr double rest = 0.6;       // then whoever taps on at one place has seen what is there now
 constexpr double reading = 0.8;    // the same for a question
@@ -68,8 +69,12 @@ void Tapped(Vec2 place, const NodePtr& node) {
         now.isUnread |= isSame && time - turned < reading;
         now.isKnown |= Knows(tap, node, time);
     }
-    const double came = node ? node->CameAt() : seen;
-    now.isQuick = now.goesOn || time - turned < glance || (came > seen && time - came < glance);
+    const auto isNew = [time](const Node* shown, double toSee) {
+        const double came = shown ? shown->CameAt() : seen;
+        return came > seen && time - came < toSee;
+    };
+    now.isQuick = now.goesOn || time - turned < glance || isNew(node.get(), glance) ||
+                  isNew(TheEngine().RunningScene(), wayAbout);
     taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
 }
 
