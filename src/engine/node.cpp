@@ -170,6 +170,7 @@ bool Node::IsShown() const {
 }
 
 double Node::CameAt() const { return parent_ ? std::max(came_, parent_->CameAt()) : came_; }
+void Node::ComeAnew() { came_ = base::TheClock().Monotonic(); }
 
 // ---- tree
 

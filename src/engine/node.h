@@ -94,6 +94,7 @@ class Node : public script::Object {
     // When it came last, by the clock, itself or what it stands in: into the running scene, or out of hiding. What is hidden and shown
     // again within one frame has been there all the time.
     double CameAt() const;
+    void ComeAnew();  // another thing shows in its place
 
     // Names. A view answers its view name to code that walks the tree; a child is found by its stored name.
     void SetName(std::string name) { name_ = std::move(name); }

@@ -117,6 +117,21 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
 }
 
+TEST_F(QuickFinger, SeesWhatItHasDrawnBeforeItDecides) {
+    const auto tap = [this](const char* name, double after) {
+        const Node& button = Find(name);
+        Poke(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}), after);
+    };
+    Show("hero.uiherotalentrand", "hero:2");
+    Watch(0.5);
+    tap("btRand_1", 1);
+    tap("btRand_2", 0.3);
+    for (const int decided : {0, 1}) {
+        tap("btSave", 0.3);
+        EXPECT_EQ(server.requests[MSG_TAG::Hero_TalendRandAck], decided);
+    }
+}
+
 // The one beside the button took the other one's wish for its own.
 TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
     const auto scene = Show("bag.uiequiprand", "equip:1");

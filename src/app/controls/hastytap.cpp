@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widgetat.h"
+#include "packages/mvc/viewbase.h"
 #include "rules/economy/costmgr.h"
 
 using namespace engine;
@@ -91,6 +92,12 @@ bool IsRefused(bool isTooQuick) {
     return true;
 }
 
+void BringUnseen(const Tap& tap) {
+    Node* view = tap.on.lock().get();
+    while (view && view->Parent() && !dynamic_cast<ViewBase*>(view)) view = view->Parent();
+    if (view) view->ComeAnew();
+}
+
 // What he waits for, or turns to, doesn't show yet.
 void Look(double elapsed) {
     static const void* shown = nullptr;
@@ -99,7 +106,10 @@ void Look(double elapsed) {
     const double time = base::TheClock().Monotonic();
     if (std::exchange(shown, top) != top || scenestack.IsChanging()) turned = time;
     if (TheEngine().touches.IsEnabled()) return;
-    for (Tap& tap : taps) tap.counted += elapsed;
+    for (Tap& tap : taps) {
+        tap.counted += elapsed;
+        if (tap.bringsUnseen) BringUnseen(tap);
+    }
 }
 
 }  // namespace
@@ -133,10 +143,8 @@ bool IsHastyTap(std::string_view wish) {
 bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
 void BringsUnseen() {
     if (taps.empty()) return;
-    const NodePtr same = taps.front().on.lock();
-    for (Tap& tap : taps)
-        if (tap.on.lock() == same) tap.on.reset();
     taps.front().bringsUnseen = true;
+    BringUnseen(taps.front());
 }
 void RestFinger() {
     taps.clear();

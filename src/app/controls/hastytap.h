@@ -13,5 +13,5 @@ void InstallHastyTaps();  // once, when the application starts
 // by a double tap.
 bool IsHastyTap(std::string_view wish = {});
 bool IsHastyAnswer();  // the same for a question, which is read each time
-void BringsUnseen();  // the same tap again won't be the same: what it brings is drawn by lot, or the next offer
+void BringsUnseen();  // what shows in the view of this tap won't be the same: it is drawn by lot, or the next offer
 void RestFinger();  // whoever taps next has looked: tests are quicker than people
