@@ -137,9 +137,9 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     EXPECT_EQ(others, 1);
 }
 
-TEST_F(QuickTaps, ADoubleTapDeletesOneLetter) {
+TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
     World().DeleteAll("mail");
-    for (int64_t letter = 0; letter < 3; ++letter)
+    for (int64_t letter = 1; letter <= 9; ++letter)
         World().Add("mail", {{"type", 3}, {"time", server.realm.Now() - letter}});
     SyncWorld();
     Open("mail.uimail");
@@ -147,7 +147,20 @@ TEST_F(QuickTaps, ADoubleTapDeletesOneLetter) {
     Node& button = Find("btDelete");
     const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
     for (const double after : {0.08, 1.}) Poke(place, after);
-    EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1);
+    EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1) << "a double tap";
+
+    for (const double pause : {0.15, 1.}) {
+        server.requests.clear();
+        Poke(place, pause);
+        World().Add("mail", {{"type", 3}, {"time", server.realm.Now()}});
+        SyncWorld();
+        Step(0.05);
+        Poke(place);
+        EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1) << "another one has come there";
+        Poke(place);
+        EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 2);
+        Step(1);
+    }
 }
 
 TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {

@@ -52,9 +52,8 @@ bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
 }
 
 // It hasn't come since, by itself or with its page, and this is no double tap.
-bool Knows(const Tap& tap, const NodePtr& node, double time) {
-    return node && tap.on.lock() == node && node->CameAt() < tap.time &&
-           (time - tap.time > doubleTap || !tap.WasAnswered());
+bool WasThere(const NodePtr& node, const Tap& tap, double time) {
+    return node && node->CameAt() < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
 }
 
 void Tapped(Vec2 place, const NodePtr& node) {
@@ -68,7 +67,7 @@ void Tapped(Vec2 place, const NodePtr& node) {
         now.goesOn |= isSame && !(tap.isRefused && time - tap.counted > (tap.bringsUnseen ? look : glance));
         now.isUnseen |= isSame && tap.bringsUnseen;
         now.isUnread |= isSame && time - turned < reading;
-        now.isKnown |= Knows(tap, node, time);
+        now.isKnown |= tap.on.lock() == node && WasThere(node, tap, time);
     }
     const auto isNew = [time](const Node* shown, double toSee) {
         const double came = shown ? shown->CameAt() : seen;
@@ -133,7 +132,7 @@ void InstallHastyTaps() {
 
 bool IsHastyTap(std::string_view wish) {
     const auto isSame = [wish](const Tap& tap) {
-        return tap.wish == wish && taps.front().time - tap.time > doubleTap;
+        return tap.wish == wish && WasThere(taps.front().on.lock(), tap, taps.front().time);
     };
     const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
     if (IsRefused(now.isQuick && !now.isKnown && !goesOn)) return true;

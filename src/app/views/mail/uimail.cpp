@@ -115,8 +115,10 @@ class UIMail : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        mails = Mails(tab.GetIdx());
+        const RecordList former = std::exchange(mails, Mails(tab.GetIdx()));
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
+        const bool hasArrived = !mails.empty() && std::ranges::find(former, mails.front()) == former.end();
+        if (hasArrived) list->ComeAnew();  // each row stands where he saw another
     }
 
   protected:
