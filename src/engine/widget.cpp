@@ -11,7 +11,6 @@
 namespace engine {
 
 namespace {
-constexpr float slipDistance = 20;  // a tap's finger may slip that far
 
 // The word below a round button is a part of it. A list cuts off the words of its rows.
 bool HitsCaption(const Node& holder, Vec2 world) {

@@ -14,6 +14,7 @@ class Widget : public Node {
     // A tap: a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a handler replaces
     // the last and switches touches on.
     void OnClick(std::function<void()> handler);
+    static constexpr float slipDistance = 20;  // a tap's finger may slip that far
     bool Click();  // as if tapped, when enabled; false when nothing came of it
     // Every step of a touch, before the tap itself.
     enum class TouchStep { Began, Moved, Ended, Cancelled };

@@ -163,6 +163,23 @@ TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
     }
 }
 
+TEST_F(QuickTaps, WhoeverChoosesAnAmountTakesItAtOnce) {
+    constexpr int64_t supplies = 142;
+    const dev::Row& boxes = World().Add("item", {{"tmplId", supplies}, {"stack", 10}});
+    SyncWorld();
+    Open("bag.itemusemany", GetRecord("item", boxes.id()));
+    Step(1);
+    const auto middle = [this](const char* name) {
+        const Node& node = Find(name);
+        return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+    };
+    const Vec2 slider = middle("sliderBuy");
+    Drag({slider.x + 100, slider.y}, {slider.x, slider.y - 15});  // his thumb strays
+    Step(beat);
+    Poke(middle("btUse"));
+    EXPECT_EQ(server.requests[MSG_TAG::Item_UseItem], 1);
+}
+
 TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {
     int paid = 0;
     std::shared_ptr<Button> feast;

@@ -78,6 +78,11 @@ void Tapped(Vec2 place, const NodePtr& node) {
     taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
 }
 
+void Ended(const Touch& touch) {
+    Tapped(touch.position, touch.target.lock());
+    if (touch.reach > Widget::slipDistance) taps.front().counted = -memory;  // he looks at what he drags
+}
+
 void Refuse(const NodePtr& node) {
     if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
     if (!now.goesOn) return taps.pop_front();  // he has come from elsewhere, and may tap again
@@ -115,9 +120,8 @@ void Look(double elapsed) {
 
 void InstallHastyTaps() {
     constexpr int beforeTheScene = -1;
-    static const auto listener = TheEngine().touches.ListenFixed(
-        beforeTheScene,
-        MultiTouchListener{.ended = [](const Touch& touch) { Tapped(touch.position, touch.target.lock()); }});
+    static const auto listener =
+        TheEngine().touches.ListenFixed(beforeTheScene, MultiTouchListener{.ended = Ended});
     TheEngine().touches.unheard = [](Vec2 place) {
         const auto button = WidgetAt(place);
         Tapped(place, button);
