@@ -20,7 +20,7 @@ return {
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire another builder",
     ["立即建造"] = "Build now", ["立即训练"] = "Train now", ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
     ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War", ["圣佑"] = "Blessed",
-    ["福袋"] = "Lucky Bag", ["活动"] = "Events", ["深渊"] = "Abyss", ["主城"] = "City", ["世界"] = "World", ["合作"] = "Partners",
+    ["福袋"] = "Lucky Bag", ["活动"] = "Events", ["深渊"] = "Abyss", ["主城"] = "City", ["世界"] = "World", ["伙伴礼物"] = "Partner gift",
     ["鼓舞+{1}% {2}"] = "Inspired +{1}% {2}", ["领主"] = "Lord",
     ["需要领主等级达到9级才可查看战力排行"] = "The rankings open at level 9",
     ["玩家等级达到{1}级，才会开启该系统。"] = "Opens at level {1}",
