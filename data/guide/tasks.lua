@@ -325,19 +325,10 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.unled and go or nil,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, takesHours = row.takesHours, takes = row.takes, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, takesHours = row.takesHours, takes = row.takes, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
-    end
-    -- Until the king calls: after which task he does.
-    local call = false  -- none comes any more
-    for number = #chapters, 1, -1 do
-        for place = #chapters[number], 1, -1 do
-            local row = chapters[number][place]
-            if row.kings then call = nil elseif call == nil then call = row[1] end
-            row.kingCallsAfter = call or nil
-        end
     end
     local previous, guides = 0, {}
     for number, tasks in ipairs(chapters) do

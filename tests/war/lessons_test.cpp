@@ -338,25 +338,32 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
 }
 
-TEST_F(FirstWar, WhoFindsACityClosedHearsEachTimeWhenTheKingCalls) {
+TEST_F(FirstWar, WhoFindsACityClosedHearsWhichIsOpenOrWhatComesBeforeIt) {
     EnterWithCountry();
     EndDefence();
-    Begin(50005);
-    constexpr int64_t firstField = 1020001;  // the last task before the next call, and he has it already
-    World().Add("building", {{"tmplId", firstField}, {"status", 1}});
-    SyncWorld();
     constexpr int64_t mill = 107;
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(mill, {.animate = false});
     ASSERT_TRUE(Until([&] { return map.GetCityView(mill) != nullptr; }));
-    for (int tap = 0; tap < 2; ++tap) {
+    const auto expectTold = [&](const std::string& words) {
         map.GetCityView(mill)->onTouch();
         Step(0.5);
         ASSERT_TRUE(Shows("FloatMsg"));
-        EXPECT_NE(Text("FloatMsg").find("将集市升到2级"), std::string::npos) << Text("FloatMsg");
-        if (tap == 0) Shot("lesson_kingcalls");
+        EXPECT_NE(Text("FloatMsg").find(words), std::string::npos) << Text("FloatMsg");
+        Shot("lesson_closed");
         Step(5);
-    }
+    };
+    constexpr int64_t first = 3002, second = 3003;
+    Begin(50005);
+    SyncWorld();
+    expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
+    for (int64_t city : {first, second}) Set(City(city), {{"countryId", 1}});
+    World()
+        .Must("soldier", {{"tmplId", 1102}})
+        .Set("level", 4);  // the last task before the third one is done already
+    Begin(50107);
+    SyncWorld();
+    expectTold("打开一个活跃宝箱");
 }
 
 // His world began when the king called later.

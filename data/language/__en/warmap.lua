@@ -5,7 +5,7 @@ return {
     ["交战中无法领取宝箱"] = "No chests during a fight",
     ["请先派遣部队到此城，才可开启宝箱"] = "Send troops to this city to open the chest", ["请先占领此城，才可开启宝箱"] = "Take this city to open the chest",
 
-    ["请先完成【国王任务】"] = "Finish the king's tasks first", ["完成“{1}”之后，国王就会再次召唤您"] = "The king will call you again after this task: {1}", ["请先占领1级小城"] = "Take a small city of level 1 first", ["请先占领1级大城"] = "Take a large city of level 1 first",
+    ["请先完成【国王任务】"] = "Finish the king's tasks first", ["现在可以进攻{1}"] = "You can attack {1} now", ["完成“{1}”之后，就能进攻下一座城市"] = "You can attack the next city after this task: {1}", ["请先占领1级小城"] = "Take a small city of level 1 first", ["请先占领1级大城"] = "Take a large city of level 1 first",
     ["{1}赛季  剩余{2}"] = "{1} season   {2} left", ["第{1}赛季已结束  {2}后开启新赛季"] = "Season {1} is over   the next one begins in {2}",
     ["怪物正在围攻我国城市，请速去支援！"] = "Monsters besiege our cities: help!", ["遗迹已经开启，派遣部队前往争夺！"] = "The ruins are open: send your troops!",
     ["夜间作战，部队疲劳加倍"] = "Fights at night tire troops twice as much",

@@ -80,11 +80,16 @@ bool GuideWarMgr::IsOpen(int64_t lesson) const {
     });
 }
 
-int64_t GuideWarMgr::NextCity() const {
+int64_t GuideWarMgr::NextEnemyCity() const {
     for (double each : LogicGlobalDef.List("War_Guide_city_list").Numbers())
         if (const auto city = static_cast<int64_t>(each); War().City(city) && !checkCityOwnCountry(city))
-            return IsOpen(city) ? city : 0;
+            return city;
     return 0;
+}
+
+int64_t GuideWarMgr::NextCity() const {
+    const int64_t city = NextEnemyCity();
+    return IsOpen(city) ? city : 0;
 }
 
 bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {

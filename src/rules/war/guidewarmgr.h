@@ -26,7 +26,8 @@ class GuideWarMgr final : public ManagerBase {
 
     // Enemy cities open one after another, with their tasks.
     bool IsOpen(int64_t lesson) const;
-    int64_t NextCity() const;  // that he may take; 0: first come other tasks
+    int64_t NextEnemyCity() const;
+    int64_t NextCity() const;  // the same; 0: first come other tasks
 
     bool checkCityOwnCountry(int64_t city) const;
     // 0 over; 1 small cities are left to take, 2 the big one is, 3 it is under attack, 4 all taken, 5 only

@@ -144,18 +144,19 @@ void WarLessonSteps::LightTasks(bool on) {
 
 // ---- stories and overlays
 
-void WarLessonSteps::TellWhenTheKingCalls() {
-    for (const RecordPtr& record : AllRecords("task")) {
-        const int64_t running = record->Int("tmplId");
-        const script::Table tmpl = Tasks().GetTaskTmpl(running);
-        script::Table last =
-            tmpl && tmpl.Has("kingCallsAfter") ? Tasks().GetTaskTmpl(tmpl.Int("kingCallsAfter")) : nullptr;
-        while (last && last.Int("id") != running && TaskMgr::IsReached(last))
-            last = Tasks().GetTaskTmpl(last.Int("prevId"));
-        if (!last) continue;
-        const std::string desc = GetDesc(last.Text("desc"));  // below its label
-        FloatMsg(GetDesc("完成“{1}”之后，国王就会再次召唤您", desc.substr(desc.find('\n') + 1)));
-    }
+void WarLessonSteps::TellNextCity() {
+    const int64_t city = WarLessons().NextEnemyCity();
+    if (WarLessons().IsOpen(city))
+        return FloatMsg(GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
+    const auto before = [](const script::Table& task) { return Tasks().GetTaskTmpl(task.Int("prevId")); };
+    const script::Table opening =
+        Tasks().GetTaskTmpl(LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Int(1));
+    script::Table last = opening ? before(opening) : nullptr;
+    while (last && !OneRecord("task", {{"tmplId", last.Int("id")}}) && TaskMgr::IsReached(last))
+        last = before(last);
+    if (!last) return;
+    const std::string desc = GetDesc(last.Text("desc"));  // below its label
+    FloatMsg(GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1)));
 }
 
 void WarLessonSteps::guidePlot() {

@@ -18,7 +18,7 @@ class WarLessonSteps {
     void onCityChanged();
     void LightTasks(bool on);  // a city waits for the king's task, until the player looks at his tasks
 
-    void TellWhenTheKingCalls();  // who finds a city closed, and no task that opens it
+    void TellNextCity();  // to whoever finds another one closed: which it is, or which task comes before it
 
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);

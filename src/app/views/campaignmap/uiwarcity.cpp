@@ -261,7 +261,7 @@ ViewPtr UIWarCity::onTouch() {
     if (!city) {
         LessonSteps().LightTasks(true);
         FloatMsg("请先完成【国王任务】", false);
-        LessonSteps().TellWhenTheKingCalls();
+        LessonSteps().TellNextCity();
         return nullptr;
     }
     if (WarLessons().isGuide) {
