@@ -47,12 +47,30 @@ const Guards lands[] = {
     {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::Lesson}, {{513, 3, {174, 1}, {174, 3}}, Fit::Lesson}}},
     {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
     {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
-    {11004, {{{521, 4, {186, 1}, {120, 1}}, Fit::Careful}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
-    {12022, {{{521, 4, {186, 1}, {130, 1}}, Fit::Even}}},
-    {11005, {{{521, 5, {206, 1}, {206, 4}}, Fit::Even}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
-    {12023, {{{513, 8, {250, 4}, {250, 4}}, Fit::Even}}},
-    {11006, {{{513, 10, {270, 4}, {285, 4}}, Fit::Hard}, {{513, 12, {380, 5}, {380, 5}}, Fit::Careful}}},
-    {12062, {{{513, 10, {270, 4}, {285, 4}}, Fit::Even}}},
+    {11004,
+     {{{521, 4, {186, 1}, {120, 1}}, Fit::Careful},
+      {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
+      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Fit::Careful},
+      {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+    {12022,
+     {{{521, 4, {186, 1}, {130, 1}}, Fit::Careful},
+      {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
+      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Fit::Careful},
+      {{311, 4, {124, 1}, {124, 1}, false, {{124, 1, 1201}}}, Fit::Careful}}},
+    {11005,
+     {{{521, 5, {206, 1}, {206, 4}}, Fit::Careful},
+      {{521, 5, {206, 1}, {206, 1}, false, {{206, 1, 1201}}}, Fit::Careful},
+      {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+    {12023,
+     {{{513, 8, {250, 4}, {250, 4}}, Fit::Careful},
+      {{513, 8, {250, 1}, {250, 1}, false, {{250, 1, 1201}}}, Fit::Careful}}},
+    {11006,
+     {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
+      {{513, 10, {285, 1}, {285, 4}, false, {{285, 1, 1201}}}, Fit::Careful},
+      {{513, 12, {380, 5}, {380, 5}}, Fit::Lesson}}},
+    {12062,
+     {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
+      {{513, 10, {285, 1}, {285, 1}, false, {{285, 1, 1201}}}, Fit::Careful}}},
 };
 
 // The four teams of his eighth day, with that share of their ranks.
@@ -121,9 +139,11 @@ struct Slots {
 script::Table Described(const Team& team, Slots slots) {
     const int attack = team.hasSword ? 48 + team.heroLevel * 2 / 5 : 0;
     std::string others;
-    for (int slot = 3; const Stack& stack : team.others)
+    for (int slot = 1; const Stack& stack : team.others) {
+        while (slot == slots.footmen || slot == slots.archers) ++slot;
         others += base::Format(",{tmplId=%d,level=%d,count=%d,initpos=%d}", stack.type, stack.level,
                                stack.count, slot++);
+    }
     return CombatTeams().GetTeamInfoByTmpl(script::Evaluate(
         base::Format(
             "{hero={tmplId=%d,level=%d},exAttrs={attack=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}%s}}",
@@ -210,7 +230,7 @@ double PowerOf(const TeamInfoList& teams) {
 bool IsFit(Fit fit, const Outcome (&outcomes)[3]) {
     const auto [comes, best, worst] = outcomes;
     if (fit == Fit::Lesson) return worst.won == 100;
-    const bool matters = best.won >= 95 && worst.won <= 40;
+    const bool matters = best.won >= 95 && (worst.won <= 40 || worst.lost > 50);
     return matters && (fit == Fit::Hard   ? comes.won <= 30
                        : fit == Fit::Even ? comes.won >= 40 && comes.won <= 80
                                           : comes.won >= 80);

@@ -30,8 +30,8 @@ local function team(land, level, number, variant, times)
 end
 
 -- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
--- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on, when everybody has a legend who leads, he wins only half the time, and at
--- the sixth a careless formation loses also for whoever has trained first. The second is fought twice, and Lia speaks of it
+-- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on a careless formation loses the fight, or half of them. All
+-- have soldiers of the first level: fight power hardly counts levels, and the forecast must hold for somebody who has only new ones, too. The second is fought twice, and Lia speaks of it
 -- (res/config/lstempguidetrigger/8.lua); whoever goes there first, with half of his ranks, wins as well. bench_formations knows what he has by then, and prints what each costs him.
 local firsts = {
     [11001] = {1, 223, {1201, 60, 1}},
@@ -39,18 +39,18 @@ local firsts = {
     [12021] = {3, 241, {1401, 80, 15}, {1401, 32, 14}},
     [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
     [11003] = {5, 321, {1203, 34, 7}, {1203, 34, 15}},
-    [12022] = {6, 342, {1404, 203, 3}, {1404, 108, 8}},
-    [11004] = {7, 343, {1204, 200, 17}, {1204, 80, 1}},
-    [11005] = {8, 241, {1201, 318, 14}, {1207, 190, 1}},
-    [12023] = {9, 241, {1403, 387, 8}, {1401, 298, 3}, spell = 62502},  -- he heals them
-    [11006] = {10, 221, {1206, 250, 12}, {1203, 558, 1}},
-    [12062] = {11, 243, {1405, 329, 17}, {1405, 110, 5}, {1406, 277, 7}},
+    [12022] = {6, 342, {1404, 113, 15}, {1401, 221, 14}},
+    [11004] = {7, 343, {1204, 234, 3}, {1201, 74, 6}},
+    [11005] = {8, 241, {1201, 423, 9}, {1207, 72, 12}, {1207, 72, 2}},
+    [12023] = {9, 241, {1403, 395, 15}, {1401, 340, 3}, spell = 62502},  -- he heals them
+    [11006] = {10, 221, {1206, 528, 13}, {1203, 356, 2}},
+    [12062] = {11, 243, {1405, 283, 2}, {1406, 581, 11}},
 }
 local function firstTeam(id, level)
     local row, stacks = firsts[id], {}
     for place = 3, #row do
         local type, count, slot = unpack(row[place])
-        stacks[place - 2] = {tmplId = type, level = level, star = 0, count = count, initpos = slot}
+        stacks[place - 2] = {tmplId = type, level = 1, star = 0, count = count, initpos = slot}
     end
     local hero = enemies.hero(row[2], level, row.spell and {{1, row.spell}})
     leaders[100000 + id] = hero.tmplId

@@ -492,12 +492,12 @@ struct Defeat : FirstDays {
         EXPECT_TRUE(Press("btnTrain"));
         LeaveAll();
     }
-    // Both stand far back, where the enemy comes to each in turn.
+    // The archers stand before all others, the footmen in the corner.
     void FightBadly() {
         ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
         Watch(2);
         constexpr int footmen = 1101, archers = 1102;
-        DeployAll({{footmen, 11}, {archers, 10}});
+        DeployAll({{footmen, 6}, {archers, 16}});
         Press("btnStart");
         for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) Watch(0.5);
         ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::LOSE);
@@ -507,6 +507,7 @@ struct Defeat : FirstDays {
 TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
+    wearsGifts = false;
     Begin();
     Play(thirdOutpostIsHis);
     Challenge(granary);
