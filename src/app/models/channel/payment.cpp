@@ -41,8 +41,10 @@ struct Untold {
         return payments.empty() ? 0 : payments.back()->dataId();
     }
     void Keep(const script::Table& purchase, bool inDoubt) const {
-        const std::string text = base::Format("%d %d %d %d", purchase.Int("productId"),
-                                              purchase.Int("priceCent"), LastTold(), inDoubt);
+        // When he comes back from the store a login may be under way, its records still to come.
+        const int64_t last = inDoubt ? LastTold() : std::max(lastTold, LastTold());
+        const std::string text =
+            base::Format("%d %d %d %d", purchase.Int("productId"), purchase.Int("priceCent"), last, inDoubt);
         SetLoginParams({{key, base::KeyValue{text, false}}});
     }
     void Forget() const { SetLoginParams({{key, {}}}); }
