@@ -47,8 +47,8 @@ constexpr bool arenaRests = true;
 
 struct WorkButton : Scope {
     Maybe<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
-        homeWorkTime{*this, "homeWorkTime"}, homeWorkFree{*this, "homeWorkFree"},
-        homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
+        homeWorkTime{*this, "homeWorkTime"};
+    Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
     Button& Self() const { return RootAs<Button>(); }
     void Say(const std::string& time, const std::string& places = "") const {
         const LetterStyle digits{.spacing = -2};

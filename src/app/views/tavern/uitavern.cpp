@@ -21,8 +21,8 @@
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
-#include "rules/hero/heromanager.h"
 #include "rules/hero/equipment.h"
+#include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 

@@ -12,8 +12,9 @@ struct TeamPanel : Scope {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, lyTime{*this, "lyTime"}, bgTired{*this, "bgTired"};
     Member<engine::Text> lbStatus{*this, "lbStatus"}, lbTime{*this, "lbTime"}, lbTired{*this, "lbTired"};
     Member<engine::LoadingBar> tiredBar{*this, "tiredBar"};
-    Maybe<engine::Node> imgTimeStatus{*this, "imgTimeStatus"}, btRetreat{*this, "btRetreat"},
-        imgAdd{*this, "imgAdd"}, matchText{*this, "matchText"};  // never shown
+    Maybe<engine::Node> imgTimeStatus{*this, "imgTimeStatus"};
+    Maybe<engine::Node> btRetreat{*this, "btRetreat"}, imgAdd{*this, "imgAdd"},
+        matchText{*this, "matchText"};  // never shown
 
     void Show(const Record& team, const std::string& status, int64_t arrival);  // arrival 0: it is there
     void Clear();
