@@ -1,6 +1,8 @@
 // A finger that is quicker than the screen.
+#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
 #include "engine/button.h"
@@ -135,6 +137,25 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     EXPECT_EQ(paid, 8);
     Poke(beside, 0.1);  // the finger has gone there
     EXPECT_EQ(others, 1);
+}
+
+TEST_F(QuickTaps, LookAtTheFirstPriceBehindWhatWasFree) {
+    int heard = 0;
+    const auto page = AppStatic->createView("base.view.uiemptyview");
+    Scene().AddChild(page);
+    const auto turn = Add(here, [&] {
+        if (heard > 0 && !Pays(10)) return;
+        if (heard++ == 0) BringsUnseen();
+        LockTouch("answer", true);
+    });
+    turn->Reparent(*page, 0);
+    Step(1);
+    for (int taps = 0; taps < 6; ++taps) {
+        Poke(here, 0.1);
+        LockTouch("answer", false);
+        Step(beat);
+    }
+    EXPECT_EQ(heard, 5) << "the prices behind it are known";
 }
 
 TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {

@@ -75,18 +75,20 @@ void Tapped(Vec2 place, const NodePtr& node) {
     };
     now.isQuick = now.goesOn || time - turned < glance || isNew(node.get(), glance) ||
                   isNew(TheEngine().RunningScene(), wayAbout);
-    taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
+    taps.push_front({.place = place, .time = time, .on = node});
 }
 
 void Ended(const Touch& touch) {
     Tapped(touch.position, touch.target.lock());
-    if (touch.reach > Widget::slipDistance) taps.front().counted = -memory;  // he looks at what he drags
+    if (touch.reach > Widget::slipDistance)
+        taps.front().counted = -memory;  // forgotten: he looks at what he drags
 }
 
 void Refuse(const NodePtr& node) {
     if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
     if (!now.goesOn) return taps.pop_front();  // he has come from elsewhere, and may tap again
     taps.front().on.reset();
+    taps.front().bringsUnseen = now.isUnseen;
     for (Tap& tap : taps) tap.isRefused = true;  // he has seen that
 }
 
@@ -96,7 +98,7 @@ bool IsRefused(bool isTooQuick) {
     return true;
 }
 
-void BringUnseen(const Tap& tap) {
+void RenewViewOf(const Tap& tap) {
     Node* view = tap.on.lock().get();
     while (view && view->Parent() && !dynamic_cast<ViewBase*>(view)) view = view->Parent();
     if (view) view->ComeAnew();
@@ -110,10 +112,9 @@ void Look(double elapsed) {
     const double time = base::TheClock().Monotonic();
     if (std::exchange(shown, top) != top || scenestack.IsChanging()) turned = time;
     if (TheEngine().touches.IsEnabled()) return;
-    for (Tap& tap : taps) {
-        tap.counted += elapsed;
-        if (tap.bringsUnseen) BringUnseen(tap);
-    }
+    for (Tap& tap : taps) tap.counted += elapsed;
+    const auto heard = std::ranges::find_if(taps, [](const Tap& tap) { return !tap.on.expired(); });
+    if (heard != taps.end() && heard->bringsUnseen) RenewViewOf(*heard);
 }
 
 }  // namespace
@@ -147,7 +148,7 @@ bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
 void BringsUnseen() {
     if (taps.empty()) return;
     taps.front().bringsUnseen = true;
-    BringUnseen(taps.front());
+    RenewViewOf(taps.front());
 }
 void RestFinger() {
     taps.clear();

@@ -1,6 +1,6 @@
 // A finger is quicker than the screen. What has just come beneath it may open, close and lead on, but takes nothing from its player before
-// he can have seen it: the button trembles instead. What he has tapped on before is taken in any rhythm. A tap while he waits for the
-// server is shown to be felt, and counts for nothing.
+// he can have seen it: the button trembles instead. What shows another thing than before has just come, too (Node::ComeAnew). What he has
+// tapped on before is taken in any rhythm. A tap while he waits for the server is shown to be felt, and counts for nothing.
 //
 // Prices (CostMgr) and questions (Confirm) ask by themselves. Whoever else takes or throws away something asks, too:
 //
