@@ -75,7 +75,7 @@ void Tapped(Vec2 place, const NodePtr& node) {
     };
     now.isQuick = now.goesOn || time - turned < glance || isNew(node.get(), glance) ||
                   isNew(TheEngine().RunningScene(), wayAbout);
-    taps.push_front({.place = place, .time = time, .on = node});
+    taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
 }
 
 void Ended(const Touch& touch) {
@@ -88,7 +88,6 @@ void Refuse(const NodePtr& node) {
     if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
     if (!now.goesOn) return taps.pop_front();  // he has come from elsewhere, and may tap again
     taps.front().on.reset();
-    taps.front().bringsUnseen = now.isUnseen;
     for (Tap& tap : taps) tap.isRefused = true;  // he has seen that
 }
 
@@ -141,7 +140,9 @@ bool IsHastyTap(std::string_view wish) {
     };
     const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
     if (IsRefused(now.isQuick && !now.isKnown && !goesOn)) return true;
-    if (!wish.empty() && !taps.empty()) taps.front().wish = wish;
+    if (taps.empty()) return false;
+    taps.front().bringsUnseen = false;  // he has seen what he takes
+    if (!wish.empty()) taps.front().wish = wish;
     return false;
 }
 bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }

@@ -50,8 +50,8 @@ class UITinySidebar final : public ViewBase {
     void onCreate(CallArgs) override {
         btOpt->OnClick([this] {
             if (IsHastyTap()) return;
-            BringsUnseen();  // the next one
             FinishAtOnce(StateOf(shown.record->Int("tmplId")));
+            BringsUnseen();  // the next one
         });
         btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
