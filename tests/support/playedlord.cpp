@@ -252,6 +252,7 @@ void PlayedLord::DeployAll(const std::map<int, int>& slots) {
 void PlayedLord::Deploy(size_t stack, int slot) {
     const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
     if (stack >= stacks.size() || !stacks[stack]->tile) return;  // they have fallen
+    if (!stacks[stack]->m_sprSoldier) return;  // the next team comes with the next frame
     const battle::SoldierPtr soldier = stacks[stack];
     const battle::CombatMap& map = *Combats().field->m_tMap;
     const auto& figure = dynamic_cast<Node&>(*soldier->m_sprSoldier);
