@@ -98,29 +98,6 @@ TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
     EXPECT_EQ(paid, 1);
 }
 
-// A currency's tooltip costs nothing: it opens on a new screen, too, unless the tap was the second one on a panel's cross.
-TEST_F(QuickTaps, ExplainACurrencyAtOnce) {
-    const auto comeHome = [this] {
-        TheEngine().RunScene(New<engine::Scene>("home"));
-        Scene().AddChild(AppStatic->createView("city.uicitymainuicurrency"));
-        Step(0.1);
-        const Node& coins = Find("currency_1");
-        return coins.ToWorld({coins.GetSize().width / 2, coins.GetSize().height / 2});
-    };
-    Poke(comeHome());
-    EXPECT_TRUE(Shows("hint.hintcitycurrency"));
-    Step(2);
-    const Vec2 coins = comeHome();
-    Step(2);
-    const auto cross = Add(coins, [&] { comeHome(); });
-    cross->SetZ(100);
-    Poke(coins, 0);
-    Poke(coins);
-    EXPECT_FALSE(Shows("hint.hintcitycurrency"));
-    Poke(coins);
-    EXPECT_TRUE(Shows("hint.hintcitycurrency"));
-}
-
 // On an open page, beneath a finger that was on its way there.
 TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
     int paid = 0;

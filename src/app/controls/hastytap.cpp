@@ -145,7 +145,6 @@ bool IsHastyTap(std::string_view wish) {
     if (!wish.empty()) taps.front().wish = wish;
     return false;
 }
-bool IsDoubleTap() { return IsRefused(now.goesOn && !now.isKnown); }
 bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
 void BringsUnseen() {
     if (taps.empty()) return;

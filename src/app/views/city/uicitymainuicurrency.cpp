@@ -133,7 +133,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         Widget& plate = cell.cell ? *cell.cell : cell.RootAs<Widget>();
         plate.OnClick([&cell, &plate, number] {
-            if (IsDoubleTap()) return;  // a panel's cross was there
+            if (IsHastyTap()) return;  // a panel's cross was there
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);
             if (test != testFuncAry.end() && test->second) return test->second();
