@@ -1,4 +1,6 @@
 // bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
+#include <unistd.h>
+
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"

@@ -261,7 +261,7 @@ Tried TryFormations(const Battle& battle, const Team& team) {
             if (footmen != archers)
                 tried.emplace_back(Fight(battle, Own(Line{team}, {footmen, archers}), glance),
                                    Slots{footmen, archers});
-    std::ranges::sort(tried);
+    std::sort(tried.begin(), tried.end());
     constexpr int among = 8;  // a glance may err
     for (int i = 0; i < among; ++i)
         for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})

@@ -5,6 +5,8 @@
 // there were any, or when there was no way back into the game. The account is one as in ./play; "pupil" has just come to the war's
 // lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him, LOG=1 prints
 // the log with its times.
+#include <unistd.h>
+
 #include <random>
 #include <set>
 

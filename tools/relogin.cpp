@@ -1,6 +1,7 @@
 // relogin [TIMES]: logs in, loses the connection and comes back, again and again, as players on the move do. Tells what was
 // reported and whether memory grows; ends with 1 on either.
 #include <malloc.h>
+#include <unistd.h>
 
 #include <thread>
 

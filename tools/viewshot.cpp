@@ -2,6 +2,8 @@
 // a window. viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: pictures of all examples in that file. SHOT_LANGUAGE=en
 // shows them in English. Without arguments the view's example is opened (viewexamples.h, which also tells how
 // arguments are written).
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <thread>

@@ -1,4 +1,6 @@
 // Fights that the server announces, by a player's taps.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "app/controls/localconfig.h"

@@ -1,5 +1,7 @@
 #include "designer/designersworld.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <regex>
 #include <set>

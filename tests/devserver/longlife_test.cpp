@@ -1,4 +1,6 @@
 // Twenty days of the whole world, whose server is killed every day.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "base/log.h"

@@ -1,6 +1,7 @@
 // Lords of one season march on cities, besiege them, lose soldiers and battles: by the clock, without a screen.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <filesystem>
 

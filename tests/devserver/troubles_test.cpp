@@ -1,5 +1,7 @@
 // Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice,
 // or it has kept a world since before the game grew.
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 

@@ -1,4 +1,6 @@
 // A week of one lord's days and purchases by the stepped clock: each reward is what the tables promise, once a day.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "devserver/economy.h"

@@ -1,5 +1,6 @@
 // What an artist puts into the resource folder takes the place of what is drawn here.
 #include <gtest/gtest.h>
+#include <unistd.h>
 #include <zlib.h>
 
 #include <filesystem>

@@ -1,6 +1,7 @@
 #include "engine/skeleton.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 

@@ -1,4 +1,6 @@
 // The program as players start it, from a package of its own: whatever is broken in one of its files costs what that file brings.
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <regex>

@@ -1,5 +1,7 @@
 #include "support/game.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <ranges>
 #include <set>

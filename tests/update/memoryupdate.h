@@ -1,6 +1,7 @@
 // An update server in memory and a packaged game, without a screen.
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 

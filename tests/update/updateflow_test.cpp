@@ -1,5 +1,7 @@
 #include "update/updateflow.h"
 
+#include <unistd.h>
+
 #include <atomic>
 #include <filesystem>
 #include <gtest/gtest.h>

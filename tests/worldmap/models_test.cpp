@@ -1,4 +1,6 @@
 // Buildings of the world maps, on tables of the tests' own.
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 

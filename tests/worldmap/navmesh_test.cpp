@@ -1,5 +1,7 @@
 #include "app/models/worldmap/navmesh/navmesh.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 

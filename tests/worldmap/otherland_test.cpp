@@ -1,4 +1,6 @@
 // A land that another designer has made: pictures of its own, and some ends that are loose.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "app/controls/scenestack.h"
