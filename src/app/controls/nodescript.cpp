@@ -128,7 +128,7 @@ const ScriptModule nodesModule{
           const engine::Rect box = MeasuredBox(node);
           node.SetSize({box.width, box.height});
       }>},
-     {"isCutout", Method<[] { return engine::TheDevice().cutout > 0; }>},
+     {"isCutout", Method<[] { return 0 < engine::TheDevice().cutout; }>},
      {"getCutoutOffset", Method<[] { return engine::designSize.height * 44 / 375; }>}}};
 
 const ScriptModule wordsModule{
@@ -154,7 +154,7 @@ const ScriptModule wordsModule{
       }>},
      {"IsStringChn", Method<[](const std::string& text) {
           const StringLength length = GetStringLen(text);
-          return length.width > length.characters;
+          return length.characters < length.width;
       }>},
      {"SetSpriteFrameStr", Method<[](Node& node, const std::string& text, float spacing,
                                      std::optional<Vec2> anchor, std::optional<std::string> letters) {

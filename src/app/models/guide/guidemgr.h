@@ -60,6 +60,7 @@ class GuideMgr final : public ManagerBase {
 
     // A temporary record of the server was used up.
     void UseLsTempData(int64_t dataId);
+    static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
 
     const script::Methods* ScriptMethods() const override;
 
@@ -92,7 +93,6 @@ class GuideMgr final : public ManagerBase {
     script::Value TriggerClientGuide();
     static constexpr int mostLooks = 15;
     void LookAgain(int& left);
-    static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
     script::Value TriggerLsTempData();
     script::Value TriggerGuide();
 
