@@ -43,7 +43,7 @@ class UISideBar final : public ViewBase {
 
     void MoveIcon(int tab, float way) {
         for (const char* name : {"ndIcon", "imgIcon", "icon"})
-            if (const NodePtr icon = btTab[tab].Find(name))
+            if (const engine::NodePtr icon = btTab[tab].Find(name))
                 return icon->SetPosition(icon->Position() + engine::Vec2{way, 0});
     }
 
