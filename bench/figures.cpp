@@ -55,7 +55,7 @@ struct Figures {
 
     // Of the other engine; 0 when it isn't installed.
     static double FramesElsewhere(int size) {
-        std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love %s %d 2>/dev/null",
+        std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love '%s' %d 2>/dev/null",
                                            base::Files::SourcePath("bench/love"), size);
         std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), pclose);
         double frames = 0;
