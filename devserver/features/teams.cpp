@@ -6,6 +6,7 @@
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
+#include "rules/city/citymgr.h"
 
 namespace dev {
 namespace {
@@ -156,6 +157,8 @@ const On remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& req
 const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t a = request.ReadLLong(), b = request.ReadLLong();
     Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
+    const auto isOpen = [](int64_t place) { return place >= 1 && place <= City().GetMaxTeam(); };
+    Need((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
     if (first) first->Set("pos", b);
     if (second) second->Set("pos", a);
     lord.Reply(request, "");

@@ -120,6 +120,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::Team_Create, {secondCassan, 2}, "同一个模板的英雄只能有一个队伍"},
         {MSG_TAG::Team_AddSoldier, {1, 1104, 1, 4}, "没有后备兵力"},
         {MSG_TAG::Team_AddSoldier, {1, 1201, 4, 9}, "部队栏位未开启"},
+        {MSG_TAG::Team_Swap, {1, 4}, "部队栏位未开启"},
         {MSG_TAG::Soldier_Build, {1101, 100000, 0}, "超出训练上限"},
         {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
         {MSG_TAG::Equip_Equip, {6, ada}, ""},  // anybody blows the horn

@@ -343,6 +343,7 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uipreparemanypeople"));
     Shot("war_garrison");
+    EXPECT_FALSE(Shows("leftNode_4")) << "his drill ground opens three";
     engine::Node &first = Find("leftNode_1"), &second = Find("leftNode_2");
     auto middle = [](engine::Node& slot) {
         return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 
@@ -56,10 +57,15 @@ class UIPrepareManyPeople final : public ViewBase {
     }
 
     void StartOrder() {
+        // A team below those that are open can come back.
+        const RecordList teams = Teams().GetAllTeams();
+        const int64_t places = std::max(City().GetMaxTeam(), teams.empty() ? 0 : teams.back()->Int("pos"));
         std::vector<TeamOrder::Slot> slots;
         for (int number = 1; number <= leftNode.Count(); ++number) {
             if (!leftNode.Has(number)) continue;
             OwnSlot& slot = leftNode[number];
+            slot.Root().SetVisible(number <= places);
+            if (number > places) continue;
             slot.team = AddTeamCard(slot.Root());
             slots.push_back({.node = &slot.Root(),
                              .area = &slot.team->GetTouchNode(),
