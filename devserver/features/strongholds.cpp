@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/battlereport.h"
@@ -21,14 +22,6 @@ namespace dev {
 namespace {
 
 enum Source { BarrierFight = 5, SeatFight = 6 };
-
-std::vector<Row*> IdleTeams(Lord& lord, size_t most) {
-    std::vector<Row*> teams = lord.All("team");
-    std::erase_if(teams, [](const Row* team) { return !IsIdle(*team) || !CombatTeams().GetTeamInfoByData(team->id()); });
-    std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
-    if (teams.size() > most) teams.resize(most);
-    return teams;
-}
 
 struct About {  // what the reports say
     std::string name, place;
@@ -61,7 +54,9 @@ Outcome Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const 
         Row& row = lord.Must("team", {{"dataId", team->info->teamId}});
         Tire(lord, row, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
         Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", row.id()}});
-        if (army && !CombatTeams().GetTeamInfoByData(row.id())) Die(lord, *army);
+        // In a siege, on a raid or a wall it stays until that is over.
+        const bool mayDie = army && (IsIdle(row) || army->Int("moveEndTime") > 0);
+        if (mayDie && !CombatTeams().GetTeamInfoByData(row.id())) Die(lord, *army);
     }
     record.Set("atkDead", fallen);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
@@ -148,11 +143,15 @@ const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
          {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
 }};
 
-// Those that he names, else whoever is free.
+// Those that he names, else all in their order, also on a march. Who has no soldiers stays away.
 std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
+    std::vector<int64_t> ids;
+    if (request.AtEnd())
+        for (const RecordPtr& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
+    else
+        ids = NamedTeams(lord, request);
     std::vector<Row*> teams;
-    if (request.AtEnd()) return IdleTeams(lord, mostDefenders);
-    for (int64_t id : NamedTeams(lord, request))
+    for (int64_t id : ids)
         if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find("team", id));
     return teams;
 }

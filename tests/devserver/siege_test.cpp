@@ -506,6 +506,8 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     EXPECT_NE(server.Ask(lord, request), "") << "without a fief there";
     dev::OpenFief(lord, 1);
     SecondTeam(lord, 3000);  // two of three fights must be won
+    constexpr int64_t marches = 258;
+    Team(lord).Set("status", marches);
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
