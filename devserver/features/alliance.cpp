@@ -153,12 +153,11 @@ const NameRule nameRules[] = {
     {"tinyName", "简称已被使用", {.nonAscii = false, .most = 3, .least = 3}},
 };
 
-// Why the alliance can't have this name; "" when it can.
-std::string NameError(World& world, const NameRule& rule, const std::string& name, int64_t guild) {
+// Why no alliance can take this name; "" when one can.
+std::string NameError(World& world, const NameRule& rule, const std::string& name) {
     if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
     if (name.find("GM") != std::string::npos) return "keyWords:GM";
-    Row* other = world.One("guild", {{rule.field, name}});
-    return other && other->id() != guild ? rule.taken : "";
+    return world.One("guild", {{rule.field, name}}) ? rule.taken : "";
 }
 
 void CheckText(const std::string& text) {
@@ -172,7 +171,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
     int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
     Need(!MembershipOf(lord), "你已经有联盟了");
     CheckText(text);
-    std::string nameError = NameError(lord, nameRules[0], name, 0), tinyError = NameError(lord, nameRules[1], tinyName, 0);
+    std::string nameError = NameError(lord, nameRules[0], name), tinyError = NameError(lord, nameRules[1], tinyName);
     if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
     Row* free = lord.One("guildfreecreate");
     if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
@@ -376,7 +375,7 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// Each change by its key. Names are paid for once, and only when all of them are accepted.
+// Each change by its key. New names are paid for once, and only when all of them are accepted.
 const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
     NeedRight(lord, AllianceManager::Authority::Change);
@@ -403,9 +402,10 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
             default: throw std::runtime_error(base::Format("an alliance has nothing %d to change", key));
         }
     }
+    std::erase_if(names, [&guild](const auto& sent) { return guild.Text(nameRules[sent.first].field) == sent.second; });
     std::map<int64_t, std::string> errors;
     for (const auto& [key, name] : names)
-        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty()) errors[key] = std::move(error);
+        if (std::string error = NameError(lord, nameRules[key], name); !error.empty()) errors[key] = std::move(error);
     TqrNetMsg reply(request.ReadType());
     reply.Write(static_cast<int64_t>(errors.size()));
     for (const auto& [key, error] : errors) reply.Write(key).Write(error);

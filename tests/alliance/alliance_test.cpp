@@ -233,6 +233,12 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
+    const double gold = NeedPlayer()->Number("gold");
+    Tap("slots_1");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold) << "the names are as they were";
 
     Tap("slots_2");
     Step(0.4);
