@@ -106,7 +106,8 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     EXPECT_LT(Marker().Position().Distance(target), 3);
     EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
-    TapAt(OnScreen(start + engine::Vec2{700, -150}));  // into the fog
+    const engine::Vec2 fog = OnScreen(start + engine::Vec2{700, -150});
+    Drag(fog, fog + engine::Vec2{3, 0});  // as a finger taps
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
     Step(0.2);
     Shot("map_refused");

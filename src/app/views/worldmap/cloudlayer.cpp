@@ -138,16 +138,14 @@ void CloudLayer::Update(double elapsed) {
 
 // A tap into the fog leads nowhere.
 void CloudLayer::registerTouch() {
-    auto isTap = std::make_shared<bool>(false);
-    ListenTouch(
-        {[this, isTap](const Touch& touch) { return *isTap = fog_ && fog_->Covers(ToLocal(touch.position)); },
-         [isTap](const Touch&) { *isTap = false; },
-         [this, isTap](const Touch& touch) {
-             const bool refuses = std::exchange(*isTap, false);
-             if (refuses) scene_.ShowCursor(ToLocal(touch.position), "TapErr");
-             return refuses;
-         },
-         [isTap](const Touch&) { *isTap = false; }, false});
+    ListenTouch({[this](const Touch& touch) { return fog_ && fog_->Covers(ToLocal(touch.position)); },
+                 nullptr,
+                 [this](const Touch& touch) {
+                     const bool isTap = !scene_.Camera().m_bTouchMoved;
+                     if (isTap) scene_.ShowCursor(ToLocal(touch.position), "TapErr");
+                     return isTap;
+                 },
+                 nullptr, false});
 }
 
 // ---- discoveries
