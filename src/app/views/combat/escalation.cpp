@@ -26,9 +26,9 @@ void HeroPanels::checkDmgStatus() {
         escalation->SetPosition(screen.width / 2, screen.height / 2);
         AddChild(escalation);
         if (escalationGlows) {
-            const NodePtr place = escalation->Bound("ndUnderAttack");
-            SetSimpleSkeleton(place ? *place : *escalation, "skeleton/ui/underattack")
-                ->Play("animation", true);
+            const auto light = SetSimpleSkeleton(*escalation, "skeleton/ui/underattack");
+            light->SetScale(screen.width / 1136, screen.height / 640);  // as it is drawn
+            light->Play("animation", true);
         }
     }
     // Levels go on after the damage has stopped growing: the last sign that the layout has stays.
