@@ -20,7 +20,11 @@ class Builder : public nlohmann::json_sax<json> {
     bool null() override { return lua_pushnil(L_), Put(); }
     bool boolean(bool value) override { return lua_pushboolean(L_, value), Put(); }
     bool number_integer(number_integer_t value) override { return Number(static_cast<double>(value)); }
-    bool number_unsigned(number_unsigned_t value) override { return Number(static_cast<double>(value)); }
+    bool number_unsigned(number_unsigned_t value) override {
+        if (value < 100'000'000'000'000) return Number(static_cast<double>(value));
+        string_t digits = std::to_string(value);
+        return string(digits);
+    }
     bool number_float(number_float_t value, const string_t&) override { return Number(value); }
     bool string(string_t& value) override { return lua_pushlstring(L_, value.data(), value.size()), Put(); }
     bool binary(binary_t&) override { return false; }

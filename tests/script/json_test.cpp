@@ -14,6 +14,8 @@ TEST(Json, ReadsAndWritesWhatItRead) {
     EXPECT_EQ(written, R"({"id":7,"list":[1,2.5,{},"x"],"on":true,"time":1700000000123,"名":"盾\n\""})");
     EXPECT_EQ(WriteJson(ReadJson(written)), written);
     EXPECT_FALSE(ReadJson(R"({"gone":null})").AsTable().Has("gone"));
+    for (const char* order : {"99999999999999", "1537581600123456789"})
+        EXPECT_EQ(ReadJson(order).Text(), order);
 }
 
 TEST(Json, RefusesWithNameAndLine) {
