@@ -49,6 +49,7 @@ TEST_F(Params, MapsNameWhatIsSent) {
     EXPECT_EQ(result.Int("b"), 5);
     EXPECT_FALSE(result.Has("none"));
     EXPECT_EQ(FormBody(Table::New({{"v", "1&2=3 %"}})), "v=1%262=3 %");
+    EXPECT_EQ(FormBody(Table::New({{"playerId", 1234567890123456}})), "playerId=1234567890123456");
 }
 
 TEST_F(Params, SignaturesAreThoseOfThePublishedExamples) {

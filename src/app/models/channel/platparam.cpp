@@ -35,7 +35,8 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
 std::string FormBody(const script::Table& params) {
     std::string body;
     for (const script::Entry& entry : params.Entries()) {
-        std::string value = entry.value.Text();
+        const bool isNumber = entry.value.type() == script::Type::Number;  // a player's may be long
+        std::string value = isNumber ? script::WriteJson(entry.value) : entry.value.Text();
         base::ReplaceAll(value, "&", "%26");
         body += (body.empty() ? "" : "&") + entry.key.Text() + "=" + value;
     }
