@@ -23,7 +23,7 @@ namespace {
 std::string Effect(const Table& level) {
     const double number = level.Number("skLv", 1);
     return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),
-                     {{"lv", number}, {"magicNum", battle::GetNum(number)}});
+                     {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
 
