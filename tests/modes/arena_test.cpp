@@ -8,6 +8,7 @@
 #include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
 #include "support/answers.h"
+#include "support/screentexts.h"
 
 namespace {
 struct ArenaRun : GrownLord {
@@ -78,6 +79,12 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
+    constexpr int64_t team = 1, attacked = 106;
+    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
+    World().Must("team", {{"dataId", team}}).Set("tiredTime", 1);
+    SyncWorld();
+    Step(1);
+    EXPECT_FALSE(Tells("是否及时加入城战")) << "he is fighting";
     FightOut();
     CloseResults("arena.uiarenaroundresult");
     Step(1.5);
@@ -85,6 +92,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btNext");
     EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
+    EXPECT_TRUE(Until([] { return Tells("是否及时加入城战"); }));
 }
 
 TEST_F(ArenaRun, AnotherOpponentWalksIn) {

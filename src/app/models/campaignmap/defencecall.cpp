@@ -21,14 +21,6 @@ using engine::TheEngine;
 
 namespace {
 
-std::set<int64_t> TeamsOf(const Notification& notification) {
-    std::set<int64_t> teams;
-    if (!notification.m_Params.empty())
-        for (double id : notification.m_Params.front().AsTable().Numbers())
-            teams.insert(static_cast<int64_t>(id));
-    return teams;
-}
-
 bool IsMember(int64_t army, int64_t team) {
     return army > 0 && OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
 }
@@ -50,12 +42,7 @@ void DefenceCall::Start() {
         if (std::exchange(isFollowing_, true)) return;
         ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { Call(); });
     });
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
-                                     [this](const Notification& start) { fighting_.merge(TeamsOf(start)); });
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification& end) {
-        for (int64_t team : TeamsOf(end)) fighting_.erase(team);
-        Call();
-    });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification&) { Call(); });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] {
         if (WarNow() == WarState::Runs) return;
         attacked_.clear();  // there is nobody to defend any more
@@ -63,10 +50,7 @@ void DefenceCall::Start() {
     });
 }
 
-void DefenceCall::Reset() {
-    attacked_.clear();
-    fighting_.clear();
-}
+void DefenceCall::Reset() { attacked_.clear(); }
 
 void DefenceCall::Forget(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
@@ -79,7 +63,7 @@ bool DefenceCall::Attack::IsOver() const {
     return there && !IsFoughtFor(*there) && ServerTime() - time > patience;
 }
 
-// An open call follows what changes.
+// Who fights is called afterwards: his battle has the screen. An open call follows what changes.
 void DefenceCall::Call() {
     const ViewPtr open = question_.lock();
     if (open && open->Parent()) return Ask();
@@ -96,8 +80,7 @@ void DefenceCall::Ask() {
     for (const auto& [team, call] : attacked_) {
         const RecordPtr record = GetRecord("team", team);
         const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
-        const bool isBusy = doing == TEAM_STATUS_DEAD || fighting_.contains(team) ||
-                            (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));
+        const bool isBusy = doing == TEAM_STATUS_DEAD || (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));
         if (!isBusy) idle[call.city].push_back(team);
     }
     engine::Node* scene = TheEngine().RunningScene();

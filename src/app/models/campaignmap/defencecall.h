@@ -1,7 +1,6 @@
 // Asks the player whether his teams that stand in an attacked city defend it.
 #pragma once
 #include <map>
-#include <set>
 #include <vector>
 
 #include "packages/mvc/viewbase.h"
@@ -21,7 +20,6 @@ class DefenceCall {
     void Ask();
 
     std::map<int64_t, Attack> attacked_;  // by team
-    std::set<int64_t> fighting_;
     bool isFollowing_ = false, isWaiting_ = false;
     std::weak_ptr<ViewBase> question_;
 };
