@@ -170,6 +170,8 @@ TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
     FightOn();
     combats.field->ReStart();
     combats.BattleEnd({});  // it is fought again: with another seed, and nothing has been lost
+    NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::Combat_End).Write(0).Write(0).Write(0).Write(0));
+    EXPECT_TRUE(combats.field->m_tReward["protect"].IsNil()) << "an answer to that isn't the end";
     FightOn();
     combats.field->BattleEnd(true);
     End();

@@ -127,6 +127,7 @@ void CombatManager::SettleBrokenOff() {
 
 void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
     if (!field) return printInfo(noField);
+    if (field->m_nResult == battle::RESULT::NONE) return;  // it is fought again
     script::Table exp = script::Table::New(), drops = script::Table::New();
     const double playerExp = message.ReadNumber();
     for (int count = message.ReadCount(); count > 0; --count) exp.Append(message.ReadNumber());
