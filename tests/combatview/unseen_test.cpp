@@ -38,7 +38,13 @@ void UnseenBattle::Fight(const std::vector<std::string>& attackers,
     Shot("unseenend");
 }
 
-TEST_F(UnseenBattle, RunsPairAfterPair) { Fight(); }
+TEST_F(UnseenBattle, RunsPairAfterPair) {
+    Fight();
+    CloseAllSecondaryViews();
+    Step(0.5);
+    EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN)
+        << "a lost connection took him away: it is told later";
+}
 
 TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
     Fight({strong, strong, strong}, {weak, weak, weak});

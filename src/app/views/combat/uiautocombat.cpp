@@ -78,7 +78,8 @@ class UIAutoCombat final : public ViewBase {
         for (Node* end : {&*imgWin, &*imgLose, static_cast<Node*>(&*btnOver)}) end->SetVisible(false);
         btnOver->OnClick([this] { Close(); });
         OnCleanup([] {
-            if (Combats().field) Combats().field->Reset();
+            const FieldPtr field = Combats().field;
+            if (field && !field->m_bBattleEnd) field->Reset();  // how it ended may still have to be told
         });
         Run(Sequence({Wait(startSeconds), Call([this] {
                           if (onStart)
