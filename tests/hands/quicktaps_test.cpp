@@ -5,6 +5,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
+#include "app/models/screens.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
@@ -199,6 +200,17 @@ TEST_F(QuickTaps, WhoeverChoosesAnAmountTakesItAtOnce) {
     Step(beat);
     Poke(middle("btUse"));
     EXPECT_EQ(server.requests[MSG_TAG::Item_UseItem], 1);
+}
+
+TEST_F(QuickTaps, AWindowStaysUntilATapCounts) {
+    constexpr int64_t supplies = 142;
+    PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
+    Step(0.1);
+    for (const int used : {0, 1}) {
+        const Node& button = Find("btUse");
+        Poke(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}), 0.7);
+        EXPECT_EQ(server.requests[MSG_TAG::Item_UseItem], used);
+    }
 }
 
 TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {

@@ -1,3 +1,4 @@
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
 #include "app/views/bag/itemuse.h"
@@ -26,6 +27,7 @@ class ItemUseMany final : public ViewBase {
                        static_cast<int>(most));
         slider->setCurAmount(static_cast<int>(most));
         btUse->OnClick([this, item] {
+            if (IsHastyTap()) return;
             UseItems(item, slider->Amount());
             CloseSecondaryView(*this);
         });

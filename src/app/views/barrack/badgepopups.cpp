@@ -1,4 +1,5 @@
 // One of the barrack's items: exchanged for soldierium, or taken apart.
+#include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -42,6 +43,7 @@ class BarrackDecompose final : public ViewBase {
                        });
         slider->setCurAmount(static_cast<int>(owned));
         btnDecompose->OnClick([this, item] {
+            if (IsHastyTap()) return;
             DecomposeItems({{item, slider->Amount()}});
             CloseSecondaryView(*this);
         });

@@ -1,14 +1,12 @@
 #include "app/views/barrack/decomposing.h"
 
 #include "app/controls/askserver.h"
-#include "app/controls/hastytap.h"
 #include "app/controls/usedup.h"
 #include "app/models/channel/gamedata.h"
 #include "native/tags/lands.h"
 #include "rules/economy/itemmanager.h"
 
 void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done) {
-    if (IsHastyTap()) return;
     MessageDelegate::Values values{static_cast<int64_t>(items.size())};
     for (const ItemAmount& item : items) {
         values.push_back(item.tmplId);

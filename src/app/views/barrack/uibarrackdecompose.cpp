@@ -1,6 +1,7 @@
 #include <set>
 
 #include "app/controls/binding.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -122,6 +123,7 @@ class UIBarrackDecompose final : public ViewBase {
     }
 
     void Decompose() {
+        if (IsHastyTap()) return;
         std::vector<ItemAmount> items;
         for (const RecordPtr& item : Owned())
             if (chosen.contains(item->Int("tmplId")))
