@@ -162,4 +162,28 @@ TEST(Books, TellWhichSkillTheyTeach) {
     EXPECT_GT(books, 30);
 }
 
+TEST(Sets, GiveWhatTheyTell) {
+    battle::BuffTables templates;
+    for (int id : Ids("config/equipsymp")) {
+        const Table whole = tables::Read(base::Format("equipsymp/%d", id)).Sub("attr").Sub(4),
+                    skill = whole.Sub(1);
+        bool servesRare = false;  // soldiers, whom every text names, if it doesn't name all
+        for (int each :
+             tables::Follow(List(tables::Read("skills/" + skill.Text("param")), "bufflist")).effects) {
+            const battle::EffectTmplPtr effect = templates.GetEffectTmpl(each);
+            Table params = effect->table.Sub("params");
+            if (effect->type == 2) {
+                servesRare |=
+                    params.Int("unittype") == 1 && params.Int("race", 5) == 5 && params.Int("grade", 3) == 3;
+                continue;
+            }
+            if (const Table list = params.Sub("addattrlist")) params = list.Sub(1);
+            const double value = params.Func("value").Number({skill.Number("value")});
+            EXPECT_NE(whole.Text("desc").find(base::Format(">%.0f<", value)), std::string::npos)
+                << id << " gives " << value;
+        }
+        EXPECT_TRUE(servesRare) << id;
+    }
+}
+
 }  // namespace

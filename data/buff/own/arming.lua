@@ -120,9 +120,10 @@ arm("troops", {920011, 920021, 920041, 922011})
 arm("self", {920031, 922021})
 for t = 923000, 924000, 1000 do
     arm("troops", {t + 11, t + 21})
+    arm("troops", {t + 71, t + 81, t + 91, t + 101})  -- for two races, but there is one trigger: all have it
     arm("self", {t + 24, t + 74, t + 84, t + 94, t + 104, t + 127})
     for number = 1, 4 do
-        arm(races[number], {t + 21 + number * 10, t + 61 + number * 10})
+        arm(races[number], {t + 21 + number * 10})
         arm("rare", {t + 25 + number * 10})
     end
     arm("elite", {t + 111, t + 121})
