@@ -1,4 +1,5 @@
 #include "app/controls/scenestack.h"
+#include "app/models/login/loginmanager.h"
 #include "native/tags/session.h"
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
@@ -64,5 +65,23 @@ TEST_F(NameDialog, WhoHasChosenHisNameIsntAskedForItAgain) {
     ASSERT_TRUE(Until([&] { return !Shows("editName"); }));
     EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
     Step(1);
+    EXPECT_FALSE(Shows("editName"));
+}
+
+TEST_F(NameDialog, BelongsToTheMapNotToTheLogin) {
+    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
+    SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(Until([&] { return Shows("editName"); })) << "he still has no name";
+    AppStatic->enterScene("team.uiteam");
+    ASSERT_TRUE(Until([&] { return Shows("team.uiteam") && !scenestack.IsChanging(); }));
+    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Add("exp", 1);
+    SyncWorld();
+    GetManager<LoginManager>().DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Step(3);
     EXPECT_FALSE(Shows("editName"));
 }

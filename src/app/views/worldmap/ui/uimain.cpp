@@ -150,8 +150,8 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void AskForName() {
-        if (!IsScreenFree(Turn::Alert))  // a door that opens would take the dialog away
-            return AskForScreen(Turn::Alert, Tied([this] { Refresh(); }));
+        if (!IsRunning() || !IsScreenFree(Turn::Alert))  // a scene that leaves would take the dialog away
+            return AskForScreen(Turn::Alert, *this, [this] { Refresh(); });
         const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
         HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
         naming = dialog;
