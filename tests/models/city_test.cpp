@@ -6,7 +6,6 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/economy/vendormgr.h"
-#include "rules/tables/logicglobaldef.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -135,15 +134,14 @@ TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
     ASSERT_EQ(coming.size(), 2u);
     EXPECT_EQ(coming[0].startTime, noon + 8 * 3600);
     EXPECT_EQ(coming[1].startTime, noon + 86400);
+    EXPECT_EQ(Forge().getSmithUpgradeEffect(4).group, 2);
     auto effect = Forge().getSmithUpgradeEffect(5);
-    EXPECT_EQ(effect.group, 2);
+    EXPECT_EQ(effect.group, 0) << "it has these hours already";
     EXPECT_EQ(effect.index, 3);
     EXPECT_EQ(effect.reduction, 5);
-    script::Table groups =
-        LogicGlobalDef.List("War_Forege_ForgelvGrpId");  // may name only levels that change something
-    groups.Set(3, 2), groups.Set(4, nullptr);
-    EXPECT_EQ(Forge().getNextUp(2).size(), 2u);
-    groups.Set(3, 1), groups.Set(4, 2);
+    Build(smithy, 5);
+    Sync();
+    EXPECT_EQ(Forge().getNextUp(1)[0].startTime, noon + 8 * 3600) << "and keeps them";
 }
 
 TEST_F(CityTest, TheTavernSaysWhyNot) {

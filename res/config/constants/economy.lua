@@ -13,8 +13,8 @@
     -- Percent of a dismissed hero's experience that comes back as items.
     War_Forege_FenjieHero = 50,
 
-    -- By level of the smithy: the group of bonus hours, and by forge row the percent of time that it saves.
-    War_Forege_ForgelvGrpId = {1, 1, 1, 2, 2, 2, 3, 3, 3, 3},
+    -- By level of the smithy: the group of bonus hours that it opens, and by forge row the percent of time that it saves.
+    War_Forege_ForgelvGrpId = {1, [4] = 2, [7] = 3},
     War_Forege_buildlvReduceTime = {
         {0, 0, 0, 0}, {5, 0, 0, 0}, {5, 5, 0, 0}, {10, 5, 0, 0}, {10, 10, 5, 0}, {15, 10, 5, 0}, {15, 15, 10, 5},
         {20, 15, 10, 5}, {20, 20, 15, 10}, {25, 25, 20, 15},
