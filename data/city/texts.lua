@@ -24,7 +24,7 @@ local increase = {{"{name}产量+%", "More {name}, %", "{increase}"}}
 -- Schools: {attribute, name}. The client leaves out the next value where the next level adds none.
 local schools = {[11] = {"hp", "defence"}, [12] = {"dmgMin", "dmgMax", "attack"}, [13] = {"hp", "attack", "defence"}}
 local attributes = {hp = {"生命", "Life"}, defence = {"防御", "Defence"}, attack = {"攻击", "Attack"}, dmgMin = {"最小伤害", "Lowest damage"}, dmgMax = {"最大伤害", "Highest damage"}}
-local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}锻造炉耗时-{2}%", "Forge {1} saves {2}% of its time"}}
+local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}种装备锻造耗时-{2}%", "Gear of kind {1}, forging time: -{2}%"}}
 
 local green = "<font color='#6cbf74'>%s</font>"
 local function line(row, language, form)

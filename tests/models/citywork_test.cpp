@@ -146,7 +146,7 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
          "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → "
          "19.0K|水晶上限：5000 → 9500"},
         {school, "步兵生命：+10 → +30|步兵防御：+2 → +4"},
-        {smithy, "开放锻造时段2|第1锻造炉耗时-10%"},
+        {smithy, "开放锻造时段2|第1种装备锻造耗时-10%"},
     };
     for (const auto& [id, lines] : cases) EXPECT_EQ(Lines(id), lines) << id;
     for (const char* line : {"可占领的矿场：2 → 3", "新建筑：英雄学堂, 教堂"})

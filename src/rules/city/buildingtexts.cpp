@@ -139,7 +139,7 @@ std::string SchoolLine(const script::Table& wording, const BuildingState& buildi
     return text;
 }
 
-// A level that opens no forging hours says first which forge gets faster.
+// A level that opens no forging hours says first which gear takes less time.
 std::string SmithyLine(const BuildingState& building, int line) {
     auto wording = [&](int i) {
         return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
