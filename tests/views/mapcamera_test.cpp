@@ -192,6 +192,21 @@ TEST_F(LargeMap, APinchHoldsItsPlace) {
     }
 }
 
+TEST_F(LargeMap, ABattlefieldHasNoZoom) {
+    Show(MapKind::Battle);
+    auto& touches = engine::TheEngine().touches;
+    touches.Wheel({568, 320}, -3);
+    touches.Began(1, {400, 300});
+    touches.Began(2, {700, 300});
+    touches.Moved(2, {500, 300});
+    Step(0.3);
+    EXPECT_EQ(map->Scale(), 1);
+    EXPECT_NEAR(camera->Current().pos.x, 1600, 1) << "two fingers slide it, too";
+    touches.Ended(2, {500, 300});
+    touches.Ended(1, {400, 300});
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(LargeMap, AFlightEndsWithItsCall) {
     for (MapKind kind : {MapKind::World, MapKind::War}) {
         Show(kind);

@@ -337,11 +337,11 @@ void MapCamera::Lifted(const Touch& touch) {
 }
 
 void MapCamera::Drag() {
-    const bool pinches = fingers_.Count() > 1;
-    if (pinches) target_.scale = Stretched(start_.scale * fingers_.Spread());
+    const bool pinches = fingers_.Count() > 1, isBattle = options_.kind == MapKind::Battle;
+    if (pinches && !isBattle) target_.scale = Stretched(start_.scale * fingers_.Spread());
     Vec2 shift = fingers_.Shift();
-    if (options_.kind == MapKind::Battle) shift.y = 0;
-    if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance || target_.scale != start_.scale)
+    if (isBattle) shift.y = 0;
+    if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance || fingers_.Spread() != 1)
         m_bTouchMoved = true;
 
     if (options_.kind == MapKind::City) {  // under the fingers stays what lay there
