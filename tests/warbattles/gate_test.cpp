@@ -54,7 +54,9 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(Shown(), 6 + garrison);  // the third column isn't seen yet
     const int asked = server.requests[MSG_TAG::War_SeeScreen];
     EXPECT_EQ(asked, 1);
-    Drag({300, 300}, {700, 300});
+    const engine::Vec2 team = Find("lyBg").ToWorld({20, 20});
+    Drag(team, team + engine::Vec2{400, 0});
+    EXPECT_FALSE(HintBase::Shown()) << "of the team that slides with the ground";
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
     World().Delete(World().Must("warbattleteam", {{"showPos", 12}}));

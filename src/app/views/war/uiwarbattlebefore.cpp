@@ -80,6 +80,7 @@ class UIWarBattleBefore final : public ViewBase {
             AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, garrison.front());
         node->ShowCrossbow(std::max<int64_t>(
             1, garrison.front().Sub("weapons") ? garrison.front().Sub("weapons")[1]["level"].Int() : 1));
+        node->isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         node->SetPosition(PlaceIn(*teamRoot, ndPosDef[2]));
         teamRoot->AddChild(node);
     }

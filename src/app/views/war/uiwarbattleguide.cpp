@@ -56,6 +56,7 @@ class UIWarBattleGuide final : public ViewBase {
         const double durable = War().GetWarMapTmpl(cityId).Number("durable");
         ground.Open(cityId, durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
+        lines.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         if (durable > 0) wall.Show({durable, durable, durable});
 
         warGuideTmpl = FirstRow(Config("war/warguide"));

@@ -71,6 +71,7 @@ class UIWarOutwardMain final : public ViewBase {
         ndDef->SetVisible(true);
         teams.Clear();
         UpdateLostCityDevote();
+        lines.isDragged = [this] { return camera->m_bTouchMoved; };
         lines.PlaceGarrison(cityId);
         assassins.onBlow = [this] { UpdateWarcitygatebattle(); };
         assassins.onEnd = [this] {

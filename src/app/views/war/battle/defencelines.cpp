@@ -39,6 +39,7 @@ void DefenceLines::Add(const CapitalDefence::TeamPtr& team) {
     const Members<Node>& places = team->defends ? ndPosDef : ndPosAtk;
     const auto figure = AppStatic->createViewAs<UIWarBattleTeamGuide>("war.uiwarbattleteamguide",
                                                                       team->defends ? -1 : 1, team->info);
+    figure->isDragged = isDragged;
     teamRoot->AddChild(figure);
     lines_[team->defends].teams[team->place] = {figure, team};
     const int64_t place = isPlaced_ ? places.Count() : std::min<int64_t>(team->place, places.Count());

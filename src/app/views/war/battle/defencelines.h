@@ -11,6 +11,7 @@ class DefenceLines {
     void Update(const CapitalDefence& defence);
     void Clear();  // the next update places all teams at once
 
+    std::function<bool()> isDragged;
     Member<engine::Node> teamRoot;
     Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams come from the last one
 

@@ -11,7 +11,7 @@ class GateFigure : public TeamFigure {
     void StandAtGate(const WarTeam& team, bool defends);
     // About once a second, each team at a pace of its own.
     void StartBeat(engine::Node& on);
-    bool TakesTaps() const override { return isClick; }
+    bool TakesTaps() const override { return isClick && TeamFigure::TakesTaps(); }
 
     Member<engine::Node> tiredImage{*this, "tiredImage"}, beingAttackedImage{*this, "beingAttackedImage"},
         sneakAttack{*this, "sneakAttack"}, watchImage{*this, "watchImage"}, weaponImage{*this, "weaponImage"},

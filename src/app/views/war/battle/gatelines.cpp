@@ -15,6 +15,7 @@ GateLines::GateLines(Scope& view)
     : teamRootNode(view, "teamRootNode"), ndPosAtk(view, "ndPosAtk"), ndPosDef(view, "ndPosDef") {}
 
 void GateLines::Stand(const NodePtr& node, Vec2 place) {
+    node->isDragged = isDragged;
     node->SetPosition(place);
     teamRootNode->AddChild(node, static_cast<int>(In(ndPosAtk[1]).y + 1 - place.y));  // the lower, the nearer
 }

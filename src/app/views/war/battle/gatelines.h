@@ -15,6 +15,7 @@ class GateLines {
     void PlaceGarrison(int64_t cityId);
     void Update(int64_t cityId, int64_t hidden);  // hidden: a battle team that is shown elsewhere
     NodePtr Make(const RecordPtr& battleTeam, engine::Vec2 place);
+    std::function<bool()> isDragged;
 
     UIWarOutWardNode* Attacker(int64_t showPos) const;
     void TakeOut(int64_t showPos, std::function<void()> ended);  // at once when nobody stands there

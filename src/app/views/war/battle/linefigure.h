@@ -7,7 +7,6 @@
 class LineFigure : public ActingFigure {
   public:
     void updateKeepWin(int64_t wins);
-    std::function<bool()> isDragged;  // the field slides under the finger: no tap is meant
     const RecordPtr& Battler() const { return team.record; }
     engine::Node& Appearance() const { return *ndAppear; }
 
@@ -16,7 +15,6 @@ class LineFigure : public ActingFigure {
     void updateCost();
     void HideSigns();  // when its figures have left
     bool HasFire() const;  // its chariot's burning shot isn't thrown yet
-    bool TakesTaps() const override { return !isDragged || !isDragged(); }
 
     Maybe<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"};
     Member<engine::Node> ndAppear{*this, "ndAppear"};

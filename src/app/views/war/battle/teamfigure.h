@@ -12,6 +12,7 @@ class TeamFigure : public ViewBase {
     }  // what it does between its actions
     void turnToDefault() { Play(defaultAnima); }
     const script::Methods* ScriptMethods() const override;
+    std::function<bool()> isDragged;  // the field slides under the finger: no tap is meant
 
   protected:
     void Stand(const WarTeam& team, bool defends,
@@ -20,7 +21,7 @@ class TeamFigure : public ViewBase {
     virtual void Play(const std::string& animation);  // looped, by the hero and by every soldier
     virtual void Face(float side);                    // 1 looks to the right
     virtual void AddSoldier(engine::Node& slot, const WarTeam::Stack& stack);
-    virtual bool TakesTaps() const { return true; }
+    virtual bool TakesTaps() const { return !isDragged || !isDragged(); }
 
     Member<engine::Node> ndIcon{*this, "ndIcon"}, bgHpBar{*this, "bgHpBar"};
     Maybe<engine::Node> debuffBg{*this, "debuffBg"}, ndTitle{*this, "ndTitle"}, imgShadow{*this, "imgShadow"};
