@@ -86,6 +86,16 @@ TEST_F(Hints, ACountryWithoutACurrencyYieldsNone) {
     EXPECT_EQ(Text("currencyBuildCountry").find("50"), std::string::npos);
 }
 
+TEST_F(Hints, TheHallsLastLevelsWaitForTheirSeasons) {
+    dev::Row& lord = world.Add("dsplayerinfo", {{"infoPlayerId", 7}});
+    for (const auto& [season, level] : {std::pair{1, 8}, {2, 9}, {3, 10}}) {
+        lord.Set("warLevel", season);
+        Sync();
+        Show("hint.hintplayerseaonscore");
+        EXPECT_EQ(Text("maxHallLevel"), "大厅等级上限：" + std::to_string(level));
+    }
+}
+
 TEST_F(Hints, SoldiersLeadToTheirTraining) {
     script::Table soldier = script::Table::New({{"tmplId", 1101}, {"level", 4}});
     Show("hint.hintsoldier", soldier, false, true, 1);
