@@ -86,8 +86,15 @@ end
 
 local function attribute(change)
     local inPercent = change.operate ~= "absolute" or inTenThousandths[change.attrtype]
-    local text, share = amount(change.value, inPercent and 100 or 1)
-    return say("{1}{2}{3}", "{1} {2}{3}", attributes[change.attrtype], text or "↑", (inPercent or share) and text and "%" or "")
+    local name, divisor = attributes[change.attrtype], inPercent and 100 or 1
+    local text, share = amount(change.value, divisor)
+    local unit = (inPercent or share) and text and "%" or ""
+    -- Where levels add up, the first time brings the whole value, each further one only what the levels add to it.
+    local first, growth = rules.results[change.value]:match("^([%d.]+)%+%(level%-1%)%*([%d.]+)$")
+    if change.stack == 1 and first ~= growth then
+        return say("{1}{2}{4}（首次{3}{4}）", "{1} {2}{4} (the first time {3}{4})", name, amount(growth .. "*level", divisor), text, unit)
+    end
+    return say("{1}{2}{3}", "{1} {2}{3}", name, text or "↑", unit)
 end
 
 local tell = {
