@@ -115,7 +115,8 @@ local tell = {
         end
         if p.optype == "healadd" then return say("{1}治疗{2}", "{1}healing {2}", what, percent(p.value)) end
         if p.optype == "dotadd" then return say("持续伤害{1}", "damage over time {1}", percent(p.value)) end
-        return say(p.role == 1 and "{1}伤害{2}" or "受到的{1}伤害{2}", p.role == 1 and "{1}damage {2}" or "{1}damage taken {2}", what, percent(p.value))
+        local does = say(p.role == 1 and "{1}伤害{2}" or "受到的{1}伤害{2}", p.role == 1 and "{1}damage {2}" or "{1}damage taken {2}", what, percent(p.value))
+        return p.value:find("GetSurroundSoldierAmount") and say("{1}（身边每有一队我军）", "{1} for each of your adjacent troops", does) or does
     end,
     [9] = function(p) return say("每格距离伤害{1}", "damage {1} for each tile of distance", percent(p.value:gsub("%*range", ""))) end,
     [12] = function() return {"受到持续伤害", "suffers damage over time"} end,
