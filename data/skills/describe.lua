@@ -27,12 +27,12 @@ local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"�
 local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"},
     {"稀有", "rare"}}
 
-local moments = {
-    [BEFORE_HIT] = {"攻击时", "when striking, "}, [AFTER_ACCURACY] = {"命中时", "on a hit, "},
+local moments = {  -- the third text: a moment of {1}, an enemy
+    [BEFORE_HIT] = {"攻击时", "when striking, ", "when {1} strikes, "}, [AFTER_ACCURACY] = {"命中时", "on a hit, ", "on a hit by {1}, "},
     [AFTER_DAMAGE] = {"造成伤害后", "after dealing damage, "},
     [AFTER_CRITICAL] = {"暴击时", "on a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "when hit, "},
     [AFTER_DAMAGE_DEF] = {"受到伤害后", "after taking damage, "},
-    [DEAD] = {"阵亡时", "on death, "}, [BEFORE_SKILL_USE] = {"每次行动", "with each action, "},
+    [DEAD] = {"阵亡时", "on death, "}, [BEFORE_SKILL_USE] = {"每次行动", "with each action, ", "with each action of {1}, "},
     [DODGE] = {"闪避后", "after dodging, "},
     [UNIT_DYING] = {"任意部队阵亡时", "when any troop dies, "}, [DYING] = {"阵亡时", "on death, "},
     [PURSUIT] = {"追击时", "when pursuing, "},
@@ -202,7 +202,11 @@ local function gather(lines, ids, holder, moment, times, late)
         local p = effect.params
         if effect.type == 2 then
             local trigger = rules.triggers[p.triggerid]
-            local when = moments[trigger.timing] or moment
+            local when, unit = moments[trigger.timing] or moment, units(p, holder)
+            if when[3] and p.team == 2 then
+                when = say("{1}" .. when[1], when[3], p.targetnum and {"随机一队敌军", "one random enemy"} or {"敌军", "an enemy"})
+                unit = {"其", "it"}
+            end
             if trigger.timing == UPDATE and trigger.inverval > 0 then
                 local interval = trigger.inverval / 1000
                 when = say("{1}{2}秒内每{3}秒", interval == 1 and "{1}every second for {2} s, " or "{1}every {3} s for {2} s, ", when, trigger.maxtimes * interval, interval)
@@ -211,7 +215,7 @@ local function gather(lines, ids, holder, moment, times, late)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
             if p.control then when = say("前{1}秒内{2}", "in the first {1} s, {2}", p.lifebase / 1000, when) end
-            gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger), tooLate[trigger.timing])
+            gather(lines, trigger.effectlist, unit, when, limit(trigger), tooLate[trigger.timing])
         else
             local does = tell[effect.type](p)
             if late and effect.type == 1 and not p.lifebase then does = loss(p) or briefly(does) end
