@@ -183,7 +183,7 @@ end
 
 -- How often, of what may happen again and again.
 local function limit(trigger)
-    if trigger.maxtimes < 1 or not moments[trigger.timing] then return {"", ""} end
+    if trigger.maxtimes < 1 or not moments[trigger.timing] then return nil end
     return say("（最多{1}次）", trigger.maxtimes == 1 and " (once)" or " (at most {1} times)", trigger.maxtimes)
 end
 
@@ -215,7 +215,7 @@ local function gather(lines, ids, holder, moment, times, late)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
             if p.control then when = say("前{1}秒内{2}", "in the first {1} s, {2}", p.lifebase / 1000, when) end
-            gather(lines, trigger.effectlist, unit, when, limit(trigger), tooLate[trigger.timing])
+            gather(lines, trigger.effectlist, unit, when, limit(trigger) or times, tooLate[trigger.timing])
         else
             local does = tell[effect.type](p)
             if late and effect.type == 1 and not p.lifebase then does = loss(p) or briefly(does) end
