@@ -196,17 +196,28 @@ local function loss(p)
     return percent > 2 and say("{1}-{2}%", "{1} -{2}%", attributes[p.attrtype], shown(percent)) or nil
 end
 
+-- What a trigger waits for once `before` has come, and who has what it makes.
+local function occasion(p, holder, before)
+    local trigger = rules.triggers[p.triggerid]
+    local when, unit = moments[trigger.timing], units(p, holder)
+    local lasts = p.control and p.lifebase or tonumber(rules.results[trigger.lasttimefunc])  -- ms; 1: within the moment before
+    if not when or lasts == 1 then return before, unit end
+    if when[3] and p.team == 2 then
+        when = say("{1}" .. when[1], when[3], p.targetnum and {"随机一队敌军", "one random enemy"} or {"敌军", "an enemy"})
+        unit = {"其", "it"}
+    end
+    if not lasts then return say("{1}{2}", "{1}{2}", before, when), unit end
+    if before[1] == "" then return say("前{1}秒内{2}", "in the first {1} s, {2}", lasts / 1000, when), unit end
+    return say("{1}，其后{2}秒内{3}", "{1}within {2} s, {3}", before, lasts / 1000, when), unit
+end
+
 local function gather(lines, ids, holder, moment, times, late)
     for _, id in ipairs(ids) do
         local effect = rules.effects[id]
         local p = effect.params
         if effect.type == 2 then
             local trigger = rules.triggers[p.triggerid]
-            local when, unit = moments[trigger.timing] or moment, units(p, holder)
-            if when[3] and p.team == 2 then
-                when = say("{1}" .. when[1], when[3], p.targetnum and {"随机一队敌军", "one random enemy"} or {"敌军", "an enemy"})
-                unit = {"其", "it"}
-            end
+            local when, unit = occasion(p, holder, moment)
             if trigger.timing == UPDATE and trigger.inverval > 0 then
                 local interval = trigger.inverval / 1000
                 when = say("{1}{2}秒内每{3}秒", interval == 1 and "{1}every second for {2} s, " or "{1}every {3} s for {2} s, ", when, trigger.maxtimes * interval, interval)
@@ -214,7 +225,6 @@ local function gather(lines, ids, holder, moment, times, late)
             when = say("{1}{2}", "{1}{2}", condition(trigger), when)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
-            if p.control then when = say("前{1}秒内{2}", "in the first {1} s, {2}", p.lifebase / 1000, when) end
             gather(lines, trigger.effectlist, unit, when, limit(trigger) or times, tooLate[trigger.timing])
         else
             local does = tell[effect.type](p)
