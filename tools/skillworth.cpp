@@ -29,13 +29,13 @@ struct Wording {
 // The first one that a line holds counts. What troops do by skills, by chance or to some only is worth that share of it.
 constexpr Wording wordings[] = {
     {"critical damage", 0.1},
-    {"counter damage", 0.05},
+    {"riposte damage", 0.05},
     {"critical chance of attacks", 0.35},
     {"critical chance of skills", 0.12},
     {"critical chance", 0.5},
     {"streak chance", 0.7},
     {"pursuit chance", 0.7},
-    {"counter chance", 0.25},
+    {"riposte chance", 0.25},
     {"chance to use skills", 0.4},
     {"chance to cast", 0.1},
     {"cast chance", 0.1},
@@ -58,7 +58,7 @@ constexpr Wording wordings[] = {
     {"defence", 0.7},
     {"attack", 0.7},
     {"damage", 1},
-    {"hp", 1},
+    {"life", 1},
     {"soldiers led", 2},
 };
 
@@ -122,14 +122,14 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
 
     double value = std::stod(amount[2]) * (amount[1] == "-" ? -1 : 1);
     for (const auto& [name, type] :
-         {std::pair("attack", ATTR_TYPE::ATK), {"defence", ATTR_TYPE::DEF}, {"damage", ATTR_TYPE::DMGMIN}, {"hp", ATTR_TYPE::HP}})
+         {std::pair("attack", ATTR_TYPE::ATK), {"defence", ATTR_TYPE::DEF}, {"damage", ATTR_TYPE::DMGMIN}, {"life", ATTR_TYPE::HP}})
         if (amount[3] == "" && std::string(kind->words) == name) value = value / usual[type] * 100;
     constexpr double fight = 35, growing = 0.4;  // seconds; of what it has grown to at the end
     const double lasts = Found(line, R"(for ([\d.]+) s)", 0);
     value *= kind->worth;
     if (lasts < fight / 2) value *= Found(line, R"(([\d.]+)% chance:)", 100) / 100;
     if (when.find("against") == 0 || when.find("with a skill") == 0 || when.find("critical hit") != std::string::npos ||
-        when.find("counter attack") != std::string::npos)
+        when.find("riposte") != std::string::npos)
         value *= 0.2;
     if (when.find("on death") == 0) value *= 0.2;
     if (const double times = Found(line, R"(at most ([\d.]+) times)", 0)) value *= times * growing;
@@ -137,7 +137,8 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
     if (when.empty() && lasts > 0) value *= std::min(1.0, lasts / fight);
     if (when.find("for each") == 0) value *= level;
     const bool forFriends = skill.target.type == TARGET_TYPE::RANDOM_FRIEND || skill.target.type == TARGET_TYPE::DEADMAX_FRIEND;
-    const bool helpsEnemies = what.find("enemy") != std::string::npos || (what.find("target") != std::string::npos && !forFriends);
+    const bool isEnemys = when.find("an enemy") != std::string::npos || when.find("one random enemy") != std::string::npos;
+    const bool helpsEnemies = isEnemys || what.find("enemy") != std::string::npos || (what.find("target") != std::string::npos && !forFriends);
     if (!skill.passive) value *= 0.15;  // now and then, and of few
     return {helpsEnemies ? -value : value};
 }
