@@ -143,10 +143,9 @@ Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
     OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (TheDevice().IsPhone() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
     SDL_AddEventWatch(AnswerSystem, nullptr);
-    if (const std::string_view driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy") {
-        if (base::TheFiles().IsPackaged() && !std::getenv("SDL_VIDEODRIVER")) throw std::runtime_error("no display");
-        printInfo("no display: the game runs unseen; tools/shot makes pictures of it");
-    }
+    const std::string_view driver = SDL_GetCurrentVideoDriver();  // chosen by itself, it would run unseen
+    if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("no display; with SDL_VIDEODRIVER=offscreen the game runs unseen");
     SDL_GL_SetSwapInterval(1);
     FitScreen();
 }
