@@ -26,8 +26,11 @@ std::vector<std::string> FontFiles(bool bold) {
     std::ranges::stable_partition(files, [bold](const std::string& file) { return (file.find("Bold") != std::string::npos) == bold; });
     for (std::string& file : files) file = base::TheFiles().FullPath(file);
     const std::string device = "/usr/share/fonts/";
-    if (bold) files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Bold.ttc", device + "truetype/tlwg/Loma-Bold.ttf"});
-    files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Regular.ttc", device + "truetype/tlwg/Loma.ttf"});
+    if (bold)
+        files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Bold.ttc", device + "truetype/dejavu/DejaVuSans-Bold.ttf",
+                                   device + "truetype/tlwg/Loma-Bold.ttf"});
+    files.insert(files.end(),
+                 {device + "opentype/noto/NotoSansCJK-Regular.ttc", device + "truetype/dejavu/DejaVuSans.ttf", device + "truetype/tlwg/Loma.ttf"});
     return files;
 }
 

@@ -16,7 +16,7 @@ struct Glyph {
 // The name of the default font's bold cut: for titles, names and numbers. Sentences have the regular one.
 constexpr const char* boldFont = "bold";
 
-// One font at one size. Characters that it lacks come from the fonts for Chinese, Korean and Thai.
+// One font at one size. Characters that it lacks come from the fonts for Chinese, Korean, Thai and the letters of Europe.
 class Font {
   public:
     // A game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default. Never null.

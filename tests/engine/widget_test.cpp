@@ -283,6 +283,7 @@ TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
                           {"ctrl+shift+left", "", "sword 盾牌 and a sword", "sword "},
                           {"ctrl+x end shift+left shift+left", "", "盾牌 and a sword", "rd"},
                           {"left delete right delete", "", "盾牌 and a swod", ""},
+                          {"ctrl+a", "Ayşe Żółć", "Ayşe Żółć", ""},
                           {"ctrl+a", "x", "x", ""}}) {
         std::istringstream keys(c.keys);
         for (std::string key; keys >> key;) TheEngine().touches.KeyPressed(key);

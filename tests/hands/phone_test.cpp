@@ -184,7 +184,7 @@ TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
     Open("mail.uimailwrite", 1, NeedPlayer()->Text("name"));
     Step(0.5);
     Phone::Tap(Middle("editText"));
-    Phone::Type("明天一起😀");
+    Phone::Type("明天一起🎉");
     Phone::Call(callSeconds);
     Phone::Compose("出征");
     Shot("phone_letter", phone);
@@ -268,7 +268,7 @@ TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
 
     begin(0);
     Phone::Type("hi");
-    Phone::Type("😀");
+    Phone::Type("🎉");
     Phone::Retype(1, "!");
     EXPECT_EQ(field->GetText(), "hi!");
 
