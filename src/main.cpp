@@ -81,12 +81,15 @@ void BeginLog() {
 }
 
 std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
-    return std::make_unique<engine::Window>(isEditor ? "editor" : "game", engine::designSize);
+    auto window = std::make_unique<engine::Window>(isEditor ? "editor" : "霜铁王冠记", engine::designSize);
+    window->SetIcon("icon/loading/logo.png");
+    return window;
 } catch (const std::exception& error) {
     LoadSettings();
     localization.DefaultLanguage();
     localization.InitLanguage();
-    engine::ShowMessageBox("game", GetDesc("游戏无法打开窗口：{1}", std::string("\n") + error.what()));
+    engine::ShowMessageBox(GetDesc("霜铁王冠记"),
+                           GetDesc("游戏无法打开窗口：{1}", std::string("\n") + error.what()));
     throw;
 }
 

@@ -14,6 +14,7 @@
 #include "engine/layout.h"
 #include "engine/node.h"
 #include "engine/picture.h"
+#include "engine/pixels.h"
 #include "engine/presence.h"
 #include "engine/renderer.h"
 #include "engine/rendertexture.h"
@@ -155,6 +156,15 @@ Window::Window(const std::string& title, base::Size pixels) {
 
 Window::~Window() = default;
 
+void Window::SetIcon(const std::string& picture) try {
+    Pixels icon = ReadPixels(picture);
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+    SDL_SetWindowIcon(window, surface.get());
+} catch (const std::exception& error) {
+    printFlaw("%s", error.what());
+}
+
 std::shared_ptr<void> KeepAwake() {
     static std::weak_ptr<void> kept;
     if (auto awake = kept.lock()) return awake;
@@ -169,6 +179,8 @@ void TellTouchesLost() {
     event.type = SDL_USEREVENT;
     SDL_PushEvent(&event);
 }
+
+void SetWindowTitle(const std::string& title) { SDL_SetWindowTitle(window, title.c_str()); }
 
 void ShowMessageBox(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);

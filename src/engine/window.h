@@ -16,6 +16,7 @@ class Window {
     ~Window();
     Window(const Window&) = delete;
 
+    void SetIcon(const std::string& picture);
     void TakeInput();  // hands touches, keys and text to the engine; sets its `ending` when the window is closed
     void WaitForInput();  // at most a second
     void Draw();          // the running scene, while the player is there
@@ -36,6 +37,8 @@ std::shared_ptr<void> KeepAwake();
 
 // A phone's project tells that the system takes the fingers away, before SDL reports them as lifted. From any thread.
 void TellTouchesLost();
+
+void SetWindowTitle(const std::string& title);
 
 // For what must be said where no window can be opened.
 void ShowMessageBox(const std::string& title, const std::string& text);

@@ -1,4 +1,5 @@
 return {
+    ["霜铁王冠记"] = "Frostiron Crown",
     ["游戏程序遭遇破坏，请重新下载安装包"] = "The game's files are damaged. Please install the game again.",
     ["游戏程序已更新({1}-{2})，请重新下载安装包"] = "A new game has come out ({1}-{2}). Please download and install it.",
     ["游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"] = "The game needs an update, and you aren't on Wi-Fi. Download it now?",

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "engine/device.h"
 #include "engine/fontforms.h"
+#include "engine/window.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/serialize.h"
@@ -52,6 +53,7 @@ void Localization::SetMultiLanguage(const std::string& tag) {
     base::TheFiles().SetVariants(std::move(variants));
     InitLanguage();
     TranslateConfigs();
+    engine::SetWindowTitle(GetDesc("霜铁王冠记"));
     LocalConfig.SetConfig("currentLanguage", tag);
 }
 
