@@ -93,7 +93,7 @@ end
 
 local function on(place) return {[war] = {step(place, "LEFT")}} end
 local function option(number) return {[hint] = {step(type(number) == "table" and number or "Button_" .. number, "LEFT", "held")}} end
-local function panel(view, button) return {[view] = {step(button, "RIGHT", "held"), close "gone"}} end
+local function panel(view, button) return {[view] = {close "done", step(button, "RIGHT", "held"), close "gone"}} end
 local fief = with(panel("campaignmap.uiwarcitypower", {"claim"}), {["campaignmap.uiwarcitybepower"] = {step("btnCombat", "RIGHT", "held")}})
 local works = panel("campaignmap.uiwarcitybuilding", {"gift"})
 -- A city's options may also stand around it on the map.

@@ -98,6 +98,16 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Follow("war.uihintcitywar", "Button_2");
 }
 
+TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
+    for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
+    Begin(50103);
+    Enter("campaignmap.mapscene");
+    Follow("campaignmap.mapscene");
+    Follow("campaignmap.uiwarcitypersonalbuilding", "btUpgrade");
+    Follow("campaignmap.uiwarcitypersonalbuilding", "btClose");
+    EXPECT_FALSE(Shows("campaignmap.uiwarcitypersonalbuilding"));
+}
+
 TEST_F(Lessons, AWayIntoAnotherSceneGoesOnBehindTheStoryThere) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
