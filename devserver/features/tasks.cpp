@@ -369,6 +369,14 @@ const OnLogin opened{[](Lord& lord) {
     }
 }};
 
+// An older server doesn't know a line's later tasks and begins it anew. The copy that is behind goes.
+const OnLogin twice{[](Lord& lord) {
+    for (Row* line : lord.All("task")) {
+        const auto isAhead = [line](const Row* other) { return other != line && LiesBehind(line->Int("tmplId"), other->Int("tmplId")); };
+        if (std::ranges::any_of(lord.All("task"), isAhead)) lord.Delete(*line);
+    }
+}};
+
 // Since he reached its end a line may have grown.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))

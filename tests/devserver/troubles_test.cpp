@@ -248,11 +248,12 @@ TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
 }
 
 TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
-    constexpr int64_t fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
+    constexpr int64_t firstLand = 50400, fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
         Server old(0, file);
         Lord& lord = old.LordOf("lord");
         lord.DeleteAll("task");
+        lord.Add("task", {{"tmplId", firstLand}, {"value", -1}, {"completeTmplId", firstLand}});
         lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
         lord.Add("task", {{"tmplId", waits}, {"value", -1}, {"completeTmplId", waits}});
         lord.Add("task", {{"tmplId", lastOne}, {"value", -1}});
@@ -262,6 +263,7 @@ TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
     Lord& lord = now.LordOf("lord");
     Server::Arrive(lord);
     EXPECT_EQ(lord.Must("task", {{"tmplId", sixthLand}}).Int("value"), 0);
+    EXPECT_FALSE(lord.One("task", {{"tmplId", firstLand}})) << "an older server had begun anew";
     EXPECT_EQ(lord.Must("task", {{"tmplId", waits}}).Int("completeTmplId"), waits) << "he takes that first";
     EXPECT_EQ(lord.Must("task", {{"tmplId", lastOne}}).Int("value"), -1);
 }
