@@ -57,8 +57,7 @@ local function defence(write)
         return {buffdesc = T("守城部队伤害+" .. 2 * level .. "%", "Damage of defending teams +" .. 2 * level .. "%"),
                 buff = {tmplId = 1105, level = 2 * level}, protectTime = 1800 + 600 * level}
     end))
-    write("home/wallprotect", {[0] = {}, {cost = {currency(1, 30)}}, {cost = {currency(1, 60)}},
-                               {cost = {currency(1, 120)}, protectTime = 3600}})
+    write("home/wallprotect", {[0] = {}, {cost = {currency(1, 30)}}, {cost = {currency(1, 60)}}, {cost = {currency(1, 120)}}})
     write("home/embassy", levels(function(level)
         return {help = level + 2, assistDefenceTimes = level + 2, assistDispatchTimes = level + 2, borrowMax = 100 + 40 * level}
     end))

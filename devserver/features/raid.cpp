@@ -137,7 +137,7 @@ const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& reque
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
     raid.Set("wallProtectUseCount", next.used + 1);
     raid.Set("refreshTime", lord.Now());
-    raid.Set("wallProtectTime", lord.Now() + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+    raid.Set("wallProtectTime", std::max(lord.Now(), raid.Int("wallProtectTime")) + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
     lord.Reply(request, "");
 }};
 

@@ -220,6 +220,12 @@ TEST_F(Raids, TheCastleIsProtected) {
     Shot("protect");
     EXPECT_TRUE(Shows("ndPaid") && Shows("ndProtected"));
     EXPECT_EQ(Text("lbTimes"), "3");
+    const int64_t first = ProtectedUntil();
+    Tap("btnSure");
+    ASSERT_TRUE(Until([&] { return ProtectedUntil() > first; }));
+    EXPECT_EQ(ProtectedUntil() - first, City().GetWallTmpl().Int("protectTime")) << "he has paid for it";
+    Open("raid.uiwallprotectopen");
+    Step(0.5);
     World().Must("raid").Set("wallProtectUseCount", 4);
     SyncWorld();
     Tap("btnCancel");
