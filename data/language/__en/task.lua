@@ -13,7 +13,7 @@ return {
     -- "My lord, {1}"
     ["您可以在王城开辟封地了：请在国战地图上点击王城。"] = "you can now open a fief in the capital. Tap it on the war map.",
     ["赛季任务的奖励可以领取了：请在国战地图上打开“赛季”。"] = "a season reward is waiting for you. Open Season on the war map.",
-    ["封地的建筑可以升级了：请在国战地图上点击它。"] = "one of your fief's buildings can be upgraded. Tap it on the war map.",
+    ["您有银币可以建设封地所在的城市了：请在国战地图上点击它。"] = "you have silver to build up the city of your fief. Tap it on the war map.",
     ["您的爵位可以晋升了：请打开“国家”，再选择“爵位”。"] = "a higher title awaits you. Open Country, then Titles.",
     ["您的战车可以升级了：请打开“国家”，再选择“战车”。"] = "your chariot can be upgraded. Open Country, then Chariots.",
     ["活跃宝箱可以打开了：请在国战地图上打开“赛季”。"] = "an activity chest can be opened. Open Season on the war map.",

@@ -43,7 +43,7 @@
         end
         return canRuleHomeCity() and "您可以在王城开辟封地了：请在国战地图上点击王城。"
             or hasTaskReward() and "赛季任务的奖励可以领取了：请在国战地图上打开“赛季”。"
-            or canBuildInFief() and "封地的建筑可以升级了：请在国战地图上点击它。"
+            or canBuildInFief() and "您有银币可以建设封地所在的城市了：请在国战地图上点击它。"
             or canRise() and "您的爵位可以晋升了：请打开“国家”，再选择“爵位”。"
             or canImproveChariot() and "您的战车可以升级了：请打开“国家”，再选择“战车”。"
             or guide:IsHaveDot("liveness.uilivenessbonus") and "活跃宝箱可以打开了：请在国战地图上打开“赛季”。"
