@@ -44,6 +44,21 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     EXPECT_TRUE(Until([&] { return isTold; }));
 }
 
+TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    Table("openfuncs/20",
+          "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
+    Sync();
+    Open("base.view.uiemptyview", "ui/common/hint.csb");
+    base::TheFiles().SetVariants(
+        {{"skeleton/ui/btopen/skeleton.json", "skeleton/ui/guidehalo/skeleton.json"}});
+    functions.Set("value0", 4 | 1 << 19);
+    Sync();
+    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(20); }));
+    base::TheFiles().SetVariants({});
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the effect is missing";
+}
+
 TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",

@@ -78,6 +78,7 @@ class UIGuideOpenFunc final : public GuideScreen {
         hasHand = PlaceIn(shown ? shown->WorldBox() : WholeScreen(), tmpl);
     }
     void Open() {
+        if (Guides().IsFuncOpen(funcId)) return;
         Reveal();
         Guides().SetFuncOpen(funcId);
     }
@@ -90,7 +91,10 @@ class UIGuideOpenFunc final : public GuideScreen {
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
             ReleaseScreen(*this, Turn::News);
-            if (!hasHand) return Guides().Trigger();
+            if (!hasHand) {
+                Open();  // the effect may be short or missing, and what isn't open would be announced again
+                return Guides().Trigger();
+            }
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
         }));
     }
