@@ -62,6 +62,8 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
     std::string tapped;
 };
 struct PhoneInTheStore : OnAPhone<ChannelGame> {};
+using PhoneDeathTest =
+    PhoneAtHome;  // GoogleTest runs these first: a fork beside the mixer's thread may find its lock held for good
 
 }  // namespace
 
@@ -117,7 +119,7 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
 }
 
 // Its system would keep the process, and begin there again.
-TEST_F(PhoneAtHome, TheGameEndsWithItsProcessAndWithNothingUnsaved) {
+TEST_F(PhoneDeathTest, TheGameEndsWithItsProcessAndWithNothingUnsaved) {
     const std::string file = base::TheFiles().WritablePath() + "unsaved.txt";
     const auto leaving = ThePresence().OnLeave([&] { base::Files::WritePath(file, "seen"); });
     constexpr int result = 3;
