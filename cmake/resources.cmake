@@ -19,7 +19,7 @@ function(generate_resources folder comment)
         COMMAND tools/generate ${folder} ${GAME_RES_BUILT} ${rules}
         COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-        DEPENDS ${rules} tools/generate COMMENT ${comment})
+        DEPENDS ${rules} tools/generate COMMENT ${comment} VERBATIM)
     set(generated ${generated} ${stamp} PARENT_SCOPE)
 endfunction()
 
@@ -54,6 +54,6 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
     COMMAND ${LUAJIT_PROGRAM} tools/join-data.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/joined.stamp
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    DEPENDS tools/join-data.lua tools/schemas.lua tools/translate.lua ${fragments} ${generated} COMMENT "Schemas and languages")
+    DEPENDS tools/join-data.lua tools/schemas.lua tools/translate.lua ${fragments} ${generated} COMMENT "Schemas and languages" VERBATIM)
 add_custom_target(joined_data DEPENDS ${CMAKE_BINARY_DIR}/joined.stamp)
 add_dependencies(resources joined_data)

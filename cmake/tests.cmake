@@ -10,7 +10,7 @@ target_link_libraries(test_support PUBLIC GTest::gtest)
 target_compile_options(test_support PRIVATE ${test_options})
 target_precompile_headers(test_support PRIVATE <tests/support/pch.h>)
 
-set(surroundings "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10:quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1;LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/support/leaks.txt':print_suppressions=0")
+set(surroundings "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10:quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1;LSAN_OPTIONS=suppressions=\"${CMAKE_SOURCE_DIR}/tests/support/leaks.txt\":print_suppressions=0")
 
 # tests/<folder> becomes the program test_<folder>; it runs as one CTest test unless it is cut into shards.
 function(tests folder shards)

@@ -6,9 +6,11 @@ package.path = "tools/?.lua;" .. package.path
 local translate = require "translate"
 local out = arg[1]
 
+local function forShell(path) return "'" .. path:gsub("'", "'\\''") .. "'" end
+
 local function files(folder)
     local list = {}
-    local pipe = io.popen("ls '" .. folder .. "' 2>/dev/null")
+    local pipe = io.popen("ls " .. forShell(folder) .. " 2>/dev/null")
     for name in pipe:lines() do list[#list + 1] = folder .. "/" .. name end
     pipe:close()
     table.sort(list)
@@ -34,7 +36,7 @@ local function sortedKeys(t)
 end
 
 local function write(path, text)
-    os.execute("mkdir -p '" .. path:match("(.*)/") .. "'")
+    os.execute("mkdir -p " .. forShell(path:match("(.*)/")))
     local file = assert(io.open(path, "w"))
     file:write(text)
     file:close()

@@ -52,7 +52,7 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
 TEST(Audio, ManySoundsAtOnceDontBreak) {
     const std::string file = std::filesystem::temp_directory_path() / "audio_test.raw";
     const std::string command = base::Format(
-        "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE='%s' '%s' --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds",
+        "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE='%s' \"%s\" --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds",
         file, std::filesystem::read_symlink("/proc/self/exe").string());
     ASSERT_EQ(std::system((command + " >/dev/null").c_str()), 0);
     const std::string heard = base::Files::ReadPath(file).value_or("");
