@@ -50,9 +50,14 @@ TEST_F(BuildingHints, ACityThatIsCutOffTellsWhy) {
     EXPECT_TRUE(Shows("btnEnter"));
     const auto shown = std::exchange(WasFuncShown(), [](int64_t) { return false; });
     Hint("hintcity", castle);
-    WasFuncShown() = shown;
     EXPECT_FALSE(Shows("btnEnter"));
     EXPECT_NE(Text("labelDesc").find("两座据点"), std::string::npos);
+    Open("worldmap.ui.uimapresource");
+    Step(0.5);
+    Tap("btnEnterCity");
+    Step(0.5);
+    WasFuncShown() = shown;
+    EXPECT_TRUE(Tells("需要完成进入城堡任务"));
 }
 
 TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {

@@ -32,7 +32,7 @@ return {
     ["未占领"] = "Not held",
 
     ["今日放弃次数用完了"] = "No more fields can be given up today",
-    ["需要完成进入城堡任务"] = "Your lord needs a name first",
+    ["需要完成进入城堡任务"] = "Finish the task that leads into the city first",
     ["所有英雄获得"] = "All heroes gain",
     ["领主属性可对所有英雄进行加成"] = "All heroes gain from the lord's attributes",
     ["招募士兵"] = "Recruit soldiers",
