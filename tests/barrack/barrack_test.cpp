@@ -84,6 +84,22 @@ TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
     EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "one card alone takes nothing off";
 }
 
+TEST_F(Barracks, APurchaseWindowGoesWithItsOffer) {
+    for (int card : {101, 102})
+        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 3}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Price() == "64"; }));
+    const auto opened = [&] { return Shows("base.view.uialertitembuybarrack"); };
+    Tap(OfLastGoods("lbName"));
+    ASSERT_TRUE(opened());
+    EXPECT_TRUE(Until([&] { return Price() == "80" && !opened(); })) << "the cards have ended";
+    Tap(OfLastGoods("lbName"));
+    ASSERT_TRUE(opened());
+    World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !opened(); })) << "other goods lie there";
+}
+
 TEST_F(Barracks, SoldieriumIsExchanged) {
     Tap("btTab_2");
     ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));

@@ -8,24 +8,27 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/records/mergeinfo.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
 void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
-    auto agreed = page.Tied([offer, bought = std::move(bought), &page](int64_t units) {
-        const Drop goods{offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
-                         offer.tmpl.Number("dropAmount") * static_cast<double>(units)};
+    const script::Table tmpl = Shops().GetShopItemTmplate(offer.goods->Int("tmplId"));
+    auto agreed = page.Tied([offer, tmpl, bought = std::move(bought), &page](int64_t units) {
+        const Drop goods{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                         tmpl.Number("dropAmount") * static_cast<double>(units)};
         const auto taken = page.Tied([bought, goods] { bought(goods); });
-        AskServer(page, offer.messageTag, {offer.dataId, units},
+        AskServer(page, offer.messageTag, {offer.goods->dataId(), units},
                   [taken, isChest = IsChest(goods), isOpen = ComeSinceNow("tempdrop")] {
                       isChest ? AwaitRecords(isOpen, taken, Meanwhile::PlayerWaits) : taken();
                   });
     });
     OpenFeature(
-        "base.view.uialertitembuybarrack", offer.shown, [agreed](CallArgs args) { agreed(args[0].Int()); },
-        offer.priceFactor);
+        "base.view.uialertitembuybarrack", MergeInfo({offer.goods, tmpl}),
+        [agreed](CallArgs args) { agreed(args[0].Int()); }, offer.priceFactor);
 }
 
 void AskToPay(const CostList& price, const Drop& goods, std::function<void()> agreed) {

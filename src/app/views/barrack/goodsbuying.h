@@ -4,12 +4,11 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
+#include "rules/records/record.h"
 
 struct GoodsOffer {
-    script::Value shown;  // for the dialog: tmplId, amount (bought so far), buyAmount
-    script::Table tmpl;
-    int64_t dataId = 0;
-    int messageTag = 0;  // takes dataId and units
+    RecordPtr goods;
+    int messageTag = 0;  // takes their dataId and units
     double priceFactor = 1;
 };
 // `bought` runs once the server has agreed, while the page still exists.

@@ -58,6 +58,7 @@ class UIBarrackdrawExchange final : public ViewBase {
             rows.push_back(Table::New({{"tmplId", id},
                                        {"id", id},
                                        {"dataId", goods->dataId()},
+                                       {"record", goods},
                                        {"shopid", exchange},
                                        {"buyAmount", bought},
                                        {"amount", bought},
@@ -73,10 +74,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void Buy(const Value& goods, Node& card) {
-        Table tmpl = goods["shopitemTmpl"].AsTable();
-        Value shown = Table::New(
-            {{"tmplId", goods["tmplId"]}, {"amount", goods["amount"]}, {"buyAmount", tmpl.Int("buyAmount")}});
-        BuyGoods(*this, {shown, tmpl, goods["dataId"].Int(), MSG_TAG::Shop_Buy},
+        BuyGoods(*this, {goods["record"].As<Record>(), MSG_TAG::Shop_Buy},
                  [flip = card.Tied([&card] { Flip(card); })](const Drop& reward) {
                      flip();
                      ShowReward(reward);

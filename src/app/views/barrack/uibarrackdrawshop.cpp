@@ -85,6 +85,7 @@ class UIBarrackDrawShop final : public ViewBase {
     Member<Button> btRefresh{*this, "btRefresh"}, gotoViewBag{*this, "gotoViewBag"};
     Maybe<Node> ndHero{*this, "ndHero"};
     int64_t shop = 0;
+    double priceFactor = 1;
 
     void onCreate(CallArgs args) override {  // shop
         shop = args[0].Int();
@@ -113,6 +114,8 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!record) return;
         MonCardSale sale = IsMonCardSale();
         double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // with the former price
+        if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
         for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
         removeEnterFrame(*this, "sale");
         if (sale.on)
@@ -144,9 +147,9 @@ class UIBarrackDrawShop final : public ViewBase {
         SetLocalString(*slot.lbAmt, limit - bought);
         slot.lySale->SetVisible(badge > 0);
         SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
-        slot.lyBg->OnClick([this, &slot, soldOut, goods, tmpl, id = record->dataId(), factor] {
+        slot.lyBg->OnClick([this, &slot, soldOut, record, factor] {
             if (!soldOut)
-                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor},
+                BuyGoods(*this, {record, MSG_TAG::BarrackShop_ItemBuy, factor},
                          [this, &slot](const Drop& reward) {
                              Flip(*slot.lyBg);
                              ShowBought(*this, reward);

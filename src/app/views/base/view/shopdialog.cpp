@@ -1,6 +1,7 @@
 #include "app/views/base/view/shopdialog.h"
 
 #include "app/controls/keepcurrent.h"
+#include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
@@ -16,6 +17,7 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -38,6 +40,11 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
         lbDesc->SetText(GetDesc("收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"));
     }
     btClose->OnClick([this] { CloseSecondaryView(*this); });
+    if (const RecordPtr offer = shopItem.As<Record>())  // he would pay for what it holds by then
+        ListenPlayerDataChange(*this, {offer->tag()}, [this, offer, id = shopItem["tmplId"].Int()] {
+            const RecordPtr now = GetRecord(offer->tag().c_str(), offer->dataId());
+            if (!now || now->Int("tmplId") != id || now->Int("amount") != bought_) CloseSecondaryView(*this);
+        });
 }
 
 int ShopDialog::Limit() const { return unlimited_ ? 99 : std::max(0, mayBuy_ - bought_); }
