@@ -1,3 +1,4 @@
+#include "app/views/combat/uicombat.h"
 #include "base/files.h"
 #include "battles.h"
 #include "engine/device.h"
@@ -145,6 +146,23 @@ TEST_F(Battles, OfThreeRounds) {
     EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Shot("rounds");
+}
+
+TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
+    const FieldPtr field = Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]});
+    field->m_bSyncRecord = true;  // a fight of his own: he starts each round
+    field->m_reports = nullptr;
+    Open("combat.combatscene");
+    const auto start = [&] {
+        ASSERT_TRUE(Until([&] { return field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        Tap("btnStart");
+        Step(1);
+        EXPECT_TRUE(Shows("lyEffect_1")) << "round " << field->m_nCurRound;
+    };
+    start();
+    const auto& display = dynamic_cast<UICombat&>(Find("combat.uicombat"));
+    ASSERT_TRUE(Until([&] { return !display.uiAnimaComplete; }, 60));
+    start();
 }
 
 TEST_F(Battles, TellWhoStillStands) {

@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char* speedSetting = "combatTimeScale";
 constexpr int fastest = 4, fastestFromLevel = 8;
+constexpr int changeTag = 1;
 
 }  // namespace
 
@@ -161,9 +162,13 @@ void UICombat::Tick() {
 // ---- between rounds
 
 bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
-    uiAnimaComplete = true;
+    const bool isChanging = !std::exchange(uiAnimaComplete, true);
     if (std::exchange(status, to) == to) return false;
     if (to == UI_STATUS::COMBAT) {
+        if (isChanging) {  // else its end would clear what the round has begun to show
+            StopAction(changeTag);
+            Update();
+        }
         Timeline::Of(*getResourceNode()).Play("tocombat");
         return true;
     }
@@ -177,7 +182,8 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
                       Update();
                       uiAnimaComplete = true;
                       if (done) done();
-                  })}));
+                  })}),
+        changeTag);
     return true;
 }
 
