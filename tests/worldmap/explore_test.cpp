@@ -1,5 +1,6 @@
 // The exploration of a map: its places' chests, and the last one for all of them.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "native/tags/lands.h"
 #include "rules/world/mapmanager.h"
 #include "support/firstland.h"
@@ -49,4 +50,19 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Step(0.5);
     Tap("btOpen");
     EXPECT_TRUE(Until([&] { return Taken() == -1; }));
+}
+
+TEST_F(Exploration, AnotherPlayersPlacesAreNoNews) {
+    const auto visit = [this] {
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("lyDiscovery") && !scenestack.IsChanging(); }));
+        Step(1);
+    };
+    visit();
+    AppStatic->enterScene("MainScene");
+    ASSERT_TRUE(Until([&] { return Shows("MainScene") && !scenestack.IsChanging(); }));
+    Hold(5);
+    DispatchPlayerDataChangeImmediately("playerReset");
+    visit();
+    EXPECT_FALSE(Shows("worldmap.uiexplore"));
 }
