@@ -76,7 +76,8 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     base::Files::WritePath(TheEditor().m_sExportPath + "res/config/item/3.lua", "{}");
     Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + folder +
             R"(/out"}], "strColumn": "code",
-        "divideRule": {"item": {"rules": [{"outpath": ""}, {"outpath": "item/", "divideby": "id", "iskey": true}]}}})");
+        "divideRule": {"item": {"rules": [{"outpath": ""}, {"outpath": "item/", "divideby": "id", "iskey": true}]}},
+        "initConfig": {"item.lua": {}}})");
     EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
     EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone

@@ -228,7 +228,7 @@ void TemplateConvertor::RunInitPasses() const {
     for (const auto& [file, pass] : config.Sub("initConfig").Entries()) {
         printInfo("initConfig %s", file.Text());
         const Table data = NeedDataFile(ConfigRoot() + file.Text());
-        if (const std::string hook = pass["initfunc"].Text(); !hook.empty()) {
+        if (const std::string hook = pass.AsTable().Text("initfunc"); !hook.empty()) {
             printInfo("try func %s", hook);
             WithPlaces(ConfigRoot() + file.Text(),
                        [&] { FindDivideHook(hook)(data, config.Text("xlsOutPath")); });
