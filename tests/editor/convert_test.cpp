@@ -175,9 +175,8 @@ TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
         {"sign", "2|2", "2|7", "row 3: sign reward dropId 7 not config"},
         {"sign", "id|", "it|", "row 2: can't find keytmpl column id"},
     };
-    int number = 0;
+    const std::string out = folder + "/out";
     for (const auto& [sheet, from, to, told] : slips) {
-        const std::string out = folder + "/out" + std::to_string(++number);  // drops are kept for each folder
         for (auto [name, cells] : sheets) {
             if (name == sheet) cells.replace(cells.find(from), std::string_view(from).size(), to);
             WriteSheet(name, cells);

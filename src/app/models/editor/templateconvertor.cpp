@@ -100,6 +100,7 @@ std::string TemplateConvertor::DataFileOf(const std::string& path) const {
 }
 
 void TemplateConvertor::Convert() {
+    ForgetDrops();
     changes_ = std::make_unique<FileChanges>();
     try {
         ConvertAll();

@@ -11,13 +11,14 @@ using script::Table;
 
 namespace {
 
-// Each folder's are read once in a run of the editor. A step whose folder has none takes those that were read before.
+// Each folder's are read once in a conversion. A step whose folder has none takes those that were read before.
+std::map<std::string, DropTemplates> sharedDrops;
+const DropTemplates* dropsBefore = nullptr;
+
 const DropTemplates& SharedDrops(const std::string& folder) {
-    static std::map<std::string, DropTemplates> drops;
-    static const DropTemplates* before = nullptr;
-    if (!drops.contains(folder) && before && !std::filesystem::exists(folder + "/dropgroup.lua"))
-        return *before;
-    return *(before = &drops.try_emplace(folder, folder).first->second);
+    if (!sharedDrops.contains(folder) && dropsBefore && !std::filesystem::exists(folder + "/dropgroup.lua"))
+        return *dropsBefore;
+    return *(dropsBefore = &sharedDrops.try_emplace(folder, folder).first->second);
 }
 
 struct Column {
@@ -102,6 +103,11 @@ script::Value AnyColumn(const script::Value& data, const Table& parameters) {
 }
 
 }  // namespace
+
+void ForgetDrops() {
+    sharedDrops.clear();
+    dropsBefore = nullptr;
+}
 
 void AddDropHooks(ConvertHooks& hooks) {
     hooks.divide = {

@@ -25,6 +25,9 @@ const ExtraStep& FindExtraStep(std::string_view name);
 void AddDropHooks(ConvertHooks& hooks);
 void AddReshapeHooks(ConvertHooks& hooks);
 
+// What hooks keep from one file for the next: sheets change between conversions.
+void ForgetDrops();
+
 // Runs a data file's text: rows, or one record. A missing file gives nil.
 script::Value RunDataFile(const std::string& path);
 // The same for a file that must be there and whose cells hold what they should.
