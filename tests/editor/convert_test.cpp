@@ -262,6 +262,18 @@ TEST_F(Conversion, TablesAreReshaped) {
     EXPECT_EQ(RunDataFile(folder + "/levels.lua").AsTable().Length(), 3);
 }
 
+TEST_F(Conversion, ATaskCountsTheChaptersOfItsChainAsTheyAreNow) {
+    Write("tasks/1.lua", "{id=1, prevId=0}");
+    Write("tasks/2.lua", "{id=2, prevId=1}");
+    for (int chapter : {3, 4}) {
+        Write("task/taskchapterrelation.lua",
+              base::Format("return {{id=1, chapterId=3}, {id=2, chapterId=%d}}", chapter));
+        Convert(R"({"extraRepKey": {"at": ")" + folder + R"("}, "extraConvert": [{"inPath": "{at}/tasks",
+            "outPath": "{at}/counts", "opt": [{"require": "taskchapterexport", "param": ["{at}", "{at}"]}]}]})");
+    }
+    EXPECT_EQ(Json(RunDataFile(folder + "/counts/2.lua")), R"({"3":1,"4":1})");
+}
+
 TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
     Write("a.json",
           R"({"xlsConvertPath": [{"xlsPath": "a", "xlsOutPath": "x"}, {"xlsPath": "b"}], "sheetName": "s"})");

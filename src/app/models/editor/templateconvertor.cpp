@@ -101,6 +101,7 @@ std::string TemplateConvertor::DataFileOf(const std::string& path) const {
 
 void TemplateConvertor::Convert() {
     ForgetDrops();
+    ForgetTaskChapters();
     changes_ = std::make_unique<FileChanges>();
     try {
         ConvertAll();

@@ -27,6 +27,7 @@ void AddReshapeHooks(ConvertHooks& hooks);
 
 // What hooks keep from one file for the next: sheets change between conversions.
 void ForgetDrops();
+void ForgetTaskChapters();
 
 // Runs a data file's text: rows, or one record. A missing file gives nil.
 script::Value RunDataFile(const std::string& path);

@@ -154,14 +154,23 @@ std::map<int64_t, Table> CountChapters(const std::string& relations, const std::
     return counts;
 }
 
-// The relations' folder, the folder of the game's tables. Counted once in a run of the editor.
+// Counted once in a conversion.
+std::map<int64_t, Table>& ChapterCounts() {
+    static std::map<int64_t, Table> counts;
+    return counts;
+}
+
+// The relations' folder, the folder of the game's tables.
 Value TaskChapters(const Value& task, const Table& parameters) {
-    static const std::map<int64_t, Table> counts = CountChapters(parameters.Text(1), parameters.Text(2));
+    std::map<int64_t, Table>& counts = ChapterCounts();
+    if (counts.empty()) counts = CountChapters(parameters.Text(1), parameters.Text(2));
     const auto found = counts.find(task["id"].Int());
     return found == counts.end() ? Value() : Value(found->second);
 }
 
 }  // namespace
+
+void ForgetTaskChapters() { ChapterCounts().clear(); }
 
 void AddReshapeHooks(ConvertHooks& hooks) {
     hooks.extra["extratmplconcat"] = Concat;
