@@ -289,7 +289,9 @@ void GateTurn(World& world, Row& gate) {
     if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // an assassination is seen to its end
     const int64_t former = gate.id();
     world.Delete(gate);
-    MoveDevotion(world, former, BeginInside(world, city, In(world, "War_WarCityGateTime")).id());
+    // Who comes from the gate finds a fight that he can watch, or still sees the city fall.
+    const bool isDefended = !Line(world, city.Int("cityId"), true).empty();
+    MoveDevotion(world, former, BeginInside(world, city, isDefended ? world.Now() : In(world, "War_WarCityGateTime")).id());
 }
 const Due gateTurn{"warcitygatebattle", "turnTime", GoOn<GateTurn>};
 

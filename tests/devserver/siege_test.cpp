@@ -214,6 +214,17 @@ TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
         << "his report tells all of it";
 }
 
+TEST_F(Sieges, WhoComesFromTheFallenGateFindsAFightToWatch) {
+    constexpr int64_t castle = 112;
+    dev::Lord& lord = Arrive("lord", 1, 900);
+    dev::World season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
+    server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
+    ASSERT_TRUE(lord.One("warcitygatebattle"));
+    City(lord, castle).Set("durable", 1);
+    ASSERT_TRUE(Until([&] { return lord.One("warcitybattle", {{"cityId", castle}}) != nullptr; }));
+    EXPECT_TRUE(lord.One("warcityfight"));
+}
+
 TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
     lord.Must("player").Set("silver", 100);
