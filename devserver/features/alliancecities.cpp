@@ -101,12 +101,12 @@ const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlay
 
 void AllianceTook(World& season, const Row& city, const Lord* best) {
     const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
-    Row* declared = member ? season.One("wardeclare", {{"cityId", city.Int("cityId")}, {"guildId", member->Int("guildId")}}) : nullptr;
-    Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
+    Row *declared = season.One("wardeclare", {{"cityId", city.Int("cityId")}}), *taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
     if (!taken) return;
-    const int64_t former = taken->Int("guildId"), next = declared ? member->Int("guildId") : 0;
+    const Row* attacker = declared ? season.Find("guild", declared->Int("guildId")) : nullptr;
+    const int64_t former = taken->Int("guildId"), next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
     GiveUp(season, *taken, next);
-    if (declared) season.Delete(*declared);
+    if (attacker && (next || attacker->Int("countryId") == city.Int("countryId"))) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
         Announce(season.Must("guild", {{"dataId", guild}}), kind, text, {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
     };

@@ -178,6 +178,8 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
 
     dev::Lord& enemy = Arrive("enemy", 2, 900);  // without an alliance
+    const int64_t compatriots = lord.Add("guild", {{"name", "暮星"}, {"countryId", 2}}).id();
+    lord.Add("wardeclare", {{"cityId", village}, {"guildId", compatriots}});
     server.realm.Do(enemy, [&] {
         dev::SendHome(lord, Army(lord));
         Army(enemy).Set("cityId", village);
@@ -186,6 +188,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("countryId") == 2; }));
     EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0) << "it went with its country";
     EXPECT_FALSE(lord.One("dsplayercity"));
+    EXPECT_FALSE(lord.One("wardeclare")) << "it is their own country's now";
     EXPECT_EQ(newsOf("失去了"), 1);
 }
 
