@@ -114,32 +114,36 @@ int64_t StarOf(Lord& lord, int64_t soldier) {
 }
 
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
-    ReadsFrom his(owner);
-    const Row& hero = owner.Must("hero", {{"dataId", team.Int("heroId")}});
-    const int64_t tmplId = hero.Int("tmplId");
-    const int star = static_cast<int>(hero.Int("star")), level = static_cast<int>(hero.Int("level"));
-    const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
     const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // who sees the army sees its teams
-    Row& copy = host.Add(room, "dsArmyteam",
-                         {{"armyId", army},
-                          {"armyPlayerId", owner.playerId()},
-                          {"pos", place},
-                          {"teamId", team.id()},
-                          {"heroTmplId", tmplId},
-                          {"heroLevel", level},
-                          {"heroStar", star},
-                          {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare},
-                          {"description", Description(owner, team)}});
+    Row& copy = host.Add(
+        room, "dsArmyteam",
+        {{"armyId", army}, {"armyPlayerId", owner.playerId()}, {"pos", place}, {"teamId", team.id()}, {"description", Description(owner, team)}});
     for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
-        host.Add(room, "dsArmyteamsoldier",
-                 {{"teamId", copy.id()},
-                  {"pos", slot->Int("pos")},
-                  {"tmplId", slot->Int("tmplId")},
-                  {"level", slot->Int("level")},
-                  {"star", StarOf(owner, slot->Int("tmplId"))},
-                  {"amount", slot->Int("amount")}});
+        host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()}, {"pos", slot->Int("pos")}, {"tmplId", slot->Int("tmplId")}});
+    RenewCopy(host, copy);
     TellSkills(host, copy);
     return copy;
+}
+
+void RenewCopy(Lord& host, Row& copy) {
+    Lord& owner = host.realm().Must(copy.Int("armyPlayerId"));
+    ReadsFrom his(owner);
+    const Row *team = owner.Find("team", copy.Int("teamId")), *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
+    if (!hero) return;
+    const int64_t tmplId = hero->Int("tmplId");
+    const int star = static_cast<int>(hero->Int("star")), level = static_cast<int>(hero->Int("level"));
+    const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
+    copy.Set("heroTmplId", tmplId);
+    copy.Set("heroLevel", level);
+    copy.Set("heroStar", star);
+    copy.Set("soldiers", Teams().SlotSize(GetRecord("team", team->id())) - bare);
+    for (Row* stack : host.All("dsArmyteamsoldier", {{"teamId", copy.id()}})) {
+        const int64_t type = stack->Int("tmplId");
+        const Row* slot = owner.One("teamsoldier", {{"teamId", team->id()}, {"tmplId", type}});
+        stack->Set("amount", slot ? slot->Int("amount") : 0);
+        if (slot) stack->Set("level", slot->Int("level"));
+        stack->Set("star", StarOf(owner, type));
+    }
 }
 
 void RemoveArmy(World& world, int64_t army) {

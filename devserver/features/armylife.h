@@ -22,6 +22,7 @@ int64_t StarOf(Lord& lord, int64_t soldier);  // of a type; 0: he hasn't it
 
 // A copy of the owner's team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
+void RenewCopy(Lord& host, Row& copy);  // it tells of its team as that is now
 void RemoveArmy(World& world, int64_t army);  // "dsArmy" with all its copies
 
 void CountReady(Lord& lord);  // soldiers of the recruiting office, before its level rises

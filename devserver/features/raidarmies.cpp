@@ -13,6 +13,12 @@ Fields Content(const Row& row) {
     return fields;
 }
 
+// Who guards the castle grows on: his lord sees it on the wall, and so do spies.
+const OnChange grown{{"teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
+    if (const Row* raid = lord.One("raid"))
+        for (Row* post : PostsOf(lord, raid->Int("defenceArmyId"))) RenewCopy(lord, *post);
+}};
+
 }  // namespace
 
 std::vector<Row*> PostsOf(Lord& host, int64_t army) {
@@ -39,14 +45,6 @@ void DropTeam(Lord& host, Row& post) {
 void Disband(Lord& host, int64_t army) {
     for (Row* post : PostsOf(host, army)) DropTeam(host, *post);
     host.DeleteAll("dsArmy", {{"dataId", army}});
-}
-
-void CountTeam(Lord& host, Row& post) {
-    Lord& owner = host.realm().Must(post.Int("armyPlayerId"));
-    for (Row* troop : host.All("dsArmyteamsoldier", {{"teamId", post.id()}})) {
-        const Row* slot = owner.One("teamsoldier", {{"teamId", post.Int("teamId")}, {"tmplId", troop->Int("tmplId")}});
-        troop->Set("amount", slot ? slot->Int("amount") : 0);
-    }
 }
 
 int64_t CopyArmy(Lord& spy, Lord& host, int64_t army) {

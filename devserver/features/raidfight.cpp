@@ -141,7 +141,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
         battle.Set("defDead", Fallen(defenders, *field->m_tDefArmy, field->m_source, false));
     }
     for (const auto& [owner, post] : defenders.teams)
-        if (post) CountTeam(*castle, *post);
+        if (post) RenewCopy(*castle, *post);
     double carried = 0;
     for (const auto& [owner, post] : attackers.teams) {
         ReadsFrom his(*owner);

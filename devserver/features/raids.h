@@ -10,7 +10,6 @@ namespace dev {
 std::vector<Row*> PostsOf(Lord& host, int64_t army);  // by their places
 void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team);  // and it is busy
 void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team);                 // behind all others
-void CountTeam(Lord& host, Row& post);                                          // after its losses
 void DropTeam(Lord& host, Row& post);                                           // and it is free again
 void Disband(Lord& host, int64_t army);
 int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // as it stands now

@@ -64,6 +64,20 @@ TEST_F(RaidsOfLords, ATeamThatHasLostAllSoldiersNeitherRaidsNorGuards) {
     EXPECT_EQ(Ask(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.Must("team").id()), refusal);
 }
 
+TEST_F(RaidsOfLords, ASpyTellsOfTheGuardsAsTheyAreNow) {
+    const dev::Row& team = castle.Must("team");
+    ASSERT_EQ(Ask(castle, MSG_TAG::Raid_SetDefenceTeam, 0, 1, team.id()), "");
+    server.realm.Do(castle, [&] {
+        castle.Must("hero", {{"dataId", team.Int("heroId")}}).Set("level", 40);
+        for (dev::Row* stack : castle.All("teamsoldier", {{"teamId", team.id()}})) stack->Set("level", 41);
+    });
+    server.realm.Do(first, [&] { dev::Offer(first, castle); });
+    const int64_t target = dev::TargetOf(first, castle.playerId())->id();
+    ASSERT_EQ(Ask(first, MSG_TAG::Raid_Investigate, 0, target), "");
+    EXPECT_EQ(first.Must("dsArmyteam").Int("heroLevel"), 40);
+    EXPECT_EQ(first.Must("dsArmyteamsoldier").Int("level"), 41);
+}
+
 TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
     EXPECT_EQ(Raid(ally), "no target");
     EXPECT_EQ(Raid(compatriot), "no target");
