@@ -103,7 +103,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     TapAt({560, 300});
     EXPECT_FALSE(Shows("soldier.uisoldierupeffect"));
 
-    EXPECT_EQ(Text("lbReserve") + "，" + Text("lbVeterans"), "后备 0，老兵 " + std::to_string(amount));
+    EXPECT_EQ(Text("lbReserve") + "，" + Text("lbFormer"), "后备 0，旧兵 " + std::to_string(amount));
 
     Tap("btnUpStar");
     Step(0.5);

@@ -45,7 +45,7 @@ void MarkSeen(const Value& entry) {
 Reserve ReserveOf(const Value& entry) {
     Reserve reserve;
     for (const RecordPtr& stack : AllRecords("homesoldier", {{"tmplId", entry["tmplId"].Int()}}))
-        (stack->Int("level") == entry["level"].Int() ? reserve.ready : reserve.veterans) +=
+        (stack->Int("level") == entry["level"].Int() ? reserve.ready : reserve.former) +=
             stack->Int("amount");
     return reserve;
 }

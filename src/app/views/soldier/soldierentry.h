@@ -12,9 +12,9 @@ inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() !
 script::Table TemplateOf(const script::Value& entry);  // throws when the game has none
 void MarkSeen(const script::Value& entry);             // the player has looked at a new type
 
-// Soldiers of the type that stand in no team. Those who were trained at other levels are veterans.
+// Soldiers of the type that stand in no team: at its level, and trained when it had another one.
 struct Reserve {
-    int64_t ready = 0, veterans = 0;
+    int64_t ready = 0, former = 0;
 };
 Reserve ReserveOf(const script::Value& entry);
 bool HasNextLevel(const script::Value& entry);

@@ -101,9 +101,9 @@ void UISoldierMain::onUpdate() {
     if (std::exchange(lastSoldierStar, star) != star) CelebrateStar(star);
     const Reserve reserve = ReserveOf(soldierData);
     SetLocalString(*lbReserve, reserve.ready);
-    SetLocalString(*lbVeterans, reserve.veterans);
+    SetLocalString(*lbFormer, reserve.former);
     bool owned = IsOwned(soldierData);
-    lbVeterans->SetVisible(owned && reserve.veterans > 0);
+    lbFormer->SetVisible(owned && reserve.former > 0);
     for (Node* part : {static_cast<Node*>(&*btnUpLv), static_cast<Node*>(&*btnUpStar),
                        static_cast<Node*>(&*lbReserve), &*ndReset})
         part->SetVisible(owned);

@@ -42,7 +42,7 @@ class UISoldierMain final : public ViewBase {
         unlockDot{*this, "unlockDot"};
     Member<engine::Widget> modelTouch{*this, "modelTouch"};
     Member<engine::Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"},
-        lbSubLevel{*this, "lbSubLevel"}, lbReserve{*this, "lbReserve"}, lbVeterans{*this, "lbVeterans"},
+        lbSubLevel{*this, "lbSubLevel"}, lbReserve{*this, "lbReserve"}, lbFormer{*this, "lbFormer"},
         lbReset{*this, "lbReset"}, lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"};
     Maybe<engine::Text> labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};

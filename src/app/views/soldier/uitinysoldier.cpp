@@ -42,14 +42,14 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     stars_.Show(*getResourceNode(), nodeStar, static_cast<int>(entry["star"].Int()));
     const Reserve reserve = ReserveOf(entry);
     SetLocalString(*labelAmount, reserve.ready);
-    SetLocalString(*lbVeterans, reserve.veterans);
+    SetLocalString(*lbFormer, reserve.former);
     imgNew->SetVisible(isNew);
 
     bool owned = IsOwned(entry);
     GrayNode(*ndBg, !owned);
     for (Node* lively : {&*imgDot, &*ndUnlock, &*ndObtain}) GrayNode(*lively, false);
     labelAmount->SetVisible(owned);
-    lbVeterans->SetVisible(owned && reserve.veterans > 0);
+    lbFormer->SetVisible(owned && reserve.former > 0);
     btTrain->SetVisible(owned);
     ndUnlock->SetVisible(!owned && tmpl.Int("itemid") != 0);
     ndObtain->SetVisible(!owned && tmpl.Int("itemid") == 0);

@@ -21,7 +21,7 @@ class UITinySoldier final : public ViewBase {
     Members<engine::Node> cardBg{*this, "cardBg"}, gradeBadge{*this, "gradeBadge"};
     Members<engine::Image> nodeStar{*this, "nodeStar"};
     Member<engine::Text> lbName{*this, "lbName"}, labelLevel{*this, "labelLevel"},
-        lbSubLevel{*this, "lbSubLevel"}, labelAmount{*this, "labelAmount"}, lbVeterans{*this, "lbVeterans"},
+        lbSubLevel{*this, "lbSubLevel"}, labelAmount{*this, "labelAmount"}, lbFormer{*this, "lbFormer"},
         lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"}, lbUnlock{*this, "lbUnlock"};
     Member<engine::Button> btTrain{*this, "btTrain"};
 
