@@ -290,3 +290,16 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     Tap("btProfile");
     EXPECT_TRUE(Until([&] { return Tells("查看玩家信息还没做"); }));
 }
+
+TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
+    for (int i = 0; i < 12; ++i) Asks("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");  // more than fit
+    Open("alliance.uiguestbook", 1);
+    const auto showsEnd = [&] {
+        return dynamic_cast<engine::ScrollView&>(*Find("lyList").Children().front()).Offset().y == 0;
+    };
+    EXPECT_TRUE(Until(showsEnd, 3));
+    dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("再见");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return Text("editNote").empty(); }));
+    EXPECT_TRUE(Until(showsEnd, 3));
+}

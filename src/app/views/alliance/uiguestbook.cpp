@@ -64,7 +64,7 @@ class UIGuestbook final : public ViewBase {
     Member<EditBox> editNote{*this, "editNote"};
     Member<Button> btSend{*this, "btSend"};
     std::shared_ptr<ListView> list;
-    int64_t alliance = 0;
+    int64_t alliance = 0, newest = 0;
 
     void onCreate(CallArgs args) override {  // alliance
         alliance = args[0].Int();
@@ -86,7 +86,7 @@ class UIGuestbook final : public ViewBase {
                                                entry.isFlip ? HintSide::Left : HintSide::Right);
                             }});
         Refresh();
-        AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });
+        AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance});
         KeepTyped(*editNote, "note " + std::to_string(alliance));
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
@@ -105,16 +105,14 @@ class UIGuestbook final : public ViewBase {
                 std::make_shared<NoteEntry>(notes[i], showTime, notes[i]->Int("noteGuildId") == alliance));
         }
         lbNone->SetVisible(rows.empty());
-        const bool isLonger = rows.size() > list->Rows().size();
         list->UpdateData(std::move(rows));
-        if (isLonger) list->SetOffset({0, 0}, true);  // the newest
+        const int64_t last = notes.empty() ? 0 : notes.back()->dataId();
+        if (std::exchange(newest, last) != last) list->SetOffset({0, 0}, true);
     }
     void Send() {
         if (editNote->GetText().empty()) return;
-        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()}, [this] {
-            editNote->SetText("");
-            Refresh();
-        });
+        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()},
+                  [this] { editNote->SetText(""); });
     }
 };
 
