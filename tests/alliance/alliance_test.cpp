@@ -7,6 +7,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
+#include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
 
 namespace {
@@ -52,6 +53,26 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
     EXPECT_EQ(NeedPlayer()->Number("gold"), gold);
     EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
+}
+
+TEST_F(AllianceScenes, WhoWasPromisedAFreeOneSeesThePriceBeforeHePays) {
+    LeaveOwn();
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    Type("names_1", "星星");
+    Type("names_2", "NEW");
+    ASSERT_TRUE(Shows("lbFree"));
+    const double gold = NeedPlayer()->Number("gold");
+    World().DeleteAll("guildfreecreate");
+    for (int i = 0; i < LogicGlobalDef.Int("Guild_FreeCreateAmount"); ++i)
+        World().Add("guild", {});  // of others
+    SyncWorld();
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("ndCost"); }));
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
 }
 
 TEST_F(AllianceScenes, WhomNobodyTellsOfHisAllianceAsksForIt) {

@@ -70,21 +70,19 @@ class UIListCreate final : public ViewBase {
                         })));
         });
         btCreate->OnClick([this] { Create(); });
-        ShowPrice();
+        lbFree->SetVisible(false);
+        ndCost->SetVisible(false);
+        haveFreeCreate(Tied([this](bool free, int64_t) { ShowPrice(free); }));
     }
 
     void ShowFlag() {
         const FlagOption option = ReadFlagOption(form["flagOption"]);
         flag->onUpdate({}, option[0], option[1], option[2]);
     }
-    void ShowPrice() {
-        lbFree->SetVisible(false);
-        ndCost->SetVisible(false);
-        haveFreeCreate(Tied([this](bool free, int64_t) {
-            lbFree->SetVisible(free);
-            ndCost->SetVisible(!free);
-            SetCost(*ndCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
-        }));
+    void ShowPrice(bool free) {
+        lbFree->SetVisible(free);
+        ndCost->SetVisible(!free);
+        SetCost(*ndCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
     }
 
     bool CheckDescription() {
@@ -97,6 +95,8 @@ class UIListCreate final : public ViewBase {
     void Create() {
         if (!names[1].Check() || !names[2].Check() || !CheckDescription()) return;
         haveFreeCreate(Tied([this](bool free, int64_t token) {
+            if (!free && !ndCost->IsVisible())
+                return ShowPrice(free);  // others have taken the last free ones
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                                              AllianceManager::CREATE_PRICE, true)
                               .ok)
