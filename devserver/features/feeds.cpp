@@ -11,6 +11,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 namespace {
@@ -259,6 +260,11 @@ const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& req
 
 }  // namespace
 
+std::string TitleOf(Lord& lord) {
+    const int64_t title = OwnTitle(lord);
+    return title ? War().GetCountryWorkName(title) : "";
+}
+
 void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
     const script::Table embassy = City().GetEmbassyTmpl();
     Need(bool(embassy), "需要1级大使馆");
@@ -268,6 +274,7 @@ void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
           {"helpTotleAmount", embassy.Int("help")},
           {"helpPlayerId", lord.playerId()},
           {"helpPlayerName", OwnName(lord)},
+          {"helpPlayerTitle", TitleOf(lord)},
           {"helpPlayerWorkId", OwnPost(lord)},
           {"helpBuilding", homebuilding.Int("tmplId")},
           {"helpBuildLv", homebuilding.Int("level") + 1}});

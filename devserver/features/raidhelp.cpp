@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
+#include "devserver/features/feeds.h"
 #include "devserver/features/raids.h"
 #include "devserver/markup.h"
 #include "native/tags/lands.h"
@@ -69,12 +70,16 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                        {"time", raider.Now()},
                                        {"raidPlayerId", raider.playerId()},
                                        {"raidPlayerName", NameOf(raider)},
+                                       {"raidPlayerTitle", TitleOf(raider)},
                                        {"targetPlayerGuildTinyName", other ? other->Text("tinyName") : ""},
                                        {"targetPlayerName", target.Text("targetPlayerName")}});
     }
     if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr) {
-        castle->Add("guildraiddefinvite",
-                    {{"guildId", alliance->id()}, {"time", raider.Now()}, {"defPlayerId", castle->playerId()}, {"defPlayerName", NameOf(*castle)}});
+        castle->Add("guildraiddefinvite", {{"guildId", alliance->id()},
+                                           {"time", raider.Now()},
+                                           {"defPlayerId", castle->playerId()},
+                                           {"defPlayerName", NameOf(*castle)},
+                                           {"defPlayerTitle", TitleOf(*castle)}});
         if (castle->One("played")) return;  // they raid each other all day
         Proclaim(castle->realm(), Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}), {Room::Alliance, alliance->id()},
                  LogicGlobalDef.Int("Raid_DispatchTime"));

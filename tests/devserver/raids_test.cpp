@@ -43,7 +43,9 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     Pass(60);
     ASSERT_EQ(Raid(second), "");
     const dev::Row& team = ally.Must("team");
-    const int64_t call = ally.All("guildraiddefinvite").back()->id();
+    const dev::Row& invitation = *ally.All("guildraiddefinvite").back();
+    const int64_t call = invitation.id();
+    EXPECT_FALSE(invitation.Text("defPlayerTitle").empty()) << "it stands beside his name";
     EXPECT_EQ(ally.All("notice").size(), 2) << "it runs over his screen, wherever he is";
     const size_t news = castle.All("guildtalk").size();
     ASSERT_EQ(Ask(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
