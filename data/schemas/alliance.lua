@@ -17,7 +17,7 @@ return {
         "weekDevote devote",  -- devotion of this week, and of all former ones
         "joinTime",
         "lastOnline",         -- 0: he is playing
-        "chest",              -- last week's reward until he has taken it: his place + 65536 * the alliance's level; 0: none
+        "chest",              -- the last night's reward until he has taken it: his place + 65536 * the alliance's level; 0: none
     },
     guildapply = { "An application to an alliance", "guildId applyPlayerId name:s level fightpower time" },
     guildfreecreate = { "The player's right to found an alliance for nothing", "memPlayerId",

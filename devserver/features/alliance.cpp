@@ -316,7 +316,7 @@ void GiveChest(Lord& lord, Row& member, bool byMail) {
     member.Set("chest", 0);
     if (!band) return;
     if (byMail)
-        Send(lord, {.name = Markup("联盟贡献奖励"), .text = Markup("您离开联盟时尚未领取的贡献奖励。"), .gifts = band->drops});
+        SendForgotten(lord, "联盟贡献奖励", {band->drops});
     else
         Give(lord, band->drops);
 }
@@ -424,8 +424,11 @@ const Daily midnight{0, 0, [](Realm& realm) {
         int64_t place = 0;
         for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
             Row& member = *everybody.Find("guildmember", record->dataId());
+            Lord& lord = realm.Must(member.Int("memPlayerId"));
             ++place;
-            if (member.Int("weekDevote") > 0 && member.Int("chest") == 0) member.Set("chest", place | guild->Int("level") << 16);
+            if (member.Int("weekDevote") == 0 || lord.One("played")) continue;  // nobody would open his letters
+            GiveChest(lord, member, true);  // the last one, if he hasn't taken it
+            member.Set("chest", place | guild->Int("level") << 16);
         }
     }
     if (ServerDate().weekday != 1) return;

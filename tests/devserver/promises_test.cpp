@@ -1,6 +1,8 @@
 // What an ordinary lord is promised in his first days comes to him.
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
+#include "devserver/markup.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -13,6 +15,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
 #include "rules/tasks/openfuncs.h"
 
@@ -75,6 +78,20 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
             Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 -
                  lord.Now());  // soon after midnight
         }
+}
+
+TEST_F(Promises, OfEachNightInAnAllianceAreKeptWhenHeIsAway) {
+    Lord& lord = world->lord;
+    lord.realm().Do(lord, [&] {
+        Row& alliance = lord.Add("guild", {{"name", "Stars"}, {"level", 1}});
+        AddMember(lord, alliance, AllianceRank::Leader);
+    });
+    for (int night = 0; night < 2; ++night) {
+        lord.Must("guildmember").Set("weekDevote", 10);
+        Pass(aDay);
+    }
+    EXPECT_NE(lord.Must("guildmember").Int("chest"), 0);
+    EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1) << "the first night's";
 }
 
 TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {

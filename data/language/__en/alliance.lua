@@ -15,7 +15,7 @@ return {
     ["公告"] = "Notice", ["点击此处编辑公告"] = "Tap to write a notice", ["盟主很懒，什么都没写"] = "The leader was too lazy to write anything",
     ["本周第{1}名，奖励档位：{2}"] = "Place {1} this week, reward tier: {2}", ["可领取"] = "Ready", ["距离结算"] = "Closes in", ["通过联盟互动可以增加贡献"] = "Everything you do for the alliance adds to your devotion.",
     ["{1}分钟前"] = "{1} min ago", ["{1}小时前"] = "{1} h ago", ["{1}天前"] = "{1} d ago", ["一个月以上"] = "Over a month", ["在线"] = "Online", ["离线"] = "Offline",
-    ["每周贡献奖励"] = "Weekly devotion rewards", ["第{1}名"] = "Place {1}", ["第{1}名+"] = "Place {1}+", ["第{1}-{2}名"] = "Places {1}-{2}", ["没有可领取的奖励"] = "There is no reward to claim",
+    ["第{1}名"] = "Place {1}", ["第{1}名+"] = "Place {1}+", ["第{1}-{2}名"] = "Places {1}-{2}", ["没有可领取的奖励"] = "There is no reward to claim",
     ["盟主"] = "Leader", ["未知职位"] = "Unknown", ["帮主"] = "Leader", ["精英"] = "Elite", ["会员"] = "Member", ["新人"] = "Newcomer", ["官员"] = "Officer", ["副盟主"] = "Vice leader",
     ["查看信息"] = "Profile", ["转让盟主"] = "Hand over", ["提升职位"] = "Promote", ["降低职位"] = "Demote", ["踢出联盟"] = "Expel",
     ["确定要转让盟主吗？"] = "Hand the leadership over?", ["确定要踢掉{1}吗？"] = "Expel {1}?", ["成功将{1}提升为{2}"] = "{1} is now {2}", ["成功将{1}降职为{2}"] = "{1} is now only {2}",

@@ -23,7 +23,7 @@ return {
     ["{name}的来信"] = "A letter from {name}", ["欢迎加入联盟{name}！"] = "Welcome to the alliance {name}!", ["邀请您加入联盟{name}"] = "You are invited to join the alliance {name}",
     ["邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"] = "You are invited to join the alliance {name}, which fights for {country}. Choose that country first, when you go to war.",
     ["请先选择这个联盟的国家"] = "Choose this alliance's country first", ["邀请您加入联盟{name}，建造大使馆后就能看到联盟"] = "You are invited to join the alliance {name}. Once you have built an embassy, you can see it.",
-    ["联盟贡献奖励"] = "Reward for your devotion", ["您离开联盟时尚未领取的贡献奖励。"] = "What your devotion had earned when you left the alliance.",
+    ["联盟贡献奖励"] = "Devotion rewards",
     ["活动已结束，您的积分是{score}，排名第{rank}。"] = "The event is over. Your points: {score}. Your rank: {rank}.",
     ["您已达成但尚未领取的目标奖励。"] = "Rewards you had earned but not claimed.",
     ["月卡奖励"] = "Monthly card", ["您昨日未领取的月卡钻石。"] = "Yesterday's monthly card diamonds, which you hadn't claimed.",
