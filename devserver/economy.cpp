@@ -97,14 +97,19 @@ Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
     return {kind, 1 + lord.realm().Lot(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
 }
 
-Row& GivePiece(Lord& lord, int64_t tmplId) {
-    script::Table tmpl = Items().GetEquipTemplate(tmplId);
-    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
+void DrawExtras(Lord& lord, const Row& piece) {
+    lord.DeleteAll("equipExAttr", {{"equipId", piece.id()}});
+    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
     std::set<int64_t> taken;
     for (int64_t left = tmpl.Int("exAttr"); left > 0; --left) {
         const Extra extra = RollExtra(lord, tmpl.Int("grade"), taken);
         lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", extra.tmplId}, {"value", extra.value}});
     }
+}
+
+Row& GivePiece(Lord& lord, int64_t tmplId) {
+    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
+    DrawExtras(lord, piece);
     return piece;
 }
 

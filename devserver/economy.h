@@ -25,6 +25,7 @@ void GainPlayerExp(Lord& lord, int64_t exp);  // and the levels that it brings
 int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // what he could learn of it: he never rises above the lord's level
 void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
 Row& GivePiece(Lord& lord, int64_t tmplId);       // with random attributes of its grade
+void DrawExtras(Lord& lord, const Row& piece);    // these, in place of those that it had
 Row& FinishedPiece(Lord& lord, int64_t id);       // of equipment; one in the forge can't be used for anything
 void RemovePiece(Lord& lord, Row& piece);  // its runes go back into the bag
 

@@ -18,6 +18,7 @@ void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t draw
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
     piece.Set("tmplId", chart.Int("equipTmplId"));
+    DrawExtras(lord, piece);
     lord.Reply(request, "");
 }
 

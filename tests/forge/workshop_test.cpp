@@ -88,7 +88,8 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     TapCell("lyList", 0);
     Step(0.2);
     EXPECT_TRUE(Shows("lbCant")) << "what it makes is no material for it";
-    World().Add("equip", {{"tmplId", plain}});
+    const int64_t piece = World().Add("equip", {{"tmplId", plain}}).id();
+    World().Add("equipExAttr", {{"equipId", piece}, {"tmplId", 1}});
     SyncWorld();
     Shot("workshop_upgrade");
     const auto priced = [this](const char* part) {
@@ -105,6 +106,7 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
     EXPECT_EQ(AllRecords("equip", {{"tmplId", made}}).size(), 2u);
     EXPECT_FALSE(OneRecord("equip", {{"tmplId", plain}}));
+    EXPECT_EQ(AllRecords("equipExAttr", {{"equipId", piece}}).size(), 4u) << "all drawn anew";
     while (ViewStack.size()) ViewStack.popView();
 }
 
