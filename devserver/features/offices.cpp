@@ -102,14 +102,6 @@ const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king)
     Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
 }};
 
-// Nobody falls for good in a fight for the throne: so many of each stack are saved.
-int64_t LargestStack(const TeamInfoList& teams) {
-    int64_t largest = 0;
-    for (const script::Table& team : teams)
-        for (const script::Entry& stack : team.Sub("soldiers").Entries()) largest = std::max(largest, stack.value.AsTable().Int("count"));
-    return largest;
-}
-
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { NoFight, Won, Lost };
     Need(!Offices().IsKing(), "您已经是国王了");
@@ -119,9 +111,7 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
         return lord.Reply(request, "", NoFight);
     }
     Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-    constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
-    script::Table record = BattleRecord(lord.realm(), rules + LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
-    record.Set("protect", std::max(LargestStack(teams), LargestStack(guard)));
+    script::Table record = DoublesRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
     const bool won = dev::Won(*FightToTheEnd(record));
     const std::string replay = Serialize.serialize(record);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);

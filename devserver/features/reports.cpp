@@ -27,6 +27,17 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
                                {"defTeam", stored(defenders)}});
 }
 
+script::Table DoublesRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+    int64_t largest = 0;
+    for (const TeamInfoList* side : {&attackers, &defenders})
+        for (const script::Table& team : *side)
+            for (const script::Entry& stack : team.Sub("soldiers").Entries()) largest = std::max(largest, stack.value.AsTable().Int("count"));
+    constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
+    script::Table record = BattleRecord(realm, rules + source, attackers, defenders);
+    record.Set("protect", largest);  // so many of each stack are saved
+    return record;
+}
+
 FieldPtr FightToTheEnd(const script::Table& record) {
     const FieldPtr field = Battles().BuildFieldFromCamera(record);
     field->m_bAnimate = false;

@@ -9,6 +9,8 @@ namespace dev {
 // A battle that nobody leads: how teams go in, and who is left when all rounds are fought. The client shows it again from the record.
 script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders,
                            int64_t board = LogicGlobalDef.Int("War_CombatFieldId"), int64_t seconds = LogicGlobalDef.Int("War_CombatTurnTime"));
+// For a castellan's seat or the throne doubles fight, by turns: nobody falls for good.
+script::Table DoublesRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders);
 FieldPtr FightToTheEnd(const script::Table& record);
 script::Table FallenOf(const DropList& lost, const char* kind = "soldierTmplId");  // one team's
 

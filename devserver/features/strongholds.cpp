@@ -21,51 +21,6 @@
 namespace dev {
 namespace {
 
-enum Source { BarrierFight = 5, SeatFight = 6 };
-
-struct About {  // what the reports say
-    std::string name, place;
-    Lord* defender = nullptr;
-    DropList prize = {};
-};
-
-struct Outcome {
-    bool won;
-    script::Table record;  // none when there was no fight
-};
-
-// With the losses and the tiredness of his teams. Anything but a victory is a defeat.
-Outcome Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders, const About& about) {
-    TeamInfoList own;
-    for (const Row* team : teams)
-        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
-    if (own.empty()) return {false, {}};
-    if (defenders.empty()) {
-        Give(lord, about.prize);
-        return {true, {}};
-    }
-    const auto rules = static_cast<int64_t>(source == SeatFight ? battle::RULES::BO3 : battle::RULES::NORMAL);
-    script::Table record = BattleRecord(lord.realm(), rules * 256 + source, own, defenders);
-    const FieldPtr field = FightToTheEnd(record);
-    const bool won = Won(*field);
-    script::Table fallen = script::Table::New();
-    for (const auto& team : field->m_tAtkArmy->m_tTeamList) {
-        fallen.Append(FallenOf(TakeLosses(lord, *team, City().GetChurchProtectSource(source, true))));
-        Row& row = lord.Must("team", {{"dataId", team->info->teamId}});
-        Tire(lord, row, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
-        Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", row.id()}});
-        // In a siege, on a raid or a wall it stays until that is over.
-        const bool mayDie = army && (IsIdle(row) || army->Int("moveEndTime") > 0);
-        if (mayDie && !CombatTeams().GetTeamInfoByData(row.id())) Die(lord, *army);
-    }
-    record.Set("atkDead", fallen);
-    record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
-    record.Set("drops", ToValue(won ? Give(lord, about.prize) : DropList()));
-    Report(lord, about.name, about.place, record, false);
-    if (about.defender) Report(*about.defender, about.name, about.place, record, true);
-    return {won, record};
-}
-
 // ---- castellans
 
 constexpr size_t mostDefenders = 3;
@@ -173,13 +128,24 @@ const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& 
 
 void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
-    const Row* seat = season.One("warcastellan", {{"cityId", id}});
-    Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr;
-    const Outcome fight = Attack(lord, SeatFight, teams, DefendersOf(id), {Markup("城主之争"), Markup(War().GetWarMapTmpl(id).Text("name")), holder});
     const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
     season.DeleteAll("warcityfight", latest);
-    if (fight.record) OneOrNew(season, "warcityfight", latest).Set("record", Serialize.serialize(fight.record));
-    if (fight.won) TakeSeat(season, lord, city, teams);
+    TeamInfoList own;
+    for (const Row* team : teams)
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
+    if (own.empty()) return;
+    if (const TeamInfoList guard = DefendersOf(id); !guard.empty()) {
+        script::Table record = DoublesRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
+        const bool won = Won(*FightToTheEnd(record));
+        record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
+        const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
+        Report(lord, name, place, record, false);
+        const Row* seat = season.One("warcastellan", {{"cityId", id}});
+        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr) Report(*holder, name, place, record, true);
+        OneOrNew(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
+        if (!won) return;
+    }
+    TakeSeat(season, lord, city, teams);
 }
 
 const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
@@ -251,18 +217,36 @@ void OpenRoad(Lord& winner, int64_t road) {
             lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
 }
 
+// With the team's losses and its tiredness. Anything but a victory is a defeat.
+bool Beats(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
+    const script::Table own = CombatTeams().GetTeamInfoByData(team.id());
+    if (!own) return false;
+    const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
+    const DropList prize = ReadDrops(barrier.row.Sub("dropList"));
+    if (defenders.empty()) return Give(lord, prize), true;
+    const int64_t source = LogicGlobalDef.Int("CombatSource_WarPathBreak");
+    script::Table record = BattleRecord(lord.realm(), source, {own}, defenders);
+    const FieldPtr field = FightToTheEnd(record);
+    const bool won = Won(*field);
+    const DropList fallen = TakeLosses(lord, *field->m_tAtkArmy->m_tTeamList.front(), City().GetChurchProtectSource(source, true));
+    Tire(lord, team, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
+    Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
+    if (army && !CombatTeams().GetTeamInfoByData(team.id())) Die(lord, *army);
+    record.Set("atkDead", script::Table::List({FallenOf(fallen)}));
+    record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
+    record.Set("drops", ToValue(won ? Give(lord, prize) : DropList()));
+    Report(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record, false);
+    return won;
+}
+
 const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& attack) {
     const int64_t road = attack.Int("pathKey");
     for (Lord* lord : LordsOf(country)) {
         Row* team = lord->Find("team", attack.Int("teamId"));
         if (!team) continue;
         ReadsFrom his(*lord);
-        const WarMapConfig::Barrier& barrier = BarrierAt(road);
-        const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
         SetDoing(*team, TEAM_STATUS_IDLE);
-        const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr,
-                          ReadDrops(barrier.row.Sub("dropList"))};
-        if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
+        if (!Beats(*lord, *team, BarrierAt(road))) continue;
         Did(*lord, "barrier");
         OpenRoad(*lord, road);
     }

@@ -522,9 +522,11 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     SecondTeam(lord, 3000);  // two of three fights must be won
     constexpr int64_t marches = 258;
     Team(lord).Set("status", marches);
+    const int64_t soldiers = Soldiers(lord);
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
+    EXPECT_EQ(Soldiers(lord), soldiers) << "doubles fought";
     const int64_t honor = lord.Must("player").Int("honor");
     EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800))
         << "a castellan's income";
