@@ -191,6 +191,9 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
     return *barrier;
 }
 
+// Each lord clears his capital's road himself: it is everybody's first barrier.
+bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
+
 const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
@@ -203,13 +206,11 @@ const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMs
     Need(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
     NeedRested(team);
     SetDoing(team, TEAM_STATUS_PATHBREAK);
-    lord.Add("warpathbreakarmy",
+    const Room room = IsCapitals(barrier) ? Room{Room::Lord, lord.playerId()} : Room{Room::Country, *lord.RoomOf(Room::Country)};
+    lord.Add(room, "warpathbreakarmy",
              {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
     lord.Reply(request, "");
 }};
-
-// Each lord clears his capital's road himself: it is everybody's first barrier.
-bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
 
 void OpenRoad(Lord& winner, int64_t road) {
     for (Lord* lord : IsCapitals(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))

@@ -488,6 +488,7 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
         Army(lord).Set("cityId", road >> 12);
         ASSERT_EQ(Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
         EXPECT_EQ(Team(lord).Int("status"), 6);
+        EXPECT_EQ(comrade.One("warpathbreakarmy") != nullptr, road == inland);
         ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
         EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}, {"own", 1}}));
         EXPECT_EQ(Team(lord).Int("status"), 0);
