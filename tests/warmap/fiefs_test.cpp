@@ -28,13 +28,13 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
     dev::Row& market = World().Must("warPrivateBuild", {{"tmplId", plot}});
     ASSERT_TRUE(Until([&] { return Bubble(plot) != nullptr; }));
     EXPECT_FALSE(Bubble(plot)->IsShown()) << "nothing is ready yet";
-    Set(market, "rewardFreshTime", ServerTime() - 7300);
+    Set(market, "rewardFreshTime", ServerTime() - 86500);  // he comes once a day
     ASSERT_TRUE(Until([&] { return Bubble(plot)->IsShown(); }));
     Shot("fief_ready");
     const int64_t coin = GetRecord("player", PlayerId())->Int("coin");
     TapAt(Bubble(plot)->ToWorld({42, 42}));
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 600);
+    EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 24 * 300);
 }
 
 TEST_F(Fiefs, AFiefIsFoughtFor) {

@@ -11,7 +11,7 @@
     WarTreasure_BoxLimitTime = 3600,
     War_Upgradebuild_AddColdtime = 600,
     War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- rests after a move of residence and after a fief given up
-    War_IncomeMaxTime = 43200,  -- a fief's buildings gather no longer than that
+    War_IncomeMaxTime = 1209600,  -- a fief's buildings gather no longer than that: the longest season
 
     -- Battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a stone thrown at
     -- the wall inside, the longest fight, the shortest turn, the pause after it, until a team may fight at the gate again.
