@@ -78,9 +78,8 @@ class UIGuideOpenFunc final : public GuideScreen {
         hasHand = PlaceIn(shown ? shown->WorldBox() : WholeScreen(), tmpl);
     }
     void Open() {
-        if (Guides().IsFuncOpen(funcId)) return;
         Reveal();
-        Guides().SetFuncOpen(funcId);
+        if (!Guides().IsFuncOpen(funcId)) Guides().SetFuncOpen(funcId);
     }
 
     Vec2 Middle() const { return {imgTarget->GetSize().width / 2, imgTarget->GetSize().height / 2}; }
@@ -91,10 +90,8 @@ class UIGuideOpenFunc final : public GuideScreen {
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
             ReleaseScreen(*this, Turn::News);
-            if (!hasHand) {
-                Open();  // the effect may be short or missing, and what isn't open would be announced again
-                return Guides().Trigger();
-            }
+            Open();  // the effect may be short or missing, and what isn't open would be announced again
+            if (!hasHand) return Guides().Trigger();
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
         }));
     }
