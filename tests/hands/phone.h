@@ -16,6 +16,7 @@ struct Phone {
     // One for all tests of a program, opened before any picture is drawn. Its size isn't the wished one.
     static engine::Window& Window() {
         static engine::Window window = [] {
+            SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
             engine::TheDevice().system = "android";
             return engine::Window("phone", engine::designSize);
         }();

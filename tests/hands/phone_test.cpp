@@ -62,8 +62,8 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
     std::string tapped;
 };
 struct PhoneInTheStore : OnAPhone<ChannelGame> {};
-using PhoneDeathTest =
-    PhoneAtHome;  // GoogleTest runs these first: a fork beside the mixer's thread may find its lock held for good
+// GoogleTest runs these first: a fork beside the mixer's thread may find its lock held for good.
+using PhoneDeathTest = PhoneAtHome;
 
 }  // namespace
 
