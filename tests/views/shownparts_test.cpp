@@ -107,6 +107,7 @@ INSTANTIATE_TEST_SUITE_P(Slices, ShownParts, testing::Range(0, BareLayouts::slic
 TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
     const std::set<std::string> others{
         "ui/base/base_drop.csb lbAmt",  // where single things are counted too, the layout says whether it shows
+        "worldmap.ui.uimain ndNotice",  // news come when they like
     };
     using Which = std::function<bool(const std::string&)>;
     const Which none = [](const std::string&) { return false; },
