@@ -81,6 +81,7 @@ void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& 
     do price += levels.Sub(level++).Int("costVal");
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
+    TakeYields(lord);  // at the old level
     building.Set("level", level);
 }
 
@@ -146,6 +147,7 @@ void GiveUpFief(Lord& lord, int64_t cityId) {
     const Row& city = lord.Must("warcity", {{"cityId", cityId}});
     Row* fief = lord.One("warplyPowerCity", {{"cityId", cityId}});
     if (!fief) return;
+    TakeYields(lord);
     if (Row* part = lord.One("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
         const double back = std::floor(part->Number("totalSilver") * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
         if (back > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});

@@ -76,16 +76,19 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     World().DeleteAll("warPrivateBuild");
     World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()},
                                     {"tmplId", 10101},
-                                    {"level", 1}});
+                                    {"level", 1},
+                                    {"rewardFreshTime", ServerTime() - 7300}});
     World().Must("player").Set("silver", 100000);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Silver() == 100000; }));
+    const int64_t coin = World().Must("player").Int("coin");
     Open("campaignmap.uiwarcitypersonalbuilding", 10101);
     Shot("fief_building");
     EXPECT_TRUE(Shows("lbWorkMatch"));
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
     EXPECT_LT(Silver(), 100000);
+    EXPECT_EQ(World().Must("player").Int("coin"), coin + 600) << "two hours at the old level";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
     Set(World().Must("warPrivateBuild"), "level", limit);
