@@ -15,6 +15,7 @@ void PinchAlone(const TouchListener& listener, base::Vec2 place, float factor) {
     for (int side : {0, 1}) {
         base::Vec2 start = place + base::Vec2{side ? 100.f : -100.f, 0};
         fingers[side] = {-1 - side, start, start, start};
+        fingers[side].isLost = true;  // it presses nothing
         if (!listener.began(fingers[side])) return;
     }
     for (Touch& finger : fingers) {

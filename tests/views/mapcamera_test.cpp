@@ -94,6 +94,19 @@ TEST_F(LargeMap, TellsTapsFromDrags) {
     EXPECT_TRUE(camera->TakeClick());
 }
 
+TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
+    Show(MapKind::War);
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(1, {100, 300});
+    touches.Began(2, {700, 300});
+    touches.Moved(1, {103, 300});
+    touches.Ended(2, {700, 300});
+    EXPECT_EQ(clicks, 1);
+    touches.CancelAll();
+    touches.Wheel({500, 300}, 0.1f);
+    EXPECT_EQ(clicks, 1) << "a wheel taps nothing";
+}
+
 TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
     for (MapKind kind : {MapKind::World, MapKind::War}) {
         Show(kind);

@@ -23,6 +23,7 @@ constexpr Feel feels[] = {{.tick = 1},  // of MapKind
 const Feel& FeelOf(MapKind kind) { return feels[static_cast<int>(kind)]; }
 
 constexpr float deceleration = 800, tapDistance = 10;
+constexpr float tapSpread = 0.02f;  // of the way between two fingers: a thumb that rests trembles
 constexpr float stoppedSpeed = 100;  // whoever touches a map that glides faster wants it to stop
 constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
 
@@ -341,7 +342,8 @@ void MapCamera::Drag() {
     if (pinches && !isBattle) target_.scale = Stretched(start_.scale * fingers_.Spread());
     Vec2 shift = fingers_.Shift();
     if (isBattle) shift.y = 0;
-    if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance || fingers_.Spread() != 1)
+    if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance ||
+        std::abs(fingers_.Spread() - 1) > tapSpread)
         m_bTouchMoved = true;
 
     if (options_.kind == MapKind::City) {  // under the fingers stays what lay there
