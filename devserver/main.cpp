@@ -6,6 +6,7 @@
 #include "devserver/server.h"
 
 #include <cmath>
+#include <csignal>
 #include <ctime>
 
 #include "native/tags/session.h"
@@ -14,6 +15,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "devserver/features/combat.h"
 #include "devserver/newworld.h"
 #include "devserver/people.h"
 #include "devserver/web/accountserver.h"
@@ -21,6 +23,8 @@
 #include "base/scheduler.h"
 
 namespace {
+
+volatile std::sig_atomic_t isEnding = 0;
 
 // Where another development server has the usual port, this one takes a free one.
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
@@ -81,14 +85,18 @@ int main(int count, char** arguments) {
         if (!portFile.empty())
             base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
+        std::signal(SIGTERM, [](int) { isEnding = 1; });
         double last = base::TheClock().Monotonic();
-        while (true) {
+        while (!isEnding) {
             server.WaitForWork(10);
             double now = base::TheClock().Monotonic();
             base::RunPosted();
             base::TheScheduler().Advance(now - last);
             last = now;
         }
+        dev::SettleFights(server.realm);  // the player has closed his window in the middle of one
+        if (server.keeper) server.keeper->Save();
+        return 0;
     } catch (const std::exception& error) {
         printErrorWithoutThrow("%s", error.what());
         return 1;

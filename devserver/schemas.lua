@@ -25,6 +25,7 @@ return {
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 
     -- armies
+    unseenend = "won leader:s place:s",  -- of his latest fight that ended without him
     raid = "raids",  -- that he has led
     dsArmy = "armyPlayerId",
     dsArmyteam = "armyPlayerId description:s raidEndTime",  -- the last of the raid against which an ally's team stands there

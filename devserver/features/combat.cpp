@@ -166,20 +166,23 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
     fight->TellEnd(checkValue);
 }};
 
+// He has paid for nothing.
+void CallOff(Lord& lord) {
+    if (lord.fight->terms.action > 0 && lord.fight->HasTeams())
+        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
+    lord.fight = nullptr;
+}
+
 // A new login closes the battle's screen.
 const OnLogin back{[](Lord& lord) {
     enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
-    if (!lord.fight) return;
-    if (lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) {
-        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
-        lord.fight = nullptr;  // he has paid for nothing
-        return;
-    }
-    lord.fight->SettleAlone();
-    const std::string leader = lord.fight->TakeNews();
-    if (leader.empty()) return;
+    if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOff(lord);
+    if (lord.fight) lord.fight->SettleAlone();
+    Row* end = lord.One("unseenend");
+    if (!end) return;
     TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
-    news.Write(lord.fight->HasWon() ? Won : Lost).Write(2).Write(Marked(leader)).Write(Marked(lord.fight->terms.place));
+    news.Write(end->Int("won") ? Won : Lost).Write(2).Write(Marked(end->Text("leader"))).Write(Marked(end->Text("place")));
+    lord.Delete(*end);
     lord.After(0, [&lord, news] { lord.Send(news); });  // he hears nothing yet
 }};
 
@@ -200,4 +203,15 @@ const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& r
 }};
 
 }  // namespace
+
+void SettleFights(Realm& realm) {
+    for (Lord* lord : realm.Lords()) {
+        if (!lord->fight) continue;
+        realm.Do(*lord, [lord] {
+            lord->fight->SettleAlone();
+            if (!lord->fight->IsSettled()) CallOff(*lord);
+        });
+    }
+}
+
 }  // namespace dev

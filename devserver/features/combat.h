@@ -25,6 +25,9 @@ struct Fight {
 // The player chooses his teams for it. One that he had not ended is given up.
 void StartFight(Lord& lord, const Fight& fight);
 
+// Before the server ends: what is decided counts, as if its lord had come back, and what isn't has cost nothing.
+void SettleFights(Realm& realm);
+
 // Against those who guard a place or a stage of it: a row of "worldmap/monster".
 Fight AgainstGuards(const script::Table& building, int64_t monsterId);
 

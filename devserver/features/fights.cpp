@@ -171,7 +171,11 @@ void OpenFight::SettleAlone() {
     const Row* leader = LeaderOf(0);
     const std::string name = leader ? Heroes().GetHeroTemplate(leader->Int("tmplId")).Text("name") : "";
     Settle(false, checkValue_);
-    unseen_ = name;
+    if (name.empty()) return;
+    Row& news = OneOrNew(lord_, "unseenend");
+    news.Set("won", hasWon_ ? 1 : 0);
+    news.Set("leader", name);
+    news.Set("place", terms.place);
 }
 
 void OpenFight::LookForLord() {

@@ -49,7 +49,6 @@ class OpenFight {
     // Losses, experience, rewards and what follows for the place: once.
     void Settle(bool isGivenUp, int64_t checkValue);
     void SettleAlone();  // when all its rounds are fought and nobody can tell its end
-    std::string TakeNews() { return std::exchange(unseen_, ""); }  // once: who led the teams whose end he hasn't seen
     // Says how it ended, again if need be; a client that means another fight hears of nothing.
     void TellEnd(int64_t checkValue) const;
 
@@ -63,7 +62,6 @@ class OpenFight {
     Lord& lord_;
     FieldPtr field_;  // none before the player has chosen
     bool lent_ = false, hasWon_ = false;
-    std::string unseen_;
     uint32_t checkValue_ = 0;  // after the latest round
     std::optional<TqrNetMsg> end_;
     int64_t endedWith_ = 0;  // the check value that the client said

@@ -214,6 +214,23 @@ TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
     EXPECT_EQ(Held(2), coins + 700);
 }
 
+TEST_F(CombatOnline, AVictoryOutlivesTheServer) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    const int64_t coins = Held(2);
+    FightOn();
+    dev::Lord& lord = *server.FirstLord();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !lord.IsOnline(); }));
+    dev::SettleFights(server.realm);
+    lord.fight = nullptr;
+    bool isTold = false;
+    NetWork::getInstance()->RegService(MSG_TAG::Base_PushFloatMsg, [&](const TqrNetMsg&) { isTold = true; });
+    NetWork::getInstance()->Connect("127.0.0.1", server.Port());
+    EXPECT_TRUE(Until([&] { return isTold && Held(2) == coins + 700; }));
+    EXPECT_FALSE(lord.One("unseenend"));
+}
+
 TEST_F(CombatOnline, ARoundThatTheServerHasNotHeardOfIsFoughtAtTheEnd) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
