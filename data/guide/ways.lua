@@ -330,7 +330,8 @@ local function stepsOf(way)
     for _, map in ipairs(way.map and maps or {}) do
         views[map] = views[map] or {}
         if sceneOf[way.map] ~= map and not way.hasDoors then
-            for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
+            local side = map == war and way.map == "world" and "UP" or "LEFT"  -- else it hides "Season"
+            for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, side)) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
         if way.army then
