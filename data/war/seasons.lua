@@ -110,7 +110,7 @@ return function(land, write)
             monster = {icon = "guaiwugongcheng", acName = T("怪物攻城", "Monsters"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
             fight = {icon = "lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
             union = {icon = "btn_break", acName = T("战队", "War team"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},
-            abyss = {icon = "abyss", acName = T("深渊", "Abyss"), acInfo = T("越往深处，守卫越强，奖励越多", "The deeper you go, the stronger its guards and the more there is to win")},
+            abyss = {icon = "abyss", acName = T("深渊", "Abyss"), acInfo = T("19级后开放：越往深处，守卫越强，奖励越多", "Opens at level 19. The deeper you go, the stronger its guards and the more there is to win")},
             lost = {icon = "baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
         },
     })
