@@ -53,8 +53,11 @@ Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
 
 void Write(Lord& lord, Lord& other, const std::string& text) {
     const std::string name = lord.Must("player").Text("name");
-    Send(other,
-         {.kind = MailKind::Letter, .name = Markup("{name}的来信", {{"name", name}}), .text = text, .param = name, .sort = LetterKind::Personal});
+    Send(other, {.kind = MailKind::Letter,
+                 .name = Markup("{name}的来信", {{"name", name}}),
+                 .text = Marked(text),
+                 .param = name,
+                 .sort = LetterKind::Personal});
 }
 std::string TitleOf(int64_t post) { return Offices().getOfficeTmpl(post).Text("name"); }
 

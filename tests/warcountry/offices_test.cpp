@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "rules/army/losses.h"
 #include "rules/clock/servertime.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -84,6 +85,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     ASSERT_TRUE(letter) << "the king hears of it";
     EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
               "陛下，我愿担任官职。您可以在国家的官职中任命我。");
+    EXPECT_TRUE(IsServersText(letter->Text("desc"))) << "every king reads it in his own language";
     Shot("officesking");
     Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last post
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
