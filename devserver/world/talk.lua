@@ -6,6 +6,5 @@
         { type = 1, time = now - 5400, talkPlayerId = 4, talkPlayerName = "小麦田", countryId = 2,
             content = "新人求指点，酒馆里的英雄先招哪一个比较好？我现在有一些金币，不知道是先升城堡还是先练兵[14]" },
         { type = 2, time = now - 9000, talkPlayerId = 5, talkPlayerName = "Oldguard", content = "大家好！", countryId = 1 },
-        { type = 3, time = now - 9000, talkPlayerId = 1, talkPlayerName = "铁血丹心", content = "边境那座城还缺人手。", talkParam = "1", countryId = 1 },
     },
 }
