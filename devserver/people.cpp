@@ -179,21 +179,23 @@ bool IsHelp(int tag) {
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// One of those who hear a player speak, are helped by him or get a new ally looks up soon; all of them when he calls to war or
-// would like a post.
+// One of those who hear a player speak, have a letter from him, are helped by him or get a new ally looks up soon; all of them when he
+// calls to war or would like a post.
 const OnRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
     const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
-               isTalk = isCall || tag == MSG_TAG::Talk_Send, isHelp = !isPlayed && IsHelp(tag);
+               isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write, isHelp = !isPlayed && IsHelp(tag);
     if (isHelp) OneOrNew(lord, "greeted").Set("helped", lord.Now());
     const bool isNews =
-        isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
+        isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isLetter || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
     if (!isNews) return;
+    const auto hears = [&](Lord& other) {
+        if (isLetter) return other.One("mail", {{"time", lord.Now()}, {"param", lord.Must("player").Text("name")}}) != nullptr;
+        return isTalk ? IsCompatriot(lord, other) : IsAlly(lord, other);
+    };
     std::vector<Row*> hearers;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->One("played");
-            self && other != &lord && IsAwake(*self) && (isTalk ? IsCompatriot(lord, *other) : IsAlly(lord, *other)))
-            hearers.push_back(self);
+        if (Row* self = other->One("played"); self && other != &lord && IsAwake(*self) && hears(*other)) hearers.push_back(self);
     if (!isCall && !hearers.empty()) hearers = {lord.realm().AnyOf(hearers)};
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
@@ -205,7 +207,8 @@ bool IsMissed(Lord& lord) {
     return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->One("played"); });
 }
 
-// They rest while no player is there, or the computer sleeps, but for the war's evenings. Between two seasons they wait as players do.
+// They rest while no player is there, or the computer sleeps, but for letters, applications and the war's evenings. Between two seasons
+// they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAwake = IsAwake(self);
     const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
@@ -213,6 +216,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
     ComeOrGo(lord, isAwake);
     const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
     if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
+    if (isAwake && isAlone) does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord); });
     if (!isAwake || isAlone) return;
     does([&] { FollowPlayers(lord); });
     does([&] { ShareWealth(lord); });

@@ -192,7 +192,7 @@ bool Talk(Lord& lord) {
 // Each letter once; it is thrown away then.
 bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
-        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 60 > lord.Now()) continue;
+        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 10 > lord.Now()) continue;
         const int64_t id = mail->id();
         const std::string from = mail->Text("param");
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;

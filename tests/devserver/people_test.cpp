@@ -161,7 +161,12 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     });
     ASSERT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "");
     EXPECT_TRUE(hears("guildtalk", "thanks"));
+
+    ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
     player.listener = nullptr;
+    clock.Advance(60);
+    server.realm.Advance();
+    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}})) << "also while he is away";
 }
 
 // Where a player marks a city as king, his country fights.
