@@ -35,12 +35,6 @@ bool IsAlly(Lord& lord, Lord& other) {
 
 namespace {
 
-Lord* Named(Realm& realm, const std::string& name) {
-    for (Lord* lord : realm.Lords())
-        if (lord->Must("player").Text("name") == name) return lord;
-    return nullptr;
-}
-
 bool IsQuestion(const std::string& words) { return words.find('?') != std::string::npos || words.find("？") != std::string::npos; }
 
 enum Channel : int64_t { Everybody = 1, Region, Countrymen };
@@ -198,7 +192,7 @@ bool AnswerLetter(Lord& lord) {
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
             Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
+        else if (Lord* other = Bearer(lord.realm(), from); other && !other->One("played"))
             Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
         Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;

@@ -14,6 +14,7 @@
 #include "devserver/played.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
+#include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/war/campaignmapmgr.h"
@@ -163,10 +164,11 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     EXPECT_TRUE(hears("guildtalk", "thanks"));
 
     ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
+    ASSERT_EQ(Ask(player, MSG_TAG::Base_Name, "Wanderer", 1), "");
     player.listener = nullptr;
     clock.Advance(60);
     server.realm.Advance();
-    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}})) << "also while he is away";
+    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}})) << "under his new name, and while he is away";
 }
 
 // Where a player marks a city as king, his country fights.
