@@ -24,7 +24,7 @@ return function(write)
     end
     write("activity/greatvalue/greatvalue", runs)
     local goods = {}
-    for run = 1, 14 do goods[300 + run] = {501 + run % 4, 506 + run % 3, 201 + run % 12, 213 + run % 12} end  -- of shops, at a price that doesn't grow
+    for run = 1, 14 do goods[300 + run] = {601 + run % 2, 603 + run % 2, 605 + run % 2, 607 + run % 2} end
     write("activity/greatvalue/greatvaluegoods", goods)
     write("activity/greatvalue/greatvaluecritical", {{critical = code("function(luck) return luck>=900 and 5 or luck>=500 and 2 or 1 end")}})
 

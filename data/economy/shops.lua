@@ -1,4 +1,5 @@
--- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop.
+-- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop; 6 the camp's goods at half
+-- their price, for whoever has paid today.
 --
 -- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
 -- two currencies. A renewal draws as many as `shoptype/shop` says by lot, those that are `always` there first.
@@ -81,6 +82,8 @@ local function musterCamp(write)
                               {101, 10}, {1003, 80}} do
         local item, price, grows = unpack(row)
         goods(write, 300 + place, 4, item, 1, 10, {{row.of or Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale, always = row.of and true})
+        local pack = row.of and 2 or math.ceil(100 / price)
+        goods(write, 600 + place, 4, item, pack, nil, {{row.of or Gold, pack * price / 2}})
     end
     for place, badge in ipairs(badges()) do
         local from = {buildinglv = badge.campLevel}

@@ -46,7 +46,7 @@ return {
 
     ["碎片随登录奖励发放，坚持签到一个月就能集齐"] = "They come with log-in rewards: a month of these makes the set", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
     ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",
-    ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
+    ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1} gives {2} times as much", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Resets in",
 
     ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "Running", ["活动已结束"] = "The event is over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
