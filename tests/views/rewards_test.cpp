@@ -3,6 +3,7 @@
 #include "engine/text.h"
 #include "rules/economy/droptypes.h"
 #include "support/game.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
                     << count;
         }
         Shot("rewards_" + std::to_string(count));
-        TapAt({10, 10});
+        Tap(*Saying(Scene(), "点击任意位置关闭"));
         Step(0.5);
         EXPECT_FALSE(Shows("bag.uibagget"));
     }

@@ -218,6 +218,7 @@ class UIActivityBigWheel final : public ViewBase {
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
         if (wheel->free > 0) UsesUp("bigwheel");
+        BringsUnseen();  // the next one has a price
         spin.emplace(base::Between(1, WheelSpin::slots));
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
