@@ -45,13 +45,13 @@ return function(write)
     writer.text("config/payment/payment.json", "[\n" .. table.concat(templates, ",\n") .. "\n]\n")
     writer.text("config/payment/payment_quessa.json", "[\n" .. table.concat(stores, ",\n") .. "\n]\n")
 
-    local function drops(gold, item)
-        return {{type = 1, param = 1, amount = gold, randamount = 0, const = true}, {type = 4, param = item, amount = 5, randamount = 0, const = true}}
+    local function drops(gold, item, amount)  -- as many diamonds as events count for the pack's product
+        return {{type = 1, param = 1, amount = gold, randamount = 0, const = true}, {type = 4, param = item, amount = amount, randamount = 0, const = true}}
     end
     local forever = {startDate = "2018/1/1 0:0:0", endDate = "2037/12/31 23:59:59"}
     write("payment/paytimelimit", {
-        {groupId = 1, isWeek = 0, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(120, 196)},
-        {groupId = 1, isWeek = 0, payTimes = 3, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(500, 1001)},
-        {groupId = 2, isWeek = 1, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(1200, 197)},
+        {groupId = 1, isWeek = 0, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(60, 196, 8)},
+        {groupId = 1, isWeek = 0, payTimes = 3, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(300, 1001, 25)},
+        {groupId = 2, isWeek = 1, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(680, 197, 9)},
     })
 end

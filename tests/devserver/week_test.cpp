@@ -130,6 +130,10 @@ TEST_F(Week, OfDaysAndPurchases) {
     EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 60);
     EXPECT_EQ(brings([&] { DeliverProduct(lord, monthCard); }), card.Int("directCyValue"));
     EXPECT_EQ(brings([&] { DeliverProduct(lord, growthPlan); }), 0);
+    for (int64_t timedPack : {201, 202, 203})
+        EXPECT_EQ(brings([&] { DeliverProduct(lord, timedPack); }),
+                  Activities().payments.Template(timedPack).Int("currencyValue"))
+            << "what events count for it";
     EXPECT_GE(lord.Must("greatvalue").Int("times"), 2 * 98);
 
     auto unclaimed = [&] { return lord.All("mail", {{"name", "月卡奖励"}}); };
