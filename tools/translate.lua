@@ -2,6 +2,7 @@
 --
 --   ["领取奖励"] = "보상 받기"                    the text itself
 --   ["将集市升到[1]级"] = "시장 [1]레벨 달성"      [1], [2] ... stand for numbers, formulas "${...}" and "{name}", also coloured ones
+--   ["充值[1]元"] = "다이아 [1]0개 충전"           figures behind a number belong to it: ten diamonds for each yuan
 --   ["~徽记"] = "~ 휘장"                          ~ stands for any text that has a translation; a second one is ~2 in the translation
 --
 -- Of several that fit, the one with the most words of its own serves. Lines may be translated one by one. Of a formula, which is a
@@ -92,7 +93,7 @@ function translate.new(texts, source)
     local function whole(text)
         values = {}
         local result = found(setAside(text, values))
-        return result and restored(result)
+        return result and restored(result):gsub("</font>(%d+)", "%1</font>")
     end
     return function(key)
         local text = texts[key] or source[key] or key

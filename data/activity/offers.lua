@@ -14,7 +14,7 @@ return function(write)
 
     -- Each 100 yuan paid on a day let the player buy one of a few things cheaply.
     local rules = T("活动期间，每充值<font color='#008b00'>100</font>元可获得<font color='#008b00'>1</font>次购买机会，每日最多<font color='#008b00'>5</font>次，每日0点重置。",
-        "During the event every <font color='#008b00'>100</font> yuan you pay allows <font color='#008b00'>1</font> purchase, at most <font color='#008b00'>5</font> a day. Renewed at 0:00.")
+        "During the event every <font color='#008b00'>1000</font> diamonds you buy allow <font color='#008b00'>1</font> purchase, at most <font color='#008b00'>5</font> a day. Renewed at 0:00.")
     local runs, day = {}, 86400
     for run = 1, 14 do
         local start = 1526860800 + (run - 1) * day

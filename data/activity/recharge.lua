@@ -4,19 +4,20 @@
 local drops = require "drops"
 
 local forms = {  -- the goal's words around its number
-    single = {"单笔充值", "元", "Buy once for ", " yuan"},
+    single = {"单笔充值", "元", "Buy ", " diamonds at once"},
     days = {"累计充值", "天", "Top up on ", " days"},
-    total = {"累计充值", "元", "Top up ", " yuan in all"},
+    total = {"累计充值", "元", "Buy ", " diamonds in all"},
     spent = {"累计消耗", "钻石", "Spend ", " diamonds in all"},
-    today = {"今日充值", "元", "Top up ", " yuan today"},
+    today = {"今日充值", "元", "Buy ", " diamonds today"},
     login = {"今日登录", "次", "Logins today: ", ""},
 }
 local prices = {[2] = 30, [3] = 6, [4] = 68, [5] = 198, [6] = 328, [7] = 648}  -- by product
 
 local function name(form, figure)
     local before, after, englishBefore, englishAfter = unpack(forms[form])
-    local number = "<font color='#008b00'>" .. figure .. "</font>"
-    return T(before .. number .. after, englishBefore .. number .. englishAfter)
+    local function number(value) return "<font color='#008b00'>" .. value .. "</font>" end
+    local inEnglish = after == "元" and figure * 10 or figure  -- diamonds, which read the same beside prices in any currency
+    return T(before .. number(figure) .. after, englishBefore .. number(inEnglish) .. englishAfter)
 end
 
 -- First levels of the bands; one band where nothing else is said.

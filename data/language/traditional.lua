@@ -1,4 +1,5 @@
 -- How simplified Chinese becomes the traditional Chinese of Taiwan: first words, the longest first, then single characters.
+-- Goals in yuan name diamonds, ten for each: these read the same beside prices in any currency.
 return {
     words = [[
         王后=王后 皇后=皇后 太后=太后 公里=公里 里程=里程 千里=千里 百里=百里 万里=萬里 干扰=干擾 干涉=干涉
@@ -23,7 +24,7 @@ return {
         存储=儲存 屏幕=螢幕 质量=品質 短信=簡訊 用户=使用者 端口=連接埠 客户端=用戶端 重启=重新啟動 菜单=選單
         掉线=斷線 图标=圖示 文件=檔案 安装包=安裝檔 录像=錄影 视频=影片 京东卡=禮品卡 支持=支持 截图=截圖
         手机=手機 内存=記憶體 鼠标=滑鼠 网页=網頁 高性价比=超值 优化=最佳化 扫码=掃碼 插件=外掛程式 帮派=聯盟
-        帮主=盟主 您当前=您目前 当前=目前 提现=提領 侬=您
+        帮主=盟主 您当前=您目前 当前=目前 提现=提領 侬=您 </font>元=0</font>鑽石
     ]],
     characters = [[
         万与丑专业丛东丝丢两严丧个丰临为丽举么义乌乐乔习乡书买乱争于 萬與醜專業叢東絲丟兩嚴喪個豐臨為麗舉麼義烏樂喬習鄉書買亂爭於
