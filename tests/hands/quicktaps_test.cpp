@@ -213,6 +213,20 @@ TEST_F(QuickTaps, AWindowStaysUntilATapCounts) {
     }
 }
 
+TEST_F(QuickTaps, RewardsStayForWhoTapsTwice) {
+    constexpr int64_t supplies = 142;
+    PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
+    Step(1);
+    const Node& button = Find("btUse");
+    const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
+    Poke(place, 0.15);
+    ASSERT_TRUE(Shows("bag.uibagget"));
+    Poke(place, 1);
+    EXPECT_TRUE(Shows("bag.uibagget")) << "he hasn't seen what he got";
+    Poke(place, 0.5);
+    EXPECT_FALSE(Shows("bag.uibagget"));
+}
+
 TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {
     int paid = 0;
     std::shared_ptr<Button> feast;

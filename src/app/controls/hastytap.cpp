@@ -56,6 +56,11 @@ bool WasThere(const NodePtr& node, const Tap& tap, double time) {
     return node && node->CameAt() < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
 }
 
+bool IsNew(const Node* shown, double toSee) {
+    const double came = shown ? shown->CameAt() : seen;
+    return came > seen && base::TheClock().Monotonic() - came < toSee;
+}
+
 void Tapped(Vec2 place, const NodePtr& node) {
     const double time = base::TheClock().Monotonic();
     std::erase_if(taps, [time](const Tap& tap) { return time - tap.counted > memory; });
@@ -69,12 +74,8 @@ void Tapped(Vec2 place, const NodePtr& node) {
         now.isUnread |= isSame && time - turned < reading;
         now.isKnown |= tap.on.lock() == node && WasThere(node, tap, time);
     }
-    const auto isNew = [time](const Node* shown, double toSee) {
-        const double came = shown ? shown->CameAt() : seen;
-        return came > seen && time - came < toSee;
-    };
-    now.isQuick = now.goesOn || time - turned < glance || isNew(node.get(), glance) ||
-                  isNew(TheEngine().RunningScene(), wayAbout);
+    now.isQuick = now.goesOn || time - turned < glance || IsNew(node.get(), glance) ||
+                  IsNew(TheEngine().RunningScene(), wayAbout);
     taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
 }
 
@@ -145,6 +146,7 @@ bool IsHastyTap(std::string_view wish) {
     if (!wish.empty()) taps.front().wish = wish;
     return false;
 }
+bool HasJustCome(const Node& popup) { return IsNew(&popup, look); }
 bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
 void BringsUnseen() {
     if (taps.empty()) return;

@@ -1,5 +1,6 @@
 #include "app/controls/popup.h"
 
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/rooms.h"
@@ -67,9 +68,11 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
                                return true;
                            },
                        .ended =
-                           [=](const Touch& touch) {
+                           [=, &popup](const Touch& touch) {
                                auto call = state->onTouchOutside;
-                               if (call && (any || (state->beganOutside && isOutside(touch)))) call();
+                               if (call && !HasJustCome(popup) &&
+                                   (any || (state->beganOutside && isOutside(touch))))
+                                   call();
                                return false;
                            },
                        .beneath = TouchListener::Beneath::Stops});
