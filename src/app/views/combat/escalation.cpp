@@ -24,7 +24,7 @@ void HeroPanels::checkDmgStatus() {
         escalation = AppStatic->createView("base.view.uiemptyview", "ui/uicombattiny_animation.csb");
         const Size screen = TheEngine().VisibleSize();
         escalation->SetPosition(screen.width / 2, screen.height / 2);
-        AddChild(escalation);
+        AddChild(escalation, -1);  // the bars stay readable in its light
         if (escalationGlows) {
             const auto light = SetSimpleSkeleton(*escalation, "skeleton/ui/underattack");
             light->SetScale(screen.width / 1136, screen.height / 640);  // as it is drawn
