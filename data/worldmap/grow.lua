@@ -153,7 +153,7 @@ local function grow(id, outposts, plan, seed)
     end
 
     -- From its towers one sees the first outposts: the fog is gone as far as a wide phone shows when a lord first comes.
-    if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 1800}), "no room for the home castle") end
+    if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 2000}), "no room for the home castle") end
     need(put(opened[1], 30001, "transfer"), "no room for the circle")
     if id < lands then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
     if id > 1 then need(put(opened[1], 40001, "portal"), "no room for the way back") end

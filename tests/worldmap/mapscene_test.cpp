@@ -106,7 +106,7 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     EXPECT_LT(Marker().Position().Distance(target), 3);
     EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
-    const engine::Vec2 fog = OnScreen(start + engine::Vec2{700, -150});
+    const engine::Vec2 fog = OnScreen(start + engine::Vec2{800, -150});
     Drag(fog, fog + engine::Vec2{3, 0});  // as a finger taps
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
     Step(0.2);
@@ -204,10 +204,10 @@ TEST_F(WorldMap, TheFogStaysCleared) {
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers(edge + engine::Vec2{-400, -60}));
-    TapAt(OnScreen(edge + engine::Vec2{-260, -60}));
+    EXPECT_TRUE(covers(edge + engine::Vec2{-400, -200}));
+    TapAt(OnScreen(edge + engine::Vec2{-260, -200}));
     Step(5);
-    EXPECT_FALSE(covers(edge + engine::Vec2{-400, -60}));
+    EXPECT_FALSE(covers(edge + engine::Vec2{-400, -200}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -223,7 +223,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
 
     const auto explored = base::Files::ReadPath(File());
     const FullDisk disk(100);
-    TapAt(OnScreen(edge + engine::Vec2{-400, -60}));
+    TapAt(OnScreen(edge + engine::Vec2{-400, -200}));
     Step(8);
     EXPECT_EQ(base::Files::ReadPath(File()), explored) << "he keeps what he had";
 }
