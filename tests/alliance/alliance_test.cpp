@@ -69,6 +69,10 @@ TEST_F(AllianceScenes, WhoWasPromisedAFreeOneSeesThePriceBeforeHePays) {
     SyncWorld();
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("ndCost"); }));
+    const engine::Vec2 place = Find("btCreate").ToWorld({20, 20});
+    engine::TheEngine().touches.Began(1, place);  // the second tap of two
+    engine::TheEngine().touches.Ended(1, place);
+    Step(0.5);
     EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));

@@ -1,6 +1,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/namefield.h"
@@ -93,10 +94,12 @@ class UIListCreate final : public ViewBase {
     }
 
     void Create() {
-        if (!names[1].Check() || !names[2].Check() || !CheckDescription()) return;
+        if (!names[1].Check() || !names[2].Check() || !CheckDescription() || IsHastyTap()) return;
         haveFreeCreate(Tied([this](bool free, int64_t token) {
-            if (!free && !ndCost->IsVisible())
-                return ShowPrice(free);  // others have taken the last free ones
+            if (!free && !ndCost->IsVisible()) {
+                BringsUnseen();  // others have taken the last free ones
+                return ShowPrice(free);
+            }
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                                              AllianceManager::CREATE_PRICE, true)
                               .ok)
