@@ -10,16 +10,6 @@
 
 using namespace engine;
 
-namespace {
-
-// Words that are nearly white look the same without their colour.
-void ShowAway(Text& text, bool isAway) {
-    GrayNode(text, isAway);
-    text.SetOpacity(isAway ? 140 : 255);
-}
-
-}  // namespace
-
 void MemberRow::onCreate(CallArgs args) {  // "guildmember" record and place, or nothing yet
     SetIcon(*ndDevote, "currency/devote");
     if (const auto member = args[0].As<Record>()) onUpdate(member, args[1].Int());
@@ -35,7 +25,9 @@ void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
     level.Place();
     lbTitle->SetText(Alliances().GetTitle(member));
     lbDevote->SetText(script::Value(Devotion(*member)).Text());
-    for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) ShowAway(*text, member->Int("lastOnline") != 0);
+    const bool isAway = member->Int("lastOnline") != 0;
+    for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) GrayNode(*text, isAway);
+    lbName->SetOpacity(isAway ? 140 : 255);  // nearly white, it looks the same without its colour
 }
 
 Vec2 MemberRow::GetHintPos() const {
@@ -71,7 +63,7 @@ class UIMemberNode final : public MemberRow {
         lbOnline->SetText(left == 0 ? GetDesc("在线")
                           : sees    ? Absence(ServerTime() - left)
                                     : GetDesc("离线"));
-        ShowAway(*lbOnline, left != 0);
+        GrayNode(*lbOnline, left != 0);
     }
 };
 
