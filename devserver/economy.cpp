@@ -119,6 +119,12 @@ Row& FinishedPiece(Lord& lord, int64_t id) {
     return piece;
 }
 
+void NeedDecided(Lord& lord, const Row& piece) {
+    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+    const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) { return extra->Int("randTmplId") > 0; });
+    Need(!isRolled, "请先选择重铸结果");
+}
+
 namespace {
 
 // Besides the talents that all heroes of his kind have.

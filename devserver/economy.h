@@ -27,6 +27,7 @@ void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
 Row& GivePiece(Lord& lord, int64_t tmplId);       // with random attributes of its grade
 void DrawExtras(Lord& lord, const Row& piece);    // these, in place of those that it had
 Row& FinishedPiece(Lord& lord, int64_t id);       // of equipment; one in the forge can't be used for anything
+void NeedDecided(Lord& lord, const Row& piece);   // what its player has paid to roll isn't thrown away
 void RemovePiece(Lord& lord, Row& piece);  // its runes go back into the bag
 
 // Lots among a group, another one each time: what has been taken is noted.

@@ -147,9 +147,7 @@ const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& re
 Row& Unworn(Lord& lord, const TqrNetMsg& request) {
     Row& piece = PieceOf(lord, request);
     Need(piece.Int("heroId") == 0, "装备正在使用中");
-    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) { return extra->Int("randTmplId") > 0; });
-    Need(!isRolled, "请先选择重铸结果");
+    NeedDecided(lord, piece);
     return piece;
 }
 

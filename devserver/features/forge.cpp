@@ -12,6 +12,7 @@ namespace {
 // A plain piece becomes what the drawing tells of.
 void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
     Row& piece = FinishedPiece(lord, pieceId);
+    NeedDecided(lord, piece);
     const script::Table item = Items().GetItemTemplate(drawing), chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
     Need(CanBecome(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));

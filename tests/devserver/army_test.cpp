@@ -128,6 +128,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::Equip_GradeRandTmpl, {reforged}, "铁匠铺等级不足"},
         {MSG_TAG::Equip_DissolveEx, {1, reforged}, "请先选择重铸结果"},
         {MSG_TAG::Equip_DissolveEx, {1, rolled}, "请先选择重铸结果"},
+        {MSG_TAG::Equip_Build, {rolled, 5111}, "请先选择重铸结果"},
         {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},
         {MSG_TAG::ExTavern_Gamble, {21}, "铁匠铺等级不足"},
         {MSG_TAG::Shop_Request, {9}, "商店不存在"},
