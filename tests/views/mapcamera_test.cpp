@@ -98,13 +98,17 @@ TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
     Show(MapKind::War);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {100, 300});
-    touches.Began(2, {700, 300});
-    touches.Moved(1, {103, 300});
-    touches.Ended(2, {700, 300});
-    EXPECT_EQ(clicks, 1);
-    touches.CancelAll();
+    for (int tap = 1; tap <= 2; ++tap) {
+        touches.Began(2, {700, 300});
+        touches.Moved(1, {100 + 3.f * static_cast<float>(tap), 300});
+        touches.Ended(2, {700, 300});
+        EXPECT_EQ(clicks, tap);
+        Step(0.1);
+    }
+    touches.Ended(1, {106, 300});
+    EXPECT_EQ(clicks, 2) << "it taps nothing when it leaves";
     touches.Wheel({500, 300}, 0.1f);
-    EXPECT_EQ(clicks, 1) << "a wheel taps nothing";
+    EXPECT_EQ(clicks, 2) << "nor does a wheel";
 }
 
 TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {

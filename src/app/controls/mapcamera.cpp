@@ -282,7 +282,7 @@ void MapCamera::Listen(Node& touched) {
                              if (alive.expired() || IsFlying()) return false;
                              const bool stopsIt = GlideSpeed() > stoppedSpeed;
                              Stop();
-                             if (!isTouched_) {
+                             if (!isTouched_ || std::exchange(rests_, false)) {
                                  m_bTouchMoved = stopsIt;
                                  velocity_ = {};
                                  measured_ = Current();
@@ -333,7 +333,8 @@ void MapCamera::Lifted(const Touch& touch) {
     }
     if (clicks) options_.clicked();
     CallLater([this, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
-        if (!alive.expired() && !isTouched_) m_bTouchMoved = false;
+        if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
+        m_bTouchMoved = rests_ = isTouched_;
     });
 }
 
@@ -343,8 +344,10 @@ void MapCamera::Drag() {
     Vec2 shift = fingers_.Shift();
     if (isBattle) shift.y = 0;
     if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance ||
-        std::abs(fingers_.Spread() - 1) > tapSpread)
+        std::abs(fingers_.Spread() - 1) > tapSpread) {
         m_bTouchMoved = true;
+        rests_ = false;
+    }
 
     if (options_.kind == MapKind::City) {  // under the fingers stays what lay there
         target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
