@@ -221,7 +221,10 @@ TEST_F(QuickTaps, RewardsStayForWhoTapsTwice) {
     const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
     Poke(place, 0.15);
     ASSERT_TRUE(Shows("bag.uibagget"));
-    Poke(place, 1);
+    TheEngine().touches.Began(1, place);
+    Step(0.3);  // a slow finger
+    TheEngine().touches.Ended(1, place);
+    Step(1);
     EXPECT_TRUE(Shows("bag.uibagget")) << "he hasn't seen what he got";
     Poke(place, 0.5);
     EXPECT_FALSE(Shows("bag.uibagget"));

@@ -36,7 +36,7 @@ struct PopupState {
     std::shared_ptr<void> screen;  // hears of its changes
     std::weak_ptr<Node> catcher, dimmer;
     std::function<void()> onTouchOutside;
-    bool beganOutside = false, closing = false;
+    bool beganOutside = false, beganEarly = false, closing = false;
 };
 
 void List(ViewBase& popup) {
@@ -63,14 +63,15 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     auto isOutside = [&popup](const Touch& touch) { return !popup.WorldBox().Contains(touch.position); };
     bool any = options.anyTouch;
     node->ListenTouch({.began =
-                           [=](const Touch& touch) {
+                           [=, &popup](const Touch& touch) {
                                state->beganOutside = isOutside(touch);
+                               state->beganEarly = HasJustCome(popup);
                                return true;
                            },
                        .ended =
-                           [=, &popup](const Touch& touch) {
+                           [=](const Touch& touch) {
                                auto call = state->onTouchOutside;
-                               if (call && !HasJustCome(popup) &&
+                               if (call && !state->beganEarly &&
                                    (any || (state->beganOutside && isOutside(touch))))
                                    call();
                                return false;
