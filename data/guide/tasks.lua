@@ -96,7 +96,7 @@ local chapters = {
     }, {
         {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), kings = true},
         {50208, "率军出征一次", "March out once in the season", requests(marching), 1, ways.outing(), item(ticket, 2), kings = true},
-        {50207, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), func = 9, kings = true},
+        {50207, "在酒馆招募两次", "Recruit twice in the Tavern", requests(recruiting), 2, ways.recruit(), func = 9, kings = true},
         {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), currency(honour, 300), {type = 8, param = 62001, value = 1}, kings = true},
         {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods(), currency(merit, 450), kings = true},
         {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211), kings = true},
@@ -196,7 +196,7 @@ local function stars(id, type, reached, ...)  -- the work before it pays the sta
     return growth(id, "兵种星级总和达到" .. reached, "Reach a total of " .. reached .. " soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
 end
 local function recruit(id, ...)  -- the work before it pays the tickets
-    return growth(id, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), ...)
+    return growth(id, "在酒馆招募两次", "Recruit twice in the Tavern", requests(recruiting), 2, ways.recruit(), ...)
 end
 local function twoHeroes(id, reached, ...)
     return growth(id, ("将两名英雄升到%d级"):format(reached), ("Raise two heroes to level %d"):format(reached), count("hero", least("level", reached)), 2, ways.books(), ...)
