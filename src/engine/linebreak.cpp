@@ -3,6 +3,7 @@
 #include <thai/thwbrk.h>
 
 #include <string>
+#include <string_view>
 
 namespace engine {
 namespace {
@@ -16,15 +17,37 @@ bool IsThai(char32_t c) { return c >= 0x0E01 && c < 0x0E5C; }
 bool IsMark(char32_t c) { return (c >= 0x0300 && c < 0x0370) || (c >= 0x0E30 && c <= 0x0E3A) || (c >= 0x0E45 && c <= 0x0E4E); }
 bool IsThaiLeadingVowel(char32_t c) { return c >= 0x0E40 && c <= 0x0E44; }
 
+// What the game borrows from English and the dictionary lacks: it would tear it. Longer words that hold such a one stand before it.
+constexpr std::wstring_view borrowed[] = {L"คริสตัล", L"คริติคอล", L"คริ",   L"ศัตรู",   L"รูน",     L"บารอเน็ต", L"บารอน", L"คูลดาวน์", L"ชาแมน", L"เช็กอิน",
+                                          L"ซีซัน",   L"ดาเมจ",  L"รีเซ็ต", L"ล็อกอิน", L"ไวเวิร์น", L"ออร่า",    L"อันเดด", L"อีลีท",    L"ไอดี"};
+
 // Thai puts no spaces between words: a dictionary knows them. `first` to `last` are Thai.
 void FindThaiWords(const std::vector<char32_t>& text, size_t first, size_t last, std::vector<bool>& places) {
     static ThBrk* words = th_brk_new(nullptr);
     if (!words) return;
-    std::wstring run(text.begin() + static_cast<ptrdiff_t>(first), text.begin() + static_cast<ptrdiff_t>(last));
-    std::vector<int> found(run.size());
-    int count = th_brk_wc_find_breaks(words, run.c_str(), found.data(), found.size());
-    for (int i = 0; i < count; ++i)
-        if (size_t place = first + static_cast<size_t>(found[static_cast<size_t>(i)]); place < last) places[place] = true;
+    const std::wstring run(text.begin() + static_cast<ptrdiff_t>(first), text.begin() + static_cast<ptrdiff_t>(last));
+    const auto mark = [&](size_t place) {
+        if (place > 0 && place < run.size()) places[first + place] = true;
+    };
+    size_t known = 0;
+    const auto findUpTo = [&](size_t end) {
+        const std::wstring part = run.substr(known, end - known);
+        std::vector<int> found(part.size());
+        const int count = part.empty() ? 0 : th_brk_wc_find_breaks(words, part.c_str(), found.data(), found.size());
+        for (int i = 0; i < count; ++i) mark(known + static_cast<size_t>(found[static_cast<size_t>(i)]));
+        mark(end);
+    };
+    for (size_t i = 0; i < run.size(); ++i)
+        for (std::wstring_view word : borrowed) {
+            const size_t end = i + word.size();
+            if (run.compare(i, word.size(), word) != 0 || (end < run.size() && IsMark(static_cast<char32_t>(run[end])))) continue;
+            findUpTo(i);
+            mark(end);
+            known = end;
+            i = end - 1;
+            break;
+        }
+    findUpTo(run.size());
 }
 
 }  // namespace
