@@ -4,7 +4,9 @@
 
 std::string DurationText(int64_t seconds) {
     std::string text;
-    const auto add = [&text](const std::string& part) { text = text.empty() ? part : GetDesc("{1}{2}", text, part); };
+    const auto add = [&text](const std::string& part) {
+        text = text.empty() ? part : GetDesc("{1}{2}", text, part);
+    };
     if (seconds >= 3600) add(GetDesc("{1}小时", seconds / 3600));
     if (seconds >= 60) add(GetDesc("{1}分钟", seconds % 3600 / 60));
     add(GetDesc("{1}秒", seconds % 60));
