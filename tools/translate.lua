@@ -112,12 +112,12 @@ end
 -- Simplified Chinese in traditional characters: the longest words first, then character by character.
 function translate.traditional(rules)
     local changes, longest = {}, 0
-    for from, to in rules.words:gmatch("(%S+)=(%S+)") do
-        changes[from], longest = to, math.max(longest, #from)
-    end
     for from, to in rules.characters:gmatch("(%S+) (%S+)") do
         local targets = to:gmatch("[\1-\127\194-\244][\128-\191]*")
         for character in from:gmatch("[\1-\127\194-\244][\128-\191]*") do changes[character] = targets() end
+    end
+    for from, to in rules.words:gmatch("(%S+)=(%S+)") do
+        changes[from], longest = to, math.max(longest, #from)
     end
     return function(text)
         local out, at = {}, 1
