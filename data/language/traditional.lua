@@ -1,5 +1,6 @@
 -- How simplified Chinese becomes the traditional Chinese of Taiwan: first words, the longest first, then single characters.
--- Goals in yuan name diamonds, ten for each: these read the same beside prices in any currency.
+-- Where the source has a slip, the words say what it means. Goals in yuan name diamonds, ten for each: these read the same
+-- beside prices in any currency.
 return {
     words = [[
         王后=王后 皇后=皇后 太后=太后 公里=公里 里程=里程 千里=千里 百里=百里 万里=萬里 干扰=干擾 干涉=干涉
@@ -28,6 +29,8 @@ return {
         磁盘=磁碟 窗口=視窗 设备=裝置 服务器响应=伺服器回應 游客=訪客 封停=停權 获取=取得 添加=加入 拖动=拖曳 批量=批次 审批=審核 查找=搜尋
         访问=造訪 通过邮件=透過郵件 通过联盟=透過聯盟 可以通过=可以透過 可通过【=可透過【 释放=施放 档位=區間 下一档=下一級 售罄=售完 多攒=多存
         伤员=傷兵 草垛=草堆 同一个模板的=同一種
+        无法更解散=無法解散 知道晋级=直到晉級 那么那么多的=那麼多 在最多释放=最多施放 增加一个完成建造=立即完成建造 请一会再来=請稍後再來
+        请顺序=請依序 放出，请重启=推出，請重新啟動 黑暗君王=黑暗王者 魔晶=水晶
         帮主=盟主 您当前=您目前 当前=目前 提现=提領 侬=您 “=「 ”=」 </font>元=0</font>鑽石
     ]],
     characters = [[
