@@ -295,7 +295,7 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
     Need(!MembershipOf(other), "对方已经有联盟了");
     Row& guild = OwnGuild(lord);
     const int64_t country = CountryOf(other);  // who has none yet may come to this one
-    Need(!country || country == guild.Int("countryId"), "不是相同国家联盟");
+    Need(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
     const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
                        : HasEmbassy(other)                         ? "邀请您加入联盟{name}"
                                                                    : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
