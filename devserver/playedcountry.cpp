@@ -66,7 +66,9 @@ void ServeCountry(Lord& lord) {
     if (!lord.One("warjoiner")) return;
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (lord.realm().Lot(services) == 0) ServeCity(lord);
-    if (king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.realm().Lot(2)) Ask(lord, MSG_TAG::War_ServantApply);
+    constexpr size_t posts = 3;  // for each of which one of them asks
+    const bool isAwaited = king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
+    if (isAwaited && lord.realm().Lot(2)) Ask(lord, MSG_TAG::War_ServantApply);
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);

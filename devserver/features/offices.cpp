@@ -128,13 +128,16 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
 // ---- officials
 
 const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
+    constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。", "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
+                                      "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
     Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     Need(king, "需要拥有国王才可申请官职");
     Need(!Offices().SelfInApplyList(), "已经申请");
+    const size_t others = lord.All("warCountryServantApply").size();
     lord.Add("warCountryServantApply",
              {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
-    Write(lord, lord.realm().Must(king->Int("warPlayerId")), Markup("陛下，我愿担任官职。您可以在国家的官职中任命我。"));
+    Write(lord, lord.realm().Must(king->Int("warPlayerId")), Markup(wishes[others % std::size(wishes)]));
     lord.Reply(request, "");
 }};
 
