@@ -1,6 +1,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -60,7 +61,9 @@ class UIPlayerName final : public ViewBase {
         editName->OnEnd([this] { CheckName(); });
         btRand->OnClick([this] { SetRandomName(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        btSure->OnClick([this] { Send(); });
+        btSure->OnClick([this] {
+            if (!IsHastyTap()) Send();
+        });
     }
 
     static bool IsFree() {
