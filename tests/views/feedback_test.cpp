@@ -118,6 +118,8 @@ TEST_F(Feedback, ALongReasonIsReadWhole) {
     const engine::Rect line = Find("FloatMsg").WorldBox();
     EXPECT_GE(line.x, 0);
     EXPECT_LE(line.Right(), engine::TheEngine().VisibleSize().width);
+    Step(5);
+    EXPECT_TRUE(Shows("FloatMsg")) << "by slow readers, too";
 }
 
 TEST_F(Feedback, ARefusalIsToldThoughNobodyWaitedForTheReply) {

@@ -13,8 +13,10 @@ namespace {
 class UIBaseFloatMsg final : public ViewBase {
     void onCreate(CallArgs args) override {  // text, {r, g, b} or nothing, a function for its end
         constexpr double reading = 2;
+        constexpr float fewWords = 350;  // wide: they have the layout's time, a longer line has more
         auto& words = PartOf<Text>(*getResourceNode(), "FloatMsg");
         words.SetText(args[0].Text());
+        const double longer = std::max(1.F, words.GetSize().width / fewWords);
         const float most = TheEngine().VisibleSize().width - 160;  // a server's reason may be long
         if (words.GetSize().width > most) {
             words.SetAlign(Text::Align::Center);
@@ -26,7 +28,8 @@ class UIBaseFloatMsg final : public ViewBase {
         }
         const auto ended = [ended = args[2].AsFunction()] { ended(); };
         Timeline& timeline = Timeline::Of(*getResourceNode());
-        if (timeline.FreeFrame() == 0) return CallLater(Tied(ended), reading);
+        if (timeline.FreeFrame() == 0) return CallLater(Tied(ended), reading * longer);
+        timeline.SetSpeed(1 / longer);
         timeline.PlayWith("", {{"", ended}});
     }
 };
