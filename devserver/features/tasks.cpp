@@ -96,9 +96,10 @@ bool LiesBehind(int64_t task, int64_t current) {  // or is the same one
     return current != 0;
 }
 
-// Some tasks are only for who hasn't reached them. Who was led back to the king's has had what lies between.
-bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value) {
-    const bool isReached = value >= task.Int("value");
+// Some tasks are only for who hasn't reached them; one that counts deeds goes with the task before it, which pays for them. Who was led back to the
+// king's has had what lies between.
+bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBeforeLeftOut) {
+    const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
     Row* ledBack = lord.One("ledback");
     if (ledBack && ledBack->Int("fromTask") == task.Int("id")) lord.Delete(*std::exchange(ledBack, nullptr));
     if (ledBack && FirstOfLine(ledBack->Int("fromTask")) == FirstOfLine(task.Int("id"))) return isReached || task.Int("type") == CountRequests;
@@ -117,12 +118,13 @@ int64_t Begun(Lord& lord, const script::Table& task) {
 // The row asks for that task now, or for the next one that isn't left out; 0: the line ends.
 void Ask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
-    for (; task; task = Successor(task)) {
+    for (bool isLeftOut = false; task; task = Successor(task)) {
         row.Set("tmplId", task);
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
         row.Set("value", Begun(lord, tmpl));
         value = Progress(lord, row, tmpl);
-        if (!IsLeftOut(lord, tmpl, value)) break;
+        isLeftOut = IsLeftOut(lord, tmpl, value, isLeftOut);
+        if (!isLeftOut) break;
     }
     row.Set("completeTmplId", 0);
     row.Set("value", task ? value : -1);

@@ -168,6 +168,16 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
         OneOrNew(lord, "homebuilding", {{"tmplId", secondMarket}}).Set("level", 3);
     });
     EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
+
+    constexpr int64_t hall = 101, beforeHall = 50512;  // whose task pays for two recruits: these come next
+    constexpr int64_t behindRecruits = 50551;
+    lord.realm().Do(lord, [&] {
+        OneOrNew(lord, "homebuilding", {{"tmplId", hall}}).Set("level", 6);
+        lord.DeleteAll("task");
+        lord.Add("task", {{"tmplId", beforeHall}, {"value", -1}, {"completeTmplId", beforeHall}});
+    });
+    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, lord.Must("task").id()), "");
+    EXPECT_EQ(lord.Must("task").Int("tmplId"), behindRecruits);
 }
 
 TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
