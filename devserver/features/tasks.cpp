@@ -169,6 +169,7 @@ const OnChange count([](Lord& lord) {
         const bool isMissed = IsMissed(lord, *row, task);
         if (row->Int("value") < task.Int("value") && !isMissed) continue;
         if (task.Truth("autoComplete") || isMissed) {
+            if (isMissed && task.Truth("lesson")) lord.Must("plot").Set("worldPlotId", 0);  // which leads into it
             Pay(lord, task);
             Advance(lord, *row);
         } else {

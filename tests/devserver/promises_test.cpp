@@ -193,7 +193,7 @@ TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
 
 // They end two days after the season's beginning.
 TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
-    constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1;
+    constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1, siege = 10004;
     Lord& lord = world->lord;
     lord.realm().Do(lord, [&] {
         ShowSeason(lord, OpenSeason(lord.realm(), 1));
@@ -203,6 +203,7 @@ TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
         lord.realm().Do(lord, [&] {
             lord.DeleteAll("task");
             lord.Must("player").Set("warGuide", 0);
+            lord.Must("plot").Set("worldPlotId", siege);
             lord.Must("warcity", {{"cityId", lesson}}).Set("countryId", hasTakenIt ? country : 0);
             lord.Add("task", {{"tmplId", takeIt}});
         });
@@ -211,6 +212,7 @@ TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
         EXPECT_EQ(lord.One("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
         EXPECT_EQ(lord.One("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
         EXPECT_EQ(lord.Must("player").Int("coin") > coin, !hasTakenIt) << "what he needs for the next ones";
+        EXPECT_EQ(lord.Must("plot").Int("worldPlotId"), hasTakenIt ? siege : 0) << "nor does he hear of it";
     }
 }
 
