@@ -122,6 +122,18 @@ TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
     EXPECT_TRUE(Until([&] { return Shows("team.uiteam"); }));
 }
 
+TEST_F(HomeCity, TheTaskButtonShinesWhileARewardWaitsThatTheBarDoesntShow) {
+    dev::Row& countrys = World().Must("task", {{"tmplId", 65000}});
+    EXPECT_FALSE(Shows("ring"));
+    countrys.Set("completeTmplId", 65000);
+    countrys.Set("value", -1);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Shows("ring"); }));
+    countrys.Set("completeTmplId", 0);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !Shows("ring"); }));
+}
+
 TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
     const auto boxOf = [](const engine::Node& node) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};

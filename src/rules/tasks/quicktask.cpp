@@ -41,7 +41,7 @@ TaskMgr::QuickTask TaskMgr::PickQuickTask() {
         script::Table own = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         const bool isBeside = chapter && GetChapterRelationTmpl(id).chapterId != chapter.Int("id");
         if (!own) continue;
-        quick.anyComplete |= completed > 0 && (!isBeside || isResting);
+        if (completed > 0) (isBeside && !isResting ? quick.besideComplete : quick.anyComplete) = true;
         bool runs = task->Int("value") >= 0;
         script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
         const std::tuple place{runs && isResting ? TurnOf(own) : Now, isBeside, own.Int("sort")};

@@ -44,7 +44,8 @@ class TaskMgr final : public ManagerBase {
         script::Table tmpl;  // none: there is nothing to do
         RecordPtr data;
         bool complete = false;  // its reward waits
-        bool anyComplete = false;  // that of any task
+        bool anyComplete = false;  // that of any task among which it was picked
+        bool besideComplete = false;  // that of another line, which the bar doesn't show
         bool operator==(const QuickTask& other) const {
             return tmpl == other.tmpl && complete == other.complete;
         }

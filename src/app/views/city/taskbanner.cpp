@@ -73,6 +73,7 @@ void TaskBanner::onUpdateTask() {
     }
     TaskMgr::Lights lights = Tasks().checkHighlight();
     setBtTaskLightTag("checkHighlight", lights.highlight1);
+    setBtTaskLightTag("besideComplete", quick.besideComplete);
     setTaskQuickLightTag("checkHighlight", lights.highlight2);
 }
 
