@@ -16,8 +16,8 @@ return function(write)
     T("学院未开启", "The Academy is not open yet")
     local rows = {
         {desc = T("在学院购买", "Buy it at the Academy"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedAcademy)},
-        {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Exchange it in the country or beat dark monsters in the wild"), ["goto"] = country, check = code(noCountry)},
-        {desc = T("在国家商店购买", "Buy it in the country shop"), ["goto"] = country, check = code(noCountry)},
+        {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Buy it in the country's shop or beat dark monsters on the lands"), ["goto"] = country, check = code(noCountry)},
+        {desc = T("在国家商店购买", "Buy it in the country's shop"), ["goto"] = country, check = code(noCountry)},
         {desc = T("分解橙色装备", "Melt down orange equipment")},
         {desc = T("在铁匠铺兑换", "Exchange it at the smithy")},
     }

@@ -16,9 +16,9 @@ return function(add)
         {65000, 0, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, {honor = 500}, 2, boxCity},
         {65025, 65000, "开辟第三块封地", "Open a third fief", fiefs, 3, {coin = 1000}, 2, fiefCity},
         {65003, 65025, "活跃度达到180", "Reach 180 activity points", liveness, 180, {honor = 500}, 2, enemyCity, coin},
-        {61101, 65003, "在国战商店兑换一次", "Buy once in the exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
+        {61101, 65003, "在国战商店兑换一次", "Buy once in the country's Exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
         {65004, 61101, "活跃度达到240", "Reach 240 activity points", liveness, 240, {honor = 500}, 12, enemyCity, coin},
-        {61102, 65004, "再在国战商店兑换一次", "Buy once more in the exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
+        {61102, 65004, "再在国战商店兑换一次", "Buy once more in the country's Exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
         {65021, 61102, "晋升为准男爵", "Become a baronet", title, 3, {honor = 500}, 16, titles},
         {65026, 65021, "开辟第四块封地", "Open a fourth fief", fiefs, 4, {coin = 1000}, 16, fiefCity},
         {65022, 65026, "晋升为男爵", "Become a baron", title, 4, {honor = 1000}, 16, titles},
@@ -35,7 +35,7 @@ return function(add)
         table.insert(all, id)
         land(id, text, english, goal, value, reward, {prevId = before, sort = place, ["goto"] = way, needsWar = true, icon = fields and fields.icon})
     end
-    add {id = 62001, name = T("协助一次国家建设", "Help once with a building in your country"), sort = 21, icon = "task/2", type = 3,
+    add {id = 62001, name = T("协助一次国家建设", "Help a lord of your country to build"), sort = 21, icon = "task/2", type = 3,
         param = requests(helping, "amount").param, value = 1, reward = goals.pay {coin = 1000, stone = 1000, {type = 8, param = 62003, value = 0}}, ["goto"] = help, needsWar = true}
     return all
 end

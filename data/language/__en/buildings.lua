@@ -24,7 +24,7 @@ return {
     ["消除冷却成功"] = "You can gather again",
     ["没有在冷却"] = "You can gather already",
     ["本次采集获得{1}{2}"] = "Gathered: {1} {2}",
-    ["立即恢复"] = "Ready now",
+    ["立即恢复"] = "Skip wait",
     ["已占领 {1}/{2}"] = "Held: {1}/{2}",
     ["每日可放弃{1}次"] = "You may give up {1} a day",
     ["还没有这种资源点"] = "No such field yet",

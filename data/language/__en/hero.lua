@@ -43,7 +43,7 @@ return {
 
     -- Training
     ["英雄训练"] = "Training", ["开始训练"] = "Train", ["结束训练"] = "End training", ["训练完成"] = "Training done", ["领取经验"] = "Claim", ["训练加速"] = "Speed up",
-    ["带兵：{1}"] = "Leadership: {1}", ["最长训练时间：{1}"] = "At most {1}", ["每小时经验：{1}"] = "Experience per hour: {1}", ["已获得经验：{1}"] = "Experience so far: {1}",
+    ["带兵：{1}"] = "Leadership: {1}", ["最长训练时间：{1}"] = "Trains up to {1}", ["每小时经验：{1}"] = "Experience per hour: {1}", ["已获得经验：{1}"] = "Experience so far: {1}",
     ["获得经验：{1}"] = "Experience: {1}", ["{1}级 {2}%"] = "Lv.{1}, {2}%", ["立即获得{1}点经验"] = "{1} experience at once", ["今日还有{1}次免费"] = "Free today: {1}",
     ["英雄经验+{1}"] = "Hero Experience +{1}", ["该英雄已经在训练中"] = "This hero is in training already", ["训练位已满"] = "All training places are taken",
     ["不能加速"] = "This can't be sped up",

@@ -2,7 +2,7 @@ return {
     ["天"] = "d ", ["时"] = "h ", ["分"] = "m ", ["秒"] = "s",
     ["正在加载..."] = "Loading...", ["没有更多了"] = "That's all",
     ["剪切"] = "Cut", ["粘贴"] = "Paste", ["全选"] = "Select all",
-    ["使用"] = "Use", ["最大"] = "All", ["确定"] = "OK",
+    ["使用"] = "Use", ["最大"] = "Max", ["确定"] = "OK",
     ["今日已购买{1}次"] = "Bought today: {1}", ["立即获取钻石"] = "Get diamonds", ["物品不存在"] = "You have none",
     ["收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"] = "Enough souls call this hero, in the hero book",
     ["领主之名"] = "Name your lord", ["输入名字"] = "Type a name", ["随机"] = "Random", ["本次改名免费"] = "This change is free",

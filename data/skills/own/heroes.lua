@@ -22,7 +22,7 @@ local exclusive = {
     [8] = {"追猎光环", "Hunter's Aura", 16, {"破晓", "Daybreak", Enemies}},
 }
 local marches = {{1, "战争鼓舞", "Drums of War", 128}, {2, "并肩作战", "Shoulder to Shoulder", 16}, {3, "灵巧步伐", "Light Feet", 32},
-                 {4, "魔法屏障", "Magic Barrier", 64}, {11, "怒火", "Wrath", 16}, {12, "灵感", "Inspiration", 64}}
+                 {4, "魔法屏障", "Magic Barrier", 64}, {11, "怒火", "Wrath", 16}, {12, "灵感", "Insight", 64}}
 
 for quality = 2, 5 do
     local q = 60000 + quality * 1000
@@ -80,7 +80,7 @@ local enemies, names = require "enemies", {}
 for _, hero in ipairs(require("herolist").rows) do names[hero[1]] = {hero[3], hero[4]} end
 for land, row in ipairs(enemies.lands) do
     local name, english = unpack(names[row[2]])
-    strike(enemies.strike(land), name .. "的天罚", "Wrath of " .. english)
+    strike(enemies.strike(land), name .. "的天罚", "Wrath of " .. english:gsub("^Coffin", "the %0"):gsub("^Bloodmoon", "the %0"))
 end
 
 local tiers = {
