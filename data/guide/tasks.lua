@@ -95,7 +95,7 @@ local chapters = {
         {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true, kings = true},
     }, {
         {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), kings = true},
-        {50208, "率军出征一次", "March out once in the season", requests(marching), 1, ways.outing(), item(ticket, 2), kings = true},
+        {50208, "率军出征一次", "March out with a team once", requests(marching), 1, ways.outing(), item(ticket, 2), kings = true},
         {50207, "在酒馆招募两次", "Recruit twice in the Tavern", requests(recruiting), 2, ways.recruit(), func = 9, kings = true},
         {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), currency(honour, 300), {type = 8, param = 62001, value = 1}, kings = true},
         {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods(), currency(merit, 450), kings = true},

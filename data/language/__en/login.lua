@@ -28,7 +28,7 @@ return {
     ["返回太多次啦"] = "You have gone back too many times", ["再按一次退出游戏"] = "Press again to leave the game",
     ["端口必须为数字"] = "The port must be a number", ["账号长度别超过8个字符"] = "An account has at most 8 characters",
 
-    ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nBind an account now?", ["去绑定"] = "Bind",
+    ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nLink an account now?", ["去绑定"] = "Link",
     ["这个版本没有商店，无法充值"] = "This build has no store: nothing can be bought.",
     ["充值已关闭，如有疑问请联系客服"] = "Purchases are closed. Please ask our support if you have questions.",
     ["获取充值订单失败"] = "The order could not be made", ["商品不存在"] = "There is no such product",

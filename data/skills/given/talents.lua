@@ -28,8 +28,9 @@ for _, row in ipairs {
 } do
     local id, name, english, school, bufflist, bonus, bonusEnglish, amount = unpack(row)
     local what = id < 30061 and {"技能", "skills"} or {"魔法", "magic"}
-    local schools = {[1] = "光明系", [2] = "黑暗系", [4] = "元素系", [8] = "精神系", [16] = "进攻系", [32] = "防御系", [64] = "魔抗系", [128] = "指挥系", [256] = "天命系"}
-    skill(id, {name, english}, say("{1}+{2}%\n{3}{4}等级+{5}", "{1} +{2}%\nLevels of the {4} of this school +{5}",
+    local schools = {[1] = {"光明系", "light"}, [2] = {"黑暗系", "dark"}, [4] = {"元素系", "elemental"}, [8] = {"精神系", "spirit"}, [16] = {"进攻系", "attack"},
+                     [32] = {"防御系", "defence"}, [64] = {"魔抗系", "magic resistance"}, [128] = {"指挥系", "command"}, [256] = {"天命系", "destiny"}}
+    skill(id, {name, english}, say("{1}+{2}%\n{3}{4}等级+{5}", "{1} +{2}%\nLevels of {3} {4} +{5}",
         {bonus, bonusEnglish}, shown(value(1, amount or "1+(lv-1)")), schools[school], what, shown(value(2, "2+2*(lv-1)"))),
         {school = school, quality = 3, icon = id, bufflist = bufflist, type = (id == 30031 or id == 30091) and 3 or 1,
          param = id == 30031 and code "function(level) local percent=({1,3,5,7})[level] return percent and {soldiersPercent=percent} end" or 0})
