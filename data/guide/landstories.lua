@@ -7,7 +7,7 @@ local drillmaster, teacher = 414, 314  -- of those who learned in a hut
 local arrivals = {
     [1] = {
         [5] = {{scout, "left", {"大人，前面就是山口，群山之间只有这里能过去。", "My lord, this is the pass. There is no other way through the mountains."}, {"黑暗军团当然也知道。", "The Dark Legion knows that too."}}},
-        [6] = {{scout, "left", {"山口那边是最后一道关卡，军团把精兵都留在了那里。", "Beyond the pass stands the last gate. The Legion keeps its best troops there."}, {"传送门就在它的后面。", "Behind it lies the portal."}}},
+        [6] = {{scout, "left", {"山口那边是最后一道关卡，军团把精兵都留在了那里。", "Beyond the pass stands the last stronghold. The Legion keeps its best troops there."}, {"传送门就在它的后面。", "Behind it lies the gate to the next land."}}},
     },
     [2] = {
         [2] = {{213, "left", {"大人！他们把今年的麦子全都抢走了，连种子也没留下。", "My lord! They took all of this year's wheat and left us no seed."}}, {lord, "right", {"那就去把它拿回来。", "Then let us take it back."}}},

@@ -15,9 +15,9 @@ return function(add)
     for _, row in ipairs {
         {65000, 0, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, {honor = 500}, 2, boxCity},
         {65025, 65000, "开辟第三块封地", "Open a third fief", fiefs, 3, {coin = 1000}, 2, fiefCity},
-        {65003, 65025, "活跃度达到180", "Reach 180 activity points", liveness, 180, {honor = 500}, 2, enemyCity, coin},
+        {65003, 65025, "活跃度达到180", "Reach 180 activity points in one day", liveness, 180, {honor = 500}, 2, enemyCity, coin},
         {61101, 65003, "在国战商店兑换一次", "Buy once in the country's Exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
-        {65004, 61101, "活跃度达到240", "Reach 240 activity points", liveness, 240, {honor = 500}, 12, enemyCity, coin},
+        {65004, 61101, "活跃度达到240", "Reach 240 activity points in one day", liveness, 240, {honor = 500}, 12, enemyCity, coin},
         {61102, 65004, "再在国战商店兑换一次", "Buy once more in the country's Exchange", requests(shopping), 1, {stone = 2000}, 12, shop},
         {65021, 61102, "晋升为准男爵", "Become a baronet", title, 3, {honor = 500}, 16, titles},
         {65026, 65021, "开辟第四块封地", "Open a fourth fief", fiefs, 4, {coin = 1000}, 16, fiefCity},

@@ -27,7 +27,7 @@ return {
         landmark = {"阶梯神庙", "Stepped Temple"}, plan = {"stream", 16, 2, 90, 44}},
     {name = {"霜叶林海", "Frostleaf Taiga"}, colours = {"#9fbccb", "#d3e4ec", "#47708f", "#2a5a50"}, between = "thicket", closed = "water",
         landmark = {"原木堡垒", "Log Fort"}, plan = {"free", 17, 8, 66, 24}},
-    {name = {"永冬冰原", "Everwinter Field"}, colours = {"#e4f1f8", "#ffffff", "#4fb0e6", "#9fd0ea"}, between = "cleft", closed = "water",
+    {name = {"永冬冰原", "Everwinter Icefield"}, colours = {"#e4f1f8", "#ffffff", "#4fb0e6", "#9fd0ea"}, between = "cleft", closed = "water",
         landmark = {"冰封之船", "Frozen Ship"}, plan = {"spiral", 13, 3, 66, 10, "cut"}},
     {name = {"雷鸣山脊", "Thunder Ridge"}, colours = {"#4f5a73", "#6f7a92", "#2a3550", "#c9b93a"}, between = "ridge", closed = "rock",
         landmark = {"引雷尖塔", "Lightning Spire"}, plan = {"slopes", 6, 3, 80, 20, "cut"}},
