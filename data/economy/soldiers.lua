@@ -133,7 +133,7 @@ return function(write)
             barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0, openlv = openLevels[id],
         }
         if soldier.openlv then
-            soldier.desc1 = T(("兵营升到%d级后可训练。"):format(soldier.openlv), ("Barracks of level %d train them."):format(soldier.openlv))
+            soldier.desc1 = T(("兵营升到%d级后可训练。"):format(soldier.openlv), ("Needs barracks of level %d."):format(soldier.openlv))
             soldier.desc2 = soldier.desc1
         end
         if grade > 1 and not summoned then  -- better types are unlocked with their own badge
