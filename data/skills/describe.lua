@@ -136,7 +136,7 @@ local tell = {
     [27] = function(p) return say("反弹{1}%伤害", "reflects {1}% of the damage", share(p.percent:match("return (.+) end"))) end,
     [30] = function(p)
         local copied = p.templatelist[1] == 0
-        return say(copied and "召唤目标的镜像{1}" or "召唤援军{1}", copied and "calls a mirror image of the target{1}" or "calls reinforcements{1}",
+        return say(copied and "召唤目标的镜像{1}" or "召唤援军{1}", copied and "summons a mirror image of the target{1}" or "calls reinforcements{1}",
             strength(p.countFunc))
     end,
     [36] = function() return {"原地复活", "returns to life"} end,

@@ -9,7 +9,7 @@ return {
     ["该兵种无需重置等级"] = "These soldiers have no level to reset", ["功能暂未开启"] = "Not open yet",
     ["兵种升到{1}星后可开启"] = "Opens at {1}★", ["(激活条件：{1})"] = "(Needs: {1})",
     ["激活"] = "Activate", ["可激活"] = "Can be activated", ["可升级"] = "Can be upgraded", ["{1}星{2}可激活"] = "Needs {2}, {1}★",
-    ["{1}星{2}后,"] = "With a {1}-star {2}: ", ["激活效果成功"] = "The effect works now", ["升级效果成功"] = "The effect is stronger now",
+    ["{1}星{2}后,"] = "With a {1}-star {2}: ", ["激活效果成功"] = "Effect activated", ["升级效果成功"] = "Effect upgraded",
 
     -- Training
     ["训练士兵"] = "Train soldiers", ["选择要训练的数量，训练完成后士兵进入后备。"] = "Choose how many. Trained soldiers join the reserve.",

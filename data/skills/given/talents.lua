@@ -11,7 +11,7 @@ end
 local function amber(text) return "<font color='#FFB43F'>" .. text .. "</font>" end
 skill(22077, {"[噩梦降临]强化", "[Nightmare] Enhanced"}, {
     amber("伤害率+${1#35}%，并附加虚弱效果：伤害-${2#10}%，持续${3#20}秒，可叠加"),
-    amber("Damage rate +${1#35}%, and weakens the target: damage -${2#10}% for ${3#20} s (adds up)")},
+    amber("Damage rate +${1#35}%, and weakens the target: damage -${2#10}% for ${3#20} s (stacks)")},
     {school = 1, quality = 2, icon = 21010})
 
 for _, row in ipairs {
