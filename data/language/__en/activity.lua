@@ -4,17 +4,17 @@ return {
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
     ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Claimed", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "Already claimed",
 
-    ["已签到：{1}次"] = "Signed in: {1}", ["每日登录可领取一份奖励"] = "Log in every day for a reward", ["第{1}章奖励"] = "Chapter {1} reward",
+    ["已签到：{1}次"] = "Days logged in: {1}", ["每日登录可领取一份奖励"] = "Log in every day for a reward", ["第{1}章奖励"] = "Chapter {1} reward",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
 
     ["充值"] = "Top up", ["充值成功"] = "Thank you for your purchase", ["首次充值"] = "First time", ["翻倍"] = "Double", ["每日首充"] = "First today", ["每天首次购买"] = "The day's first purchase",
     ["额外获得{1}钻石"] = "brings {1} more diamonds", ["购买获得{1}钻石"] = "Gives {1} diamonds", ["生效中"] = "Active",
     ["每天发放{1}钻石"] = "{1} diamonds a day", ["30天工发放{1}钻石"] = "{1} diamonds in 30 days",
-    ["特惠推荐"] = "For you", ["每天领取钻石，建造和训练队列更多，行动更快！"] = "Diamonds every day, more builders and trainers, faster travel!",
+    ["特惠推荐"] = "For you", ["每天领取钻石，建造和训练队列更多，行动更快！"] = "Diamonds every day, one more builder and training place, faster travel!",
     ["购买一次，每次达到新的等级都能领取大量钻石！"] = "Buy it once and get many diamonds at every step of your rise!",
 
     ["每天领取{1}钻石"] = "{1} diamonds every day", ["购买立得{1}钻石"] = "{1} diamonds at once", ["总共获得{1}钻石"] = "{1} diamonds in all", ["剩余{1}天"] = "Days left: {1}",
-    ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have claimed today's diamonds",
+    ["不购买月卡"] = "Not now", ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have claimed today's diamonds",
     ["购买成长计划，达到等级即可领取钻石！"] = "Buy the plan and get diamonds at these levels!", ["成长计划奖励"] = "Growth plan", ["已经购买过成长计划"] = "You have the plan already",
     ["还未购买成长计划"] = "You don't have the plan yet", ["未达到领取条件"] = "You haven't got that far yet", ["已经领取过该"] = "Already claimed",
     ["首次充值即可获得"] = "With your first purchase", ["任意金额，英雄立即加入您的军队！"] = "Buy anything, and the hero joins you at once!", ["领 奖"] = "Claim", ["充 值"] = "Top up",
@@ -44,8 +44,8 @@ return {
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",
     ["{1}后免费"] = "Free in {1}", ["每日首次夺宝免费，累计夺宝可开启下方宝箱。"] = "The first spin of each day is free. Keep spinning to open the chests below.", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "Spin more to open this", ["打开"] = "Open",
 
-    ["碎片随登录奖励发放，坚持签到一个月就能集齐"] = "They come with log-in rewards: a month of these makes the set", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
-    ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",
+    ["碎片随登录奖励发放，坚持签到一个月就能集齐"] = "They come with the daily login: a month of it makes the set", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
+    ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "Four different pieces can be exchanged for a reward. Use this one up instead?",
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1} gives {2} times as much", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Resets in",
 
@@ -60,7 +60,7 @@ return {
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.机型（例：Android/iOS）\n5.问题发生时间（例：XX日XX时）:\n6.请输入问题内容:\n(截图或附件)"] =
         "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. When it happened:\n6. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.充值渠道（Google　Play/App　Store）：\n5.购买的道具名(例：月卡)：\n6.充值错误发生的时间(例：XX日XX时)：\n7.购买的金币数(例：500枚)：\n8.订单ID（例：GPA.0000-0000-0000-00000）：\n9.请输入问题内容：\n(截图或附件)"] =
-        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Store (Google Play/App Store):\n5. What you bought:\n6. When:\n7. How many coins:\n8. Order ID (e.g. GPA.0000-0000-0000-00000):\n9. What happened:\n(Pictures or files)",
+        "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Store (Google Play/App Store):\n5. What you bought:\n6. When:\n7. How many diamonds:\n8. Order ID (e.g. GPA.0000-0000-0000-00000):\n9. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.问题发生时间:\n5.请输入问题内容:\n(截图或附件)"] =
         "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. When it happened:\n5. What happened:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.機種（例：Android/iOS）:\n5.问题发生时间（例：XX日XX時）\n6.请输入问题内容:\n(截图或附件)"] =

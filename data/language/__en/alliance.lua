@@ -18,7 +18,7 @@ return {
     ["第{1}名"] = "Place {1}", ["第{1}名+"] = "Place {1}+", ["第{1}-{2}名"] = "Places {1}-{2}", ["没有可领取的奖励"] = "There is no reward to claim",
     ["盟主"] = "Leader", ["未知职位"] = "Unknown", ["帮主"] = "Leader", ["精英"] = "Elite", ["会员"] = "Member", ["新人"] = "Newcomer", ["官员"] = "Officer", ["副盟主"] = "Vice leader",
     ["查看信息"] = "Profile", ["转让盟主"] = "Hand over", ["提升职位"] = "Promote", ["降低职位"] = "Demote", ["踢出联盟"] = "Expel",
-    ["确定要转让盟主吗？"] = "Hand the leadership over?", ["确定要踢掉{1}吗？"] = "Expel {1}?", ["成功将{1}提升为{2}"] = "{1} is now {2}", ["成功将{1}降职为{2}"] = "{1} is now only {2}",
+    ["确定要转让盟主吗？"] = "Hand the leadership over?", ["确定要踢掉{1}吗？"] = "Expel {1}?", ["成功将{1}提升为{2}"] = "{1} is now {2}", ["成功将{1}降职为{2}"] = "{1} has been demoted to {2}",
 
     ["更改名称"] = "Change name", ["更改公告"] = "Notice", ["更改宣言"] = "Manifesto", ["更改旗帜"] = "Flag", ["入门审批"] = "Entry", ["邀请成员"] = "Invite", ["群发邮件"] = "Mail to all",
     ["联盟留言"] = "Guestbook", ["其他联盟"] = "Other alliances", ["退出联盟"] = "Leave", ["权限不足"] = "Your rank doesn't allow this",
@@ -29,10 +29,10 @@ return {
     ["还没有人留言"] = "Nobody has written yet", ["写下你的留言"] = "Leave a note", ["删除留言"] = "Delete note",
 
     ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Help for devotion",
-    ["借款"] = "Loans", ["互相周转资源"] = "Lend resources", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
+    ["借款"] = "Borrow", ["互相周转资源"] = "Borrow and lend", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
     ["已被抢光"] = "All taken", ["已抢到"] = "Grabbed", ["红包记录"] = "Record", ["正在建造{1}（{2}级）"] = "builds: {1}, level {2}", ["协助"] = "Help", ["想借{1}{2}"] = "would like to borrow {1} {2}",
-    ["投资"] = "Lend", ["请求协助守城"] = "needs help to defend the city", ["协防"] = "Defend", ["请求一起攻打[{1}] {2}"] = "attacks [{1}] {2}", ["助攻"] = "Attack",
-    ["已经超过协防次数上限"] = "You can't help to defend any more", ["已经超过助攻次数上限"] = "You can't help to attack any more", ["{1}借给了{2}{3}{4}"] = "{1} lent {2} {3} {4}",
+    ["投资"] = "Lend", ["请求协助守城"] = "needs help to defend the city", ["协防"] = "Defend", ["请求一起攻打[{1}] {2}"] = "wants help against [{1}] {2}", ["助攻"] = "Attack",
+    ["已经超过协防次数上限"] = "You can't help to defend any more today", ["已经超过助攻次数上限"] = "You can't help to attack any more today", ["{1}借给了{2}{3}{4}"] = "{1} lent {2} {3} {4}",
     ["现在没有人需要帮助"] = "Nobody needs help now", ["全部协助"] = "Help all", ["不能协助自己"] = "You can't help yourself", ["已经协助过该玩家了"] = "You have helped already",
     ["已经到达协助上限"] = "Enough have helped", ["已经建造完成了"] = "The building is done", ["没有可以协助的请求"] = "There is nobody to help", ["国家贡献：+{1}"] = "Devotion: +{1}",
     ["共收到{1}个红包"] = "Red packets received: {1}", ["拥有{1}个，国家商店有售"] = "You have {1}. The country's shop sells them.", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",

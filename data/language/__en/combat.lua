@@ -18,7 +18,7 @@ return {
     ["寻找技能出众的英雄"] = "Find skilled heroes", ["培养英雄"] = "Train heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
     ["你离开时，{1}的部队在{2}获胜！"] = "While you were away, {1}'s troops won at {2}!", ["你离开时，{1}的部队在{2}战败"] = "While you were away, {1}'s troops were beaten at {2}",
     ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "You are a match for them. A little stronger, and you will win!",
-    ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
+    ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy far outmatches you. Grow stronger first.", ["查看对比"] = "Compare forces",
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
     ["换部队"] = "Change", ["补兵"] = "Fill up", ["出战"] = "To battle", ["选择部队"] = "Choose a team",
@@ -34,7 +34,7 @@ return {
     ["多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"] =
         "Every team fights once, one pair after the other.\nThe attacker wins with as many wins as are needed.\nWhere no team defends, no fight takes place.",
     -- Sweeps
-    ["扫荡"] = "Sweep", ["今日次数"] = "Today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
+    ["扫荡"] = "Sweep", ["今日次数"] = "Left today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
     ["扫荡3次"] = "Sweep 3 times", ["不用再战斗一次，消耗行动力直接获得胜利奖励。"] = "Take the rewards of a win for action points, without another fight.",
     ["战斗中"] = "Fighting", ["跳过战斗"] = "Skip the battle",
     ["{1}lv.{2}"] = "{1} Lv.{2}",

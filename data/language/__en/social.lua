@@ -39,7 +39,7 @@ return {
     ["距离下次活动：{1}"] = "Next event in {1}", ["剩余时间：{1}"] = "Time left: {1}", ["目标：占领{1}座城市"] = "Cities to hold: {1}", ["已占领：{1}座"] = "Held: {1}",
     ["已达成目标，奖励100%"] = "Goal reached: full rewards", ["未达成目标，奖励{1}"] = "Goal missed: {1} of the rewards",
     ["活动期间，国家占领的城市达到目标，即可按个人积分排名领取全部奖励，否则只能领取{1}"] = "If your country holds enough cities at the end, your rank brings its full reward, else {1} of it",
-    ["活动期间，战争地图上会出现圣佑之城。在那里作战获得积分，结束后{1}和{2}按排名各有奖励"] = "Blessed cities appear on the map. Fight there for points. Rewards by rank: {1}, {2}",
+    ["活动期间，战争地图上会出现圣佑之城。在那里作战获得积分，结束后{1}和{2}按排名各有奖励"] = "Blessed cities appear on the map. Fight there for points. Each side is rewarded by rank: {1}, {2}",
     ["天降福袋！"] = "A lucky bag!", ["可能获得："] = "You may find:",
     ["活动期间，战争地图的城市里会出现宝石和福袋。把部队派往这些城市，就有机会把它们带回来。"] = "Jewels and lucky bags appear in cities of the war map. Send your troops there to bring them home.",
     ["本地图大宝石的价值最高可达<font color='#f2bb4a'>{1}</font>。"] = "The largest jewels of this map are worth up to <font color='#f2bb4a'>{1}</font>.",

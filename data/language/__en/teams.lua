@@ -8,7 +8,7 @@ return {
     ["免费复活"] = "Revive: free",
 
     -- What can be done
-    ["切换英雄"] = "Change hero", ["添加英雄"] = "Add a hero", ["自动补兵"] = "Fill up", ["快速补兵"] = "Fill up", ["消除疲劳"] = "Let them rest",
+    ["切换英雄"] = "Change hero", ["添加英雄"] = "Add a hero", ["自动补兵"] = "Fill up", ["快速补兵"] = "Fill up", ["消除疲劳"] = "End tiredness",
     ["加速采集"] = "Gather faster", ["取消采集"] = "Stop gathering", ["停止防守"] = "Leave the wall",
      ["城墙{1}级：{2}"] = "Wall, level {1}: {2}",
 

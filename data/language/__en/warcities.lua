@@ -4,7 +4,7 @@ return {
     ["休赛期"] = "Between seasons", ["队伍忙碌中"] = "Busy", ["城堡驻防中"] = "Guards the castle", ["掠夺其他玩家中"] = "Raiding", ["队伍复活中"] = "Reviving",
     ["队伍没有士兵"] = "No soldiers", ["队伍战斗中"] = "Fighting here", ["队伍城市战斗中"] = "Fighting elsewhere", ["队伍已在本城"] = "Already here",
     ["所在城市交战中"] = "Its city is under attack", ["部队正在赶往本城"] = "On its way here", ["无法抵达该城"] = "No way there",
-    ["派遣1"] = "They fight inside this city already, and its guards are far stronger than you. Send your teams?",
+    ["派遣1"] = "The fight has moved inside this city, and its guards are of a far higher level than you. Send your teams?",
     ["派遣2"] = "This city has a wall: attacking it costs many soldiers. Send your teams?",
     ["派遣3"] = "A fierce battle is raging in this city. You may lose all your troops. Send your teams?",
     ["派遣4"] = "This city has a strong wall. Attacking it may cost you dearly. Send your teams?",

@@ -29,7 +29,7 @@ return {
     ["新开放的爵位：{1}"] = "New titles: {1}", ["夺回城池，重振国威！"] = "Win back your cities!", ["贡献越多，爵位越高！"] = "Devotion raises your title!",
 
     -- offices
-    ["国王"] = "King", ["剩余任期"] = "Term ends in", ["竞选国王"] = "Contest", ["需要至少2支部队才可竞选"] = "You need at least 2 teams", ["国家官员"] = "Officials", ["申请官职"] = "Apply", ["已申请"] = "Applied", ["空缺"] = "Vacant",
+    ["国王"] = "King", ["剩余任期"] = "Term ends in", ["竞选国王"] = "Challenge", ["需要至少2支部队才可竞选"] = "You need at least 2 teams", ["国家官员"] = "Officials", ["申请官职"] = "Apply", ["已申请"] = "Applied", ["空缺"] = "Vacant",
     ["任命官职"] = "Appoint officials", ["任命"] = "Appoint", ["罢免"] = "Dismiss", ["玩家"] = "Player", ["还没有人申请官职"] = "Nobody has applied yet",
     ["国王权限："] = "The king may:", ["首相权限："] = "The prime minister may:", ["议员权限："] = "Councillors may:", ["修改国家公告"] = "Write the announcement", ["使用国战号令功能"] = "Give war orders", ["分配国库资源"] = "Distribute the treasury",
     ["恭喜你成为国王"] = "You are now king!", ["您已经是国王了"] = "You are the king already", ["您已经是{1}了"] = "You are {1} already", ["需要拥有国王才可申请官职"] = "Your country needs a king first",
@@ -44,7 +44,7 @@ return {
     -- the treasury
     ["国库记录"] = "Log", ["还没有记录"] = "Nothing yet", ["资源城池"] = "Resource cities", ["现在没有属于本国的资源城池"] = "Your country holds none now", ["库存"] = "Stock", ["今日收入"] = "Today", ["每次封赏"] = "An award", ["封赏"] = "Award",
     ["生产期"] = "Production", ["征收期"] = "Collection", ["距离{1}还有 {2}"] = "{1} in {2}", ["国库封赏"] = "Awards", ["库存 {1}"] = "Stock {1}", ["每次封赏 {1}"] = "An award: {1}", ["没有可以封赏的成员"] = "Nobody can receive an award",
-    ["次数已满"] = "Enough for today", ["已封赏 {1}/{2}"] = "Awards {1}/{2}", ["只有国王才可进行封赏"] = "Only the king gives awards", ["库存不足，无法封赏"] = "The stock is too small", ["封赏成功"] = "Awarded",
+    ["次数已满"] = "No awards left", ["已封赏 {1}/{2}"] = "Awards {1}/{2}", ["只有国王才可进行封赏"] = "Only the king gives awards", ["库存不足，无法封赏"] = "The stock is too small", ["封赏成功"] = "Awarded",
     ["国库说明"] = "The treasury", ["1. 占领带有资源的城池后，城池先进入生产期，再进入征收期。"] = "1. A resource city first produces, then its yield is collected.", ["2. 征收期内，产出的资源进入占领国的国库。"] = "2. While it is collected, the yield goes to the country that holds the city.",
     ["3. 国王可以把国库中的资源封赏给本国成员。"] = "3. The king rewards members out of the treasury.", ["4. 每位成员每天可以获得的封赏次数由爵位和官职决定。"] = "4. Titles and offices decide how many awards a member may get each day.",
 

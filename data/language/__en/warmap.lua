@@ -22,7 +22,7 @@ return {
     ["放弃封地"] = "Give it up", ["开辟封地"] = "Open a fief", ["可以通过国战战斗获得贡献"] = "War battles bring devotion", ["清理黑暗守军或占领城市保持连通性"] = "Clear the dark garrisons or take cities on the way",
     ["成功获得该城封地"] = "You have a fief here now", ["放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?"] = "Its buildings will be lost; you get {1} silver back. Give it up?",
     ["本城贡献 {1}"] = "Devotion here {1}", ["下一级"] = "Next level", ["冷却中 {1}"] = "Cooldown {1}", ["清除"] = "End now", ["捐献"] = "Donate", ["建造冷却中"] = "The cooldown isn't over yet",
-    ["建设度+{1}"] = "Works +{1}", ["本城贡献+{1}"] = "City devotion +{1}", ["国家贡献+{1}"] = "Country devotion +{1}", ["您确定要花费{1}{2}来清除冷却吗？"] = "End the cooldown now for {1} {2}?",
+    ["建设度+{1}"] = "Construction +{1}", ["本城贡献+{1}"] = "City devotion +{1}", ["国家贡献+{1}"] = "Country devotion +{1}", ["您确定要花费{1}{2}来清除冷却吗？"] = "End the cooldown now for {1} {2}?",
     warbuildingInfo = [[function(row, line)
         if line > 1 then return end
         local texts = {

@@ -35,7 +35,7 @@ return {
     ["需要开启世界地图"] = "Follow your tasks to open the world map", ["%.2mm分%.2ss秒"] = "%.2mm:%.2ss",
     ["一些士兵决定追随你"] = "Some soldiers wish to join you", ["一位英雄决定追随你"] = "A hero wishes to join you", ["他送给你一份礼物"] = "He has a gift for you", ["拜访"] = "Visit",
     ["你触碰了魔法机关，一些通道打开了"] = "You touch the mechanism, and new paths open", ["前哨站"] = "Outpost", ["占领成功"] = "Captured", ["首次通关奖励"] = "For the first victory",
-    ["已通过 {1}/{2} 关"] = "Passed {1}/{2}", ["试炼之塔"] = "Tower of Trials", ["资源点已满"] = "No more fields", ["我的资源点"] = "My fields", ["放弃一处，换取这里："] = "Give one up for this one:",
+    ["已通过 {1}/{2} 关"] = "Passed {1}/{2}", ["试炼之塔"] = "Tower of Trials", ["资源点已满"] = "Field limit reached", ["我的资源点"] = "My fields", ["放弃一处，换取这里："] = "Give one up for this one:",
     ["替换"] = "Exchange", ["替换成功"] = "Exchanged", ["每小时 {1}"] = "{1} per hour", ["采集中"] = "Gathering", ["以后再说"] = "Later", ["回去找找"] = "Keep looking",
     ["这张地图的藏宝图还差一点点就收集齐啦，要不要回去再找找？"] = "Only a little of this land's treasure map is missing. Do you want to keep looking?",
     ["{1}可以开采资源"] = "{1} yields resources", ["准备战斗"] = "Prepare for battle",

@@ -17,7 +17,7 @@ void BuyActPoint(int64_t currency) {
         return void(Confirm({.text = "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
                              .ok = [] { PopUp("activity.uiactivitymain", {"card"}); },
                              .okTitle = "购买",
-                             .cancelTitle = "放弃"}));
+                             .cancelTitle = "不购买月卡"}));
     double price = offer->row.Number("costValue");
     AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {

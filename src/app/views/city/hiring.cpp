@@ -31,7 +31,7 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
                  .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
                  .cancel = std::move(refused),
                  .okTitle = "购买",
-                 .cancelTitle = "放弃"});
+                 .cancelTitle = "不购买月卡"});
         return;
     }
     CostList costs = ReadCosts(offer);
