@@ -4,7 +4,7 @@
 local drops = require "drops"
 
 local forms = {  -- the goal's words around its number
-    single = {"单笔充值", "元", "Buy ", " diamonds at once"},
+    single = {"单笔充值", "元", "Buy ", " diamonds in one go"},
     days = {"累计充值", "天", "Top up on ", " days"},
     total = {"累计充值", "元", "Buy ", " diamonds in all"},
     spent = {"累计消耗", "钻石", "Spend ", " diamonds in all"},
@@ -125,7 +125,7 @@ local function titleOf(group, form, value)
     if group == 10010 then
         local dollars = ({[6] = 0.99, [5000] = 825})[value] or math.floor(value * 16.5) / 100
         local text = "累计充值<font color='#008b00'>$" .. dollars .. "</font>"
-        return T(text, "Top up <font color='#008b00'>$" .. dollars .. "</font>")
+        return T(text, "Top up <font color='#008b00'>$" .. dollars .. "</font> in all")
     end
     if tier.name[group] then
         local number = "<font color='#008b00'>" .. tier.name[group](value) .. "</font>"

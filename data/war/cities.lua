@@ -32,7 +32,7 @@ local function garrison(level, elite)
 end
 
 return function(land, write)
-    for _, lesson in ipairs {{"边境渔村", "Border Fishers"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"北境之地", "Northern Lands"}} do
+    for _, lesson in ipairs {{"边境渔村", "Border Fishery"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"北境之地", "Northern Lands"}} do
         T(lesson[1], lesson[2])
     end
     local rows, homes = {}, {}
