@@ -53,8 +53,8 @@ return {
     ["积分不足"] = "Not yet", ["积分排行"] = "Ranking", ["我的排名：{1}"] = "Rank: {1}", ["积分：{1}"] = "Points: {1}", ["结算奖励"] = "At the end",
     ["排名越高，获得的结算奖励加成越多"] = "The higher you rank, the larger your final reward", ["结算奖励在活动结束时通过邮件发放"] = "The final reward comes by mail",
 
-    ["需要帮助吗？"] = "Do you need help?", ["游戏内容"] = "The game", ["账户和角色"] = "My account", ["充值问题"] = "Purchases", ["投诉"] = "A complaint", ["程序错误"] = "A fault", ["其他问题"] = "Something else",
-    ["- 游戏内容相关 -"] = "- The game -", ["- 账户和角色信息 -"] = "- Account and lord -", ["- 充值问题 -"] = "- Purchases -", ["- 投诉 -"] = "- Complaint -", ["- BUG相关 -"] = "- Fault -", ["- 其他问题 -"] = "- Other -",
+    ["需要帮助吗？"] = "Do you need help?", ["游戏内容"] = "The game", ["账户和角色"] = "My account", ["充值问题"] = "Purchases", ["投诉"] = "A complaint", ["程序错误"] = "A bug", ["其他问题"] = "Something else",
+    ["- 游戏内容相关 -"] = "- The game -", ["- 账户和角色信息 -"] = "- Account and lord -", ["- 充值问题 -"] = "- Purchases -", ["- 投诉 -"] = "- Complaint -", ["- BUG相关 -"] = "- Bug -", ["- 其他问题 -"] = "- Other -",
     ["1.角色id(例：ROLE0110000001):\n2.服务器名(例：S1世界树):\n3.角色名(例：天下无双):\n4.机型（例：Android/iOS）:\n5.请输入提问内容:\n(截图或附件)"] =
         "1. Lord's ID (e.g. ROLE0110000001):\n2. Server:\n3. Lord's name:\n4. Device (Android/iOS):\n5. Your question:\n(Pictures or files)",
     ["1.角色ID(例：ROLE0110000001):\n2.服务器名(例：S1世界树)：\n3.角色名(例：天下无双):\n4.机型（例：Android/iOS）\n5.问题发生时间（例：XX日XX时）:\n6.请输入问题内容:\n(截图或附件)"] =

@@ -28,7 +28,7 @@ return {
     ["同意"] = "Accept", ["拒绝"] = "Refuse", ["邀请"] = "Invite", ["邀请成功"] = "Invited", ["邀请已发"] = "Invitation sent",
     ["还没有人留言"] = "Nobody has written yet", ["写下你的留言"] = "Leave a note", ["删除留言"] = "Delete note",
 
-    ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Help for devotion",
+    ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Earns you devotion",
     ["借款"] = "Borrow", ["互相周转资源"] = "Borrow and lend", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
     ["已被抢光"] = "All taken", ["已抢到"] = "Grabbed", ["红包记录"] = "Record", ["正在建造{1}（{2}级）"] = "builds: {1}, level {2}", ["协助"] = "Help", ["想借{1}{2}"] = "would like to borrow {1} {2}",
     ["投资"] = "Lend", ["请求协助守城"] = "needs help to defend the city", ["协防"] = "Defend", ["请求一起攻打[{1}] {2}"] = "wants help against [{1}] {2}", ["助攻"] = "Attack",
@@ -37,7 +37,7 @@ return {
     ["已经到达协助上限"] = "Enough have helped", ["已经建造完成了"] = "The building is done", ["没有可以协助的请求"] = "There is nobody to help", ["国家贡献：+{1}"] = "Devotion: +{1}",
     ["共收到{1}个红包"] = "Red packets received: {1}", ["拥有{1}个，国家商店有售"] = "You have {1}. The country's shop sells them.", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",
     ["你没有抢到这个红包"] = "You got nothing from this one", ["{1}个红包   {2}被抢光"] = "Shares: {1}   gone in {2}", ["已领取{1}/{2}个"] = "{1} of {2} claimed",
-    ["红包已被抢光"] = "All is taken", ["已经抢过了"] = "You have grabbed already",
+    ["红包已被抢光"] = "Nothing is left of it", ["已经抢过了"] = "You have grabbed already",
     ["每小时收益"] = "Income per hour", ["与城市产出一起收取，不占产出上限"] = "Comes with your city's yields, beyond their limit", ["无收益"] = "None", ["投资中 {1}/{2}"] = "Lent out {1}/{2}", ["借给{1}{2}{3}，每小时收回{4}"] = "To {1}: {2} {3}, {4} back per hour",
     ["借款数量"] = "Loan", ["每小时还款"] = "Back each hour", ["申请借款"] = "Ask for it", ["正在还款"] = "You pay back", ["投资人：{1}"] = "Lent by {1}", ["等待投资人"] = "Waiting for a lender",
     ["取消申请"] = "Withdraw", ["不能自己借给自己"] = "You can't lend to yourself", ["已经有人投资了"] = "Somebody has lent this already", ["投资成功"] = "You have lent it", ["借款数量不足"] = "The amount is too small",

@@ -8,7 +8,7 @@ return {
     ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Streak", ["反击"] = "Riposte", ["未命中"] = "Missed", ["暴击"] = "Critical",
     ["玩家到8级可开启4倍加速"] = "4x speed opens at lord level 8",
     -- Its result
-    ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again", ["毫发无损"] = "No losses",
+    ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Watch again", ["毫发无损"] = "No losses",
     ["生还的士兵"] = "Soldiers who return", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
     ["战力对比"] = "Compare forces", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",

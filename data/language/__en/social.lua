@@ -5,7 +5,7 @@ return {
     ["{1}的号令"] = "Order of {1}", ["全军进攻："] = "Attack: ", ["全军防守："] = "Defend: ", ["说点什么吧"] = "Say something",
     ["加入联盟后可以和盟友聊天"] = "Join an alliance to talk with its members",
     ["进入白石城堡后开启聊天功能"] = "The chat opens once your lord has a name",
-    ["领主等级达到5级，才可在世界频道发言，加入国家后即可在区域频道发言"] = "The world hears you from level 5 on, your region once you have a country",
+    ["领主等级达到5级，才可在世界频道发言，加入国家后即可在区域频道发言"] = "You may write to the world from level 5 on, and to your region once you have a country",
     ["排行榜"] = "Rankings", ["等级：{1}"] = "Level {1}", ["战力：{1}"] = "Power {1}",
     ["我的排名:未上榜"] = "I am not ranked yet", ["领主等级：{1}"] = "Lord level {1}", ["历史最高战力：{1}"] = "Highest power: {1}",
     ["联盟里还没有其他成员"] = "Nobody else is in the alliance yet",

@@ -1,7 +1,7 @@
 return {
     ["霜铁王冠记"] = "Frostiron Crown",
     ["游戏程序遭遇破坏，请重新下载安装包"] = "The game's files are damaged. Please install the game again.",
-    ["游戏程序已更新({1}-{2})，请重新下载安装包"] = "A new game has come out ({1}-{2}). Please download and install it.",
+    ["游戏程序已更新({1}-{2})，请重新下载安装包"] = "A new version of the game is out ({1}-{2}). Please download and install it.",
     ["游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"] = "The game needs an update, and you aren't on Wi-Fi. Download it now?",
     ["无法链接服务器，请检查您的网络设置，或尝试重新链接"] = "The server can't be reached. Please check your network, or try again. Network: ",
     ["无法链接服务器，正在重新尝试……{1}"] = "The server can't be reached. Trying again... {1}",

@@ -23,7 +23,7 @@ return {
     -- ranking and information
     ["我的国家贡献"] = "My devotion", ["国力"] = "Force", ["国家贡献可以通过参与国战攻城、国家互动及活跃度宝箱获得"] = "Earn devotion in sieges, by helping your country, and from activity chests",
     ["国家信息"] = "Country", ["国家排名 {1}"] = "Rank {1}", ["城池 {1}"] = "Cities {1}", ["国家等级越高，开放的爵位越多"] = "Higher country levels open more titles",
-    ["爵位奖励"] = "Title rewards", ["赛季奖励"] = "Season rewards", ["爵位名额"] = "Places of titles", ["国家等级"] = "Country level", ["国力构成"] = "Sources of force", ["{1} 级城池"] = "Cities of level {1}", ["占领 {1}"] = "Held {1}",
+    ["爵位奖励"] = "Title rewards", ["赛季奖励"] = "Season rewards", ["爵位名额"] = "Titles available", ["国家等级"] = "Country level", ["国力构成"] = "Sources of force", ["{1} 级城池"] = "Cities of level {1}", ["占领 {1}"] = "Held {1}",
     ["第{1}赛季"] = "Season {1}", ["赛季结束时间"] = "The season ends", ["赛季奖励将在赛季结束后通过邮件发放"] = "Rewards come by mail after the season",
     ["国家等级下降"] = "Country level down", ["国家等级提升"] = "Country level up", ["国家等级降低到 {1} 级"] = "It is now level {1}", ["国家等级提升到 {1} 级"] = "It is now level {1}",
     ["新开放的爵位：{1}"] = "New titles: {1}", ["夺回城池，重振国威！"] = "Win back your cities!", ["贡献越多，爵位越高！"] = "Devotion raises your title!",
@@ -42,8 +42,8 @@ return {
     ["3. 鼓舞次数由全国共享，用完后需要等待恢复。"] = "3. The country shares their number, which recovers with time.", ["4. 鼓舞只在国战的城战中生效。"] = "4. They count in battles for cities only.",
 
     -- the treasury
-    ["国库记录"] = "Log", ["还没有记录"] = "Nothing yet", ["资源城池"] = "Resource cities", ["现在没有属于本国的资源城池"] = "Your country holds none now", ["库存"] = "Stock", ["今日收入"] = "Today", ["每次封赏"] = "An award", ["封赏"] = "Award",
-    ["生产期"] = "Production", ["征收期"] = "Collection", ["距离{1}还有 {2}"] = "{1} in {2}", ["国库封赏"] = "Awards", ["库存 {1}"] = "Stock {1}", ["每次封赏 {1}"] = "An award: {1}", ["没有可以封赏的成员"] = "Nobody can receive an award",
+    ["国库记录"] = "Log", ["还没有记录"] = "Nothing yet", ["资源城池"] = "Resource cities", ["现在没有属于本国的资源城池"] = "Your country holds none now", ["库存"] = "Stock", ["今日收入"] = "Today", ["每次封赏"] = "Per award", ["封赏"] = "Award",
+    ["生产期"] = "Production", ["征收期"] = "Collection", ["距离{1}还有 {2}"] = "{1} in {2}", ["国库封赏"] = "Awards", ["库存 {1}"] = "Stock {1}", ["每次封赏 {1}"] = "Per award: {1}", ["没有可以封赏的成员"] = "Nobody can receive an award",
     ["次数已满"] = "No awards left", ["已封赏 {1}/{2}"] = "Awards {1}/{2}", ["只有国王才可进行封赏"] = "Only the king gives awards", ["库存不足，无法封赏"] = "The stock is too small", ["封赏成功"] = "Awarded",
     ["国库说明"] = "The treasury", ["1. 占领带有资源的城池后，城池先进入生产期，再进入征收期。"] = "1. A resource city first produces, then its yield is collected.", ["2. 征收期内，产出的资源进入占领国的国库。"] = "2. While it is collected, the yield goes to the country that holds the city.",
     ["3. 国王可以把国库中的资源封赏给本国成员。"] = "3. The king rewards members out of the treasury.", ["4. 每位成员每天可以获得的封赏次数由爵位和官职决定。"] = "4. Titles and offices decide how many awards a member may get each day.",
