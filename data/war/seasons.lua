@@ -72,7 +72,7 @@ return function(land, write)
     -- names in liveness/livenessdeed, too.
     for id, task in ipairs {
         {"占领一座城市", "Take one city", "city", 1, 1}, {"参加十场城战", "Fight in ten city battles", "battle", 10, 1}, {"获得一千贡献", "Earn a thousand devotion", "devotion", 1000, 1},
-        {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Give ten times to a city's buildings", "donation", 10, 1},
+        {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Donate ten times to a city's buildings", "donation", 10, 1},
         {"打通一处路障", "Clear a barrier", "barrier", 1, 1}, {"打开五个活跃宝箱", "Open five activity chests", "chest", 5, 1}, {"部队战斗胜利六十次", "Win sixty fights of your teams", "win", 60, 2},
         {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure chests", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
         {"晋升为准男爵", "Become a baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},

@@ -10,7 +10,7 @@ return {
     ["利守之地"] = "Easy to hold",
     ["利攻之地"] = "Easy to storm",
     ["通衢之地"] = "Crossroads",
-    ["刺杀成功可削减城门耐久 {1}"] = "An assassination costs the gate {1}",
+    ["刺杀成功可削减城门耐久 {1}"] = "If it succeeds, the gate loses {1}",
     ["剩余部队 {1}"] = "Teams left: {1}",
     ["参战即可获得贡献与奖励"] = "Those who fight earn devotion and rewards",
     ["围攻中"] = "Under siege",
