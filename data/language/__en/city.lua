@@ -8,7 +8,7 @@ return {
     ["建筑"] = "Building", ["建造"] = "Build", ["升级"] = "Upgrade", ["训练"] = "Train", ["立即完成"] = "Finish now", ["免费"] = "Free",
     ["前往"] = "Go", ["加速"] = "Speed up", ["求助"] = "Ask for help", ["雇佣"] = "Add",
     ["将{1}升至{2}级"] = "Upgrade the {1} to level {2}", ["需要{1}{2}级"] = "Needs the {1} at level {2}",
-    ["需要领主达到{1}级"] = "You must reach level {1}", ["需参加过{1}赛季"] = "Take part in season {1} first",
+    ["需要领主达到{1}级"] = "You must reach level {1}", ["需参加过{1}赛季"] = "Take part in a {1} season first",
     ["侬只有{1}个建造队列，是否要购买一个永久的新队列？"] = "All your builders ({1}) are busy. Hire one more for good?",
     ["您的建筑队列已满，是否要立即完成{1}的建造"] = "All builders are busy. Finish the {1} now?",
     ["购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "The monthly card brings one more builder. Buy it?",

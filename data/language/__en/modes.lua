@@ -3,8 +3,8 @@ return {
     ["{1}赛季开启"] = "Opens in season {1}", ["全通奖励"] = "Full clear", ["进度 {1}/{2}"] = "Layers {1}/{2}",
     ["已过赛季，奖励减半"] = "Past its season: half", ["第{1}层"] = "Layer {1}", ["已通过"] = "Cleared", ["速通"] = "Fast",
     ["在{1}赛季全通该深渊，可得100%全通奖励；超过该赛季段通关，只可获得50%全通奖励。"] =
-        "Clear this abyss in season {1} for the whole reward. Later it gives half.",
-    ["在{1}赛季通关该层，才可获得速通奖励"] = "The fast reward is for those who clear this layer in season {1}",
+        "Clear this abyss in a {1} season for the whole reward. Later it gives half.",
+    ["在{1}赛季通关该层，才可获得速通奖励"] = "The fast reward is for those who clear this layer in a {1} season",
 
     -- The arena
     ["竞技场"] = "Arena", ["竞技场排行"] = "Arena ranking", ["竞技场规则"] = "Arena rules", ["排名奖励"] = "Rank rewards",
