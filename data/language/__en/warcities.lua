@@ -30,7 +30,7 @@ return {
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is fighting in the city", ["有人正在争夺中"] = "Somebody is fighting for it right now", ["保护期内无法争夺"] = "The seat is still protected",
     ["领主才能争夺城主"] = "You need a fief in this city first", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
-    ["确定放弃先前占领的{1}城的城主吗"] = "Give up your seat in {1}?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",
+    ["确定放弃先前占领的{1}城的城主吗"] = "If you win here, you lose your seat in {1}. Give it up?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",
 
     ["拖动部队调整出战顺序"] = "Drag teams to change their order",
 
