@@ -204,10 +204,10 @@ TEST_F(WorldMap, TheFogStaysCleared) {
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers(edge + engine::Vec2{-400, -200}));
+    EXPECT_TRUE(covers(edge + engine::Vec2{-470, -200}));
     TapAt(OnScreen(edge + engine::Vec2{-260, -200}));
     Step(5);
-    EXPECT_FALSE(covers(edge + engine::Vec2{-400, -200}));
+    EXPECT_FALSE(covers(edge + engine::Vec2{-470, -200}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -223,7 +223,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
 
     const auto explored = base::Files::ReadPath(File());
     const FullDisk disk(100);
-    TapAt(OnScreen(edge + engine::Vec2{-400, -200}));
+    TapAt(OnScreen(edge + engine::Vec2{-470, -200}));
     Step(8);
     EXPECT_EQ(base::Files::ReadPath(File()), explored) << "he keeps what he had";
 }
