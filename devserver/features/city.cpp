@@ -3,6 +3,7 @@
 
 #include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
+#include "devserver/features/tasks.h"
 #include "devserver/features/yields.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -81,6 +82,7 @@ const On upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& 
         Finish(lord, lord.Must("homebuilding", {{"tmplId", tmplId}}));
     } else {
         Start(lord, building, argument >> 16 & 0xff);
+        CountDone(lord, request.ReadType(), 1);
     }
     lord.Reply(request, "");
 }};

@@ -25,6 +25,8 @@ TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
+    constexpr int64_t goal = 1102;  // of the first day: two works
+    EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1) << "it counts when it begins";
 
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
     Set("coin", 0);
