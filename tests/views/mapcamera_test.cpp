@@ -111,6 +111,17 @@ TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
     EXPECT_EQ(clicks, 2) << "nor does a wheel";
 }
 
+TEST_F(LargeMap, ThumbsThatTapInTurnBothCount) {
+    Show(MapKind::War);
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(1, {100, 300});
+    touches.Began(2, {700, 300});
+    touches.Ended(1, {100, 300});
+    Step(0.1);
+    touches.Ended(2, {700, 300});
+    EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
     for (MapKind kind : {MapKind::World, MapKind::War}) {
         Show(kind);

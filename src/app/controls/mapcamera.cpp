@@ -291,6 +291,7 @@ void MapCamera::Listen(Node& touched) {
                              isTouched_ = true;
                              isFollowed_ = false;
                              fingers_.Down(touch);
+                             newest_ = touch.id;
                              start_ = target_ = Current();
                              if (options_.touched) options_.touched();
                              return true;
@@ -331,10 +332,11 @@ void MapCamera::Lifted(const Touch& touch) {
             if (!startBounceBackIfNeeded()) startInertiaScroll();
         }
     }
+    const bool rests = isTouched_ && touch.id == newest_;  // else thumbs tap in turn
     if (clicks) options_.clicked();
-    CallLater([this, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
+    CallLater([this, rests, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
         if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
-        m_bTouchMoved = rests_ = isTouched_;
+        m_bTouchMoved = rests_ = rests && isTouched_;
     });
 }
 

@@ -119,6 +119,7 @@ class MapCamera {
     Fingers fingers_;
     bool isTouched_ = false, isFollowed_ = false;  // by the camera, since the first finger came
     bool rests_ = false;  // a finger beside which another has tapped: it taps nothing when it leaves
+    int newest_ = 0;  // of the fingers
     bool clickTaken_ = false;
     uint64_t timer_ = 0;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
