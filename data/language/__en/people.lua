@@ -12,7 +12,7 @@ return {
     ["我任命您为{post}，请为国效力。"] = "You hold an office now: {post}. Serve our country well.",
     ["您不再担任{post}，感谢您的付出。"] = "You no longer hold your office: {post}. Thank you for your service.",
     ["陛下，我愿担任官职。您可以在国家的官职中任命我。"] = "My king, I would like to hold an office. You can appoint me among your country's offices.",
-    ["陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。"] = "My king, should an office be free, please think of me. You find my application among your country's offices.",
+    ["陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。"] = "My king, should an office be free, please think of me. You will find my application among your country's offices.",
     ["陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"] = "My king, I would like to do more for our country. Please choose an office for me among those of your country.",
     ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{name} has raised these soldiers to five stars: {soldier}", ["{hero}追随了{name}"] = "{hero} has joined {name}",
 
