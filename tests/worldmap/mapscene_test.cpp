@@ -403,6 +403,27 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // within the map again
 }
 
+TEST_F(WorldMap, WhoeverSeesMoreOfTheLandSeesItsBuildings) {
+    constexpr int64_t amidOthers = 1020002;
+    Enter(start);
+    Map().Camera().SetCameraViewPort({land.Building(amidOthers)->position, MapScene::usualScale}, true);
+    Step(1);
+    const auto expectBuildings = [&] {
+        const engine::Rect shown = ShownPart(Map().Camera().Current());
+        for (const auto& [key, entry] : land.build)
+            if (const Building* building = Map().m_groundLayer->FindBuilding(entry.id))
+                EXPECT_TRUE(building->IsVisible() || !shown.Intersects(building->HintBox())) << key;
+    };
+    engine::TheEngine().touches.Wheel({568, 320}, -15);
+    Step(2);
+    expectBuildings();
+    const engine::Size usual = engine::TheEngine().ScreenPixels();
+    engine::TheEngine().SetScreen({1600, 640});
+    Step(1);
+    expectBuildings();
+    engine::TheEngine().SetScreen(usual);
+}
+
 TEST_F(WorldMap, ThePointerLeavesTheBarsAndTheMiddleFree) {
     const engine::Vec2 middle{land.width / 2, land.height / 2};
     Enter(middle);

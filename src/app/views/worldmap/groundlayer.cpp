@@ -91,11 +91,6 @@ void GroundLayer::HideThing(Thing& thing) {
 }
 
 void GroundLayer::CheckBuildings(const CameraViewPort& v) {
-    const WorldMapConfig& map = *scene.m_tMapConfig;
-    const std::pair tile{static_cast<int>(std::floor(v.pos.x / map.tilewidth)),
-                         static_cast<int>(std::floor(v.pos.y / map.tileheight))};
-    if (tile == checkedTile_) return;
-    checkedTile_ = tile;
     const Rect shown = ShownPart(v);
     for (const auto& [id, building] : buildings_)
         if (building->IsReady()) building->changeVisible(shown.Intersects(building->HintBox()));

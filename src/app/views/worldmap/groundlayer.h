@@ -66,7 +66,6 @@ class GroundLayer final : public engine::Node {
     std::unordered_map<std::string, Thing> things_;  // by area and place in it
     std::deque<std::shared_ptr<BaseObstacle>> baseObstacleQueue_;  // not in use
     std::unordered_map<int64_t, Building*> buildings_;
-    std::pair<int, int> checkedTile_{-1, -1};
     std::shared_ptr<March> march_;
     engine::NodePtr skeletonTarget_;
 };
