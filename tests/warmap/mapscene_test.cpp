@@ -46,6 +46,17 @@ TEST_F(WarMap, NodesFollowTheCamera) {
     Shot("warmap_tablet", {1024, 768});
 }
 
+TEST_F(WarMap, AWiderWindowShowsTheCitiesThatItBrings) {
+    Enter();
+    const engine::Size usual = engine::TheEngine().ScreenPixels();
+    engine::TheEngine().SetScreen({2000, 640});
+    Step(1);
+    for (const auto& [city, entry] : Map().Config().cities)
+        if (War().City(city) && Map().Shown().Contains(entry.pos))
+            EXPECT_TRUE(Map().GetCityView(city)) << city;
+    engine::TheEngine().SetScreen(usual);
+}
+
 TEST_F(WarMap, TheLevelBadgeOpensTheProfile) {
     Enter();
     Tap("lbPlayerLevel");

@@ -127,11 +127,11 @@ void CampaignMap::ComeHome() {
 }
 
 void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
-    if (shownPort && shownPort->Equals(now)) return;
-    const std::optional<CameraViewPort> former = std::exchange(shownPort, now);
-    const Rect shown = ShownPart(now);
+    const Rect shown = ShownPart(now), former = std::exchange(curViewRect, shown);
+    if (shown == former) return;
+    isRectDirty = true;
     ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
-    const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(),
+    const AreaRange before = former.width > 0 ? AreaRange::Of(former, WarMapConfig::areaSize) : AreaRange(),
                     after = AreaRange::Of(shown, WarMapConfig::areaSize);
     const auto show = [this](bool isShown) {
         return [this, isShown](int x, int y) {
@@ -143,12 +143,10 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
     };
     before.Without(after, show(false));
     after.Without(before, show(true));
-    if (!former || former->scale != now.scale) {
+    if (shown.width != former.width) {
         nodes->UpdateScale(now.scale);
         armies->UpdateScale(now.scale);
     }
-    curViewRect = shown;
-    isRectDirty = true;
 }
 
 void CampaignMap::MoveCamera(Vec2 place, bool animate) {

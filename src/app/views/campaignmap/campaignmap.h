@@ -86,7 +86,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     std::unique_ptr<RaidLines> raids;
     std::unique_ptr<BarrierShow> barriers;
     std::unique_ptr<MapCamera> mapView;
-    std::optional<CameraViewPort> shownPort;
     script::Table mapInfo;
     base::Rect curViewRect;
     bool isRectDirty = false, isOpening = true, wasFar = false, knowsHome = false;
