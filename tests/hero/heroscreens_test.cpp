@@ -233,6 +233,7 @@ TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
     Tap("selQuality_1");
     Tap("buttonDismiss");
     ASSERT_TRUE(Until([&] { return AllRecords("hero").size() < before; }));
+    EXPECT_TRUE(Until([] { return Tells("获得"); }));
     Step(0.2);
     Shot("hero_dismissed");
     Step(1.5);

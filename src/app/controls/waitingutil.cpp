@@ -48,7 +48,7 @@ bool IsWaiting() { return !waiting.tags.empty(); }
 int TimesWaited() { return waiting.times; }
 
 void StartWait(const std::string& tag) {
-    ++waiting.times;
+    if (tag == "default") ++waiting.times;
     bool first = waiting.tags.empty();
     waiting.tags.insert(tag);
     if (!first) return;

@@ -5,5 +5,5 @@
 void StartWait(const std::string& tag = "default");
 void StopWait(const std::string& tag = "default");
 bool IsWaiting();
-int TimesWaited();  // in this run: each request and each lock counts
+int TimesWaited();  // in this run, for requests only
 void InstallWaiting();  // once: requests that wait use it from then on
