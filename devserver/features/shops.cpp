@@ -113,6 +113,9 @@ const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request
 
 const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
     Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
+    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // else only what was bought begins anew
+    const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
+    Need(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
     shop.Set("timeRefresh", lord.Now());

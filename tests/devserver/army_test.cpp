@@ -156,6 +156,9 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
         EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {shop}), "");
     }
     EXPECT_TRUE(GoodsOf(2).contains(225) && GoodsOf(2).contains(226));
+    constexpr int exchange = 4;  // which always has all
+    EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {exchange}), "");
+    EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
     const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
     EXPECT_EQ(QualityOf(first), 3) << "somebody whom beginners can pay for";
 

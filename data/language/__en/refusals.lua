@@ -10,7 +10,7 @@ return {
     ["前置建筑等级不足"] = "Upgrade another building first", ["领主等级不足"] = "Your lord level is too low", ["建筑队列已满"] = "All builders are busy", ["正在建造中"] = "It is being built",
     ["该建筑没有在升级"] = "Nothing is being built there", ["已发送过协助请求"] = "You have asked for help already", ["没有这个建筑"] = "There is no such building",
     ["等级已经改变"] = "Its level has changed", ["已达到最大数量"] = "There can't be more of them", ["商店不存在"] = "There is no such shop", ["请选择一件物品"] = "Choose an item",
-    ["商店冷却中"] = "The shop's cooldown isn't over yet", ["招募失败"] = "Nobody could be recruited", ["半价次数不足"] = "No half prices left",
+    ["商店冷却中"] = "The shop's cooldown isn't over yet", ["尚未购买商品，无需刷新"] = "Nothing to refresh: you have bought nothing yet", ["招募失败"] = "Nobody could be recruited", ["半价次数不足"] = "No half prices left",
 
     -- Heroes, soldiers and equipment
     ["魂石不足"] = "Not enough souls", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
