@@ -73,6 +73,17 @@ TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
 }
 
+TEST_F(Bubble, ACallGoesWhenItsTimeIsOver) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    country.Set("signCityId", 202);
+    country.Set("signCityTime", ServerTime() - 599);
+    SyncWorld();
+    Step(0.5);
+    EXPECT_TRUE(Shows("newChatBg"));
+    Step(2);
+    EXPECT_FALSE(Shows("newChatBg"));
+}
+
 TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);

@@ -48,8 +48,7 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
     if (isCalled_ && call) {
         SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
             isCalled_ = false;
-            state_ = State::Empty;
-            Refresh();
+            Clear();
         });
         return Line{call->caller,
                     GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
@@ -80,11 +79,15 @@ void ChatBubble::Show(const Line& line) {
     newChatBg_->Run(Sequence(steps));
 }
 
-void ChatBubble::Forget() {
+void ChatBubble::Clear() {
     state_ = State::Empty;
-    newChatBg_->StopActions();
-    Chat().ForgetNewChat();
+    newChatBg_->StopActions();  // else they would hold the line
     Refresh();
+}
+
+void ChatBubble::Forget() {
+    Chat().ForgetNewChat();
+    Clear();
 }
 
 void ChatBubble::Tap() {

@@ -25,7 +25,8 @@ class ChatBubble {
     std::optional<Line> NextLine();
     void Show(const Line& line);
     void Tap();
-    void Forget();
+    void Clear();  // what shows now
+    void Forget();  // and what would come next
 
     ViewBase& bar_;
     Member<engine::Widget> btnChatBG_{bar_, "btnChatBG"};
