@@ -82,7 +82,7 @@ StringLength GetStringLen(const std::string& text) {
 
 namespace {
 
-// Other words in brackets stay as they are: alliances are written like that.
+// Alliances are written in brackets, too.
 std::string WithFaces(const std::string& markup, std::string_view before, std::string_view after) {
     std::string parsed;
     size_t at = 0;

@@ -18,7 +18,7 @@ struct StringLength {
 };
 StringLength GetStringLen(const std::string& text);
 
-// Faces written as "[3]" become pictures of the text's markup; other words in such brackets vanish.
+// Faces written as "[3]" become pictures of the text's markup; other words in such brackets stay as they are.
 std::string ParseFace(const std::string& markup);
 // What a player typed, as markup: it shows as it stands, but for its faces.
 std::string TypedText(const std::string& text);
