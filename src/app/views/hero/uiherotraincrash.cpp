@@ -70,7 +70,7 @@ class UIHeroTrainCrash final : public ViewBase {
         if (!Offer()) return;
         HeroInfo info(hero);
         script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
-        int64_t percent = whole.IsNil() ? 100 : info.exp() * 100 / whole.Int();
+        int64_t percent = whole.IsNil() ? 100 : info.exp() * 100 / std::max<int64_t>(1, whole.Int());
         SetLocalString(*lbExp, info.level(), whole.IsNil() ? "100" : base::Format("%02d", percent));
         expBar->SetPercent(static_cast<float>(percent));
         SetLocalString(*lbDesc, Gain());

@@ -108,8 +108,8 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
     city_ = city;
     head_ = AddHeroHead(*ndCastellanHead);
     constexpr int64_t hour = 3600;
-    SetLocalString(*ndRwdVal, War().GetWarMapTmpl(city).Int(incomeColumn) * hour /
-                                  LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    const int64_t period = std::max<int64_t>(1, LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    SetLocalString(*ndRwdVal, War().GetWarMapTmpl(city).Int(incomeColumn) * hour / period);
     SetIcon(*ndRwdType, CurrencyIcon(currency));
     Show();
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);
