@@ -16,7 +16,7 @@ constexpr int mostTiles = 16 << 20;  // of one layer
 
 class MapReader {
   public:
-    MapReader(TileMapData& map, const std::string& folder, std::string name) : map_(map), folder_(folder), name_(std::move(name)) {}
+    MapReader(TileMapData& map, std::string folder, std::string name) : map_(map), folder_(std::move(folder)), name_(std::move(name)) {}
 
     void Read(const std::string& text) {
         pugi::xml_document document;
@@ -186,8 +186,7 @@ class MapReader {
     }
 
     TileMapData& map_;
-    const std::string& folder_;
-    std::string name_;
+    std::string folder_, name_;
 };
 
 }  // namespace

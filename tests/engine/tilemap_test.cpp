@@ -52,6 +52,18 @@ TEST(TileMap, ReadsTilesObjectsAndFlips) {
     EXPECT_EQ(map.Group("none"), nullptr);
 }
 
+TEST(TileMap, ReadsATileSetBesideIt) {
+    const std::string folder = std::filesystem::temp_directory_path() / "tilesets_test";
+    base::Files::WritePath(
+        folder + "/worldmap/tiledmap/sets/forest.tsx",
+        "<tileset tilewidth='32' tileheight='32'><image source='../trees.png' width='64' height='32'/></tileset>");
+    base::TheFiles().AddSearchPath(folder);
+    const auto map =
+        TileMapData::Read(Map("<tileset firstgid='20' source='sets/forest.tsx'/>" + Layer("1,2,3,20,21,0")),
+                          "worldmap/tiledmap/", "1.tmx");
+    EXPECT_EQ(map.SetOf(21)->image, "worldmap/tiledmap/trees.png");
+}
+
 TEST(TileMap, UnpacksTiles) {
     for (const auto& [compression, packed] : std::initializer_list<std::pair<std::string, std::string>>{
              {"", "AQAAAAIAAAADAAAACQAAgAAAAAAIAAAA"},
