@@ -4,6 +4,7 @@
 
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/combat.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
@@ -183,8 +184,8 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0, isLesson = tag == std::string_view(lessonArmy);
     Need(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
     std::vector<Row*> here, elsewhere;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        Row& army = ArmyOf(lord, request.ReadLLong(), tag);
+    for (const int64_t team : NamedTeams(lord, request)) {
+        Row& army = ArmyOf(lord, team, tag);
         Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
         Need(army.Int("status") >= 0, "队伍战斗中");
         (Stands(army, id) ? here : elsewhere).push_back(&army);

@@ -433,6 +433,8 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 900);
     constexpr int64_t gold = 100;
     owner.Must("player").Set("gold", gold);
+    EXPECT_NE(Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
+        << "it would fight twice";
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).Int("status"), -1);
     EXPECT_EQ(other.Int("status"), -1);
