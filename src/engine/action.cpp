@@ -148,15 +148,23 @@ class Repeated : public Action {
     int times_, done_ = 0;
 };
 
+// Its clock goes at the rate, so that several actions are eased as one.
 class EasedAction : public Action {
   public:
     EasedAction(ActionPtr action, Rate rate) : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
-    void Start(Node& node) override { action_->Start(node); }
-    void Progress(Node& node, double progress) override { action_->Progress(node, progress >= 1 ? 1 : rate_(progress)); }
+    void Start(Node&) override {
+        time_ = 0;
+        action_->Rewind();
+    }
+    void Progress(Node& node, double progress) override {
+        const double time = (progress >= 1 ? 1 : rate_(progress)) * duration_;
+        action_->Advance(node, time - std::exchange(time_, time));
+    }
 
   private:
     ActionPtr action_;
     Rate rate_;
+    double time_ = 0;
 };
 
 ActionPtr From(double seconds, std::function<Change(Node&)> start) { return std::make_shared<Tweened>(seconds, std::move(start)); }

@@ -19,7 +19,7 @@ class Action {
     double Duration() const { return duration_; }
 
     virtual void Start(Node&) {}
-    // `progress` runs from 0 to 1; an action of duration 0 gets 1 alone. Easing may leave this range.
+    // `progress` runs from 0 to 1; an action of duration 0 gets 1 alone.
     virtual void Progress(Node& node, double progress) = 0;
     // Advances by `elapsed` seconds and gives what is left over of them once the action has ended, else -1.
     virtual double Advance(Node& node, double elapsed);

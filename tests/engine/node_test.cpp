@@ -128,6 +128,19 @@ TEST_F(NodeTest, ActionsTakeTheirTimeAndEndWithCleanup) {
     EXPECT_FALSE(b->IsActing());
 }
 
+TEST_F(NodeTest, ActionsAreEasedTogether) {
+    auto a = Add("a", *scene);
+    a->Run(Eased(Parallel({MoveTo(1, {80, 0}), Sequence({RotateTo(0.125, 40), RotateTo(0.875, 0)})}),
+                 EaseRate(Direction::InOut, 2)));
+    TheEngine().Step(0.25);
+    EXPECT_NEAR(a->Position().x, 10, 0.01);
+    EXPECT_NEAR(a->Rotation(), 40, 0.01);
+    TheEngine().Step(0.75);
+    EXPECT_NEAR(a->Position().x, 80, 0.01);
+    EXPECT_NEAR(a->Rotation(), 0, 0.01);
+    EXPECT_FALSE(a->IsActing());
+}
+
 TEST_F(NodeTest, RatesBeginAndEndRight) {
     for (Curve curve : {Curve::Quadratic, Curve::Cubic, Curve::Quartic, Curve::Quintic, Curve::Sine})
         for (Direction direction : {Direction::In, Direction::Out, Direction::InOut}) {
