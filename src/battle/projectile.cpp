@@ -15,16 +15,19 @@ Point Turned(Point point, double angle) {
             static_cast<float>(point.x * sine + point.y * cosine)};
 }
 
+// Art flies to the right, and mirrored to the left for the defender.
 void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend, double time) {
-    const double angle = std::atan2(end.y - start.y, end.x - start.x);
-    const double degrees = angle * 180 / std::numbers::pi, side = isDefend ? -1 : 1;
+    const float side = isDefend ? -1 : 1;
+    const double rise = std::atan2((end.y - start.y) * side, (end.x - start.x) * side);
+    const double degrees = -rise * 180 / std::numbers::pi;  // sprites turn clockwise
+    const auto control = [&](Point offset) { return Turned({offset.x * side, offset.y}, rise); };
     const ProjectileShow show{.resid = tmpl.resid,
                               .reswidth = tmpl.reswidth,
                               .time = time,
                               .start = start,
                               .end = end,
-                              .control1 = start + Turned(tmpl.controloffset1, angle),
-                              .control2 = end + Turned(tmpl.controloffset2, angle),
+                              .control1 = start + control(tmpl.controloffset1),
+                              .control2 = end + control(tmpl.controloffset2),
                               .startAngle = degrees + side * tmpl.startangle,
                               .endAngle = degrees + side * tmpl.endangle,
                               .isDefend = isDefend};

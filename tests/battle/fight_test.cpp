@@ -1,3 +1,5 @@
+#include <numbers>
+
 #include "base/log.h"
 #include "tests/battle/skirmish.h"
 
@@ -42,7 +44,13 @@ struct Watcher final : BattleView, BattleHud {
     void CreateSoldierSprite(CombatSoldier& soldier, bool) override {
         soldier.AttachWithView(*figures.emplace_back(std::make_unique<Figure>(seen)));
     }
-    void CreateProjectile(const ProjectileShow& show) override { seen.projectiles += show.time > 0; }
+    void CreateProjectile(const ProjectileShow& show) override {
+        seen.projectiles += show.time > 0;
+        const Point way = show.end - show.start;
+        const double turn = show.startAngle * std::numbers::pi / 180, side = show.isDefend ? -1 : 1;
+        EXPECT_NEAR(side * (way.x * std::cos(turn) - way.y * std::sin(turn)), std::hypot(way.x, way.y), 0.1)
+            << "it doesn't point to where it flies";
+    }
     void CreateBackProjectile(const ProjectileShow&) override { ++seen.calls; }
     void CreateFieldAnima(const std::string&, const std::string&, bool) override { ++seen.calls; }
     void PlayFieldEffect(int, Point, int) override { ++seen.calls; }
