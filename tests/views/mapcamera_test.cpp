@@ -111,6 +111,18 @@ TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
     EXPECT_EQ(clicks, 2) << "nor does a wheel";
 }
 
+TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
+    Show(MapKind::World);
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(1, {100, 300});
+    touches.Began(2, {700, 300});
+    touches.Ended(2, {700, 300});
+    camera->MoveCameraViewPort({{1700, 1000}, 1});  // to what the other hand has tapped on
+    Step(2);
+    touches.Ended(1, {100, 300});
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(LargeMap, ThumbsThatTapInTurnBothCount) {
     Show(MapKind::War);
     auto& touches = engine::TheEngine().touches;

@@ -336,7 +336,7 @@ void MapCamera::Lifted(const Touch& touch) {
     if (clicks) options_.clicked();
     CallLater([this, rests, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
         if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
-        m_bTouchMoved = rests_ = rests && isTouched_;
+        m_bTouchMoved = rests_ = rests;
     });
 }
 
