@@ -260,6 +260,7 @@ bool AssetsManager::Keep(const std::string& path, const std::string& content) {
 }
 
 void AssetsManager::DownloadNext() {
+    if (writeError_) waiting_.clear();  // the others couldn't be kept either
     while (!waiting_.empty() && underWay_ < parallelDownloads) {
         std::string path = waiting_.back();
         waiting_.pop_back();

@@ -6,6 +6,7 @@
 
 #include "base/filelock.h"
 #include "base/files.h"
+#include "support/fulldisk.h"
 #include "update/memoryupdate.h"
 
 using namespace update;
@@ -98,6 +99,14 @@ TEST_F(Update, WhatCouldntBePutInPlaceIsTriedAgain) {
     manager->DownloadFailedAssets();
     EXPECT_EQ(code, Code::Finished);
     EXPECT_EQ(Read("sub/c.txt"), "c");
+}
+
+TEST_F(Update, NothingMoreIsFetchedForAFullDisk) {
+    const std::string large(200, 'x');
+    Publish("1.5", {{"a.txt", large}, {"b.txt", large}, {"sub/c.txt", large}});
+    const FullDisk disk(100);
+    EXPECT_EQ(Run(), Code::Failed);
+    EXPECT_EQ(errors.size(), 1u);
 }
 
 TEST_F(Update, AnInstallationCutOffIsFinishedAtTheNextStart) {
