@@ -109,6 +109,16 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Feedback, APanelSaysWhatItHasToSayWhateverFloatedBelowIt) {
+    for (const char* text : {"1", "2", "3", "4"}) FloatMsg(text);
+    Step(0.5);
+    engine::TheEngine().PushScene(engine::New<engine::Scene>("panel"));
+    FloatMsg("5");
+    Step(0.2);
+    EXPECT_TRUE(Shows("FloatMsg"));
+    engine::TheEngine().PopScene();
+}
+
 TEST_F(Feedback, ALongReasonIsReadWhole) {
     std::string reason = "The treasury is closed";
     for (int i = 0; i < 6; ++i) reason += ", as it has been every evening";

@@ -38,7 +38,9 @@ class FloatMsgQueue {
 
   private:
     void ShowNext() {
-        if (shown_.size() >= slots || wait_ > 0 || pending_.empty()) return;
+        if (wait_ > 0 || pending_.empty()) return;
+        DropCovered();
+        if (shown_.size() >= slots) return;
         Message message = std::move(pending_.front());
         pending_.pop_front();
         wait_ = cooldown;
@@ -70,6 +72,13 @@ class FloatMsgQueue {
         shown_.push_back(line);
         scene->AddChild(line->outer, 4);
         if (shown_.size() == slots) shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
+    }
+
+    // On a scene below the running one a line doesn't end, and would keep its slot.
+    void DropCovered() {
+        for (const auto& line : std::vector(shown_))
+            if (line->outer->Parent() != TheEngine().RunningScene() && std::erase(shown_, line))
+                line->outer->RemoveFromParent();
     }
 
     void Release(const std::shared_ptr<Line>& line) {
