@@ -1,5 +1,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/pager.h"
 #include "app/controls/readable.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/tab.h"
@@ -302,6 +303,23 @@ TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
     EXPECT_EQ(list->ViewAt(0)->Opacity(), 0) << "another one comes in";
     Step(0.25);
     EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
+}
+
+TEST_F(Components, PagesComeBackToTheirPlaceAlsoWhenTheyAreGivenAnewMeanwhile) {
+    const auto view = New<Node>();
+    const auto left = New<Widget>(), right = New<Widget>();
+    Scene().AddChild(view);
+    const auto give = [&] {
+        SetSwapDataAction({.view = *view, .left = *left, .right = *right, .count = 2, .show = [](int) {}});
+    };
+    give();
+    for (int turn = 0; turn < 2; ++turn) {
+        SlideToPage(*view, 1, [] {});
+        Step(0.1);
+        give();
+        Step(0.5);
+        EXPECT_EQ(view->Position(), Vec2());
+    }
 }
 
 TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {

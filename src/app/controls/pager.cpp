@@ -14,6 +14,7 @@ struct Pages {
     bool hasHiddenArrows = false;  // while there was one page
     NodePtr swipes;
     double began = 0;
+    std::optional<Vec2> rest;  // of what slides, until it is back
     std::function<void(int step, std::function<void()> show)> slide;
 };
 
@@ -43,7 +44,9 @@ void SetSwapDataAction(Pager pager) {
     arrows();
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
-    pages.slide = [arrows, sliding, rest = sliding->Position()](int step, std::function<void()> show) {
+    pages.slide = [arrows, sliding, &pages](int step, std::function<void()> show) {
+        if (!pages.rest) pages.rest = sliding->Position();
+        const Vec2 rest = *pages.rest;
         auto side = static_cast<float>(step) * slideWidth;
         sliding->StopActions();
         sliding->Run(
@@ -55,7 +58,8 @@ void SetSwapDataAction(Pager pager) {
                           sliding->SetPosition(rest.x - side, rest.y);
                       }),
                       Parallel({FadeIn(slideSeconds),
-                                Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))})}));
+                                Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))}),
+                      Call([&pages] { pages.rest.reset(); })}));
     };
     if (pager.count < 2) return;
     auto turn = [pager, &pages](int step) {
