@@ -305,6 +305,25 @@ TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
     EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
 }
 
+TEST_F(Components, RowsAreAsHighAsTheyAreWhileTheirWindowOpens) {
+    const auto window = New<Node>(), area = New<Node>();
+    window->SetScale(0.5f);
+    area->SetSize({300, 300});
+    window->AddChild(area);
+    Scene().AddChild(window);
+    const auto make = [] {
+        const auto row = New<Node>();
+        row->SetSize({300, 60});
+        return row;
+    };
+    const auto list = AddList(*area, {.make = make});
+    for (const char* filled : {"first", "again"}) {
+        list->UpdateData({1, 2});
+        Step(0.1);
+        EXPECT_EQ(list->CellAt(1)->GetSize().height, 60) << filled;
+    }
+}
+
 TEST_F(Components, PagesComeBackToTheirPlaceAlsoWhenTheyAreGivenAnewMeanwhile) {
     const auto view = New<Node>();
     const auto left = New<Widget>(), right = New<Widget>();

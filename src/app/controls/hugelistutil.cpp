@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "app/controls/measuredbox.h"
 #include "script/askey.h"
 
 using namespace engine;
@@ -143,13 +144,13 @@ void HugeList::FillRow(TableCell& cell, int index) {
     }
     if (options_.update) options_.update(*view, row, index);
     if (view->Attached<PlacedByList>()) {
-        const float height = options_.heightOf ? LengthOf(index) : view->WorldBox().height;
+        const float height = options_.heightOf ? LengthOf(index) : CoveredSize(*view).height;
         view->SetPosition(PlaceOfView({GetSize().width, height}, *view));
     }
     if (options_.guess) return;
     const script::Value key = KeyOf(row);
     if (cellHeight.Has(AsKey(key))) return;
-    const float height = view->WorldBox().height;
+    const float height = CoveredSize(*view).height;
     cellHeight.Set(AsKey(key), height);
     if (height == options_.cellHeight || std::exchange(relayout_, true)) return;
     CallLater(Tied([this] {

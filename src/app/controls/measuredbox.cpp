@@ -16,6 +16,12 @@ Rect MeasuredBox(const Node& node) {
             box.height * node.ScaleY()};
 }
 
+Size CoveredSize(const Node& node) {
+    const Rect box = node.WorldBox();
+    const Affine drawn = node.Parent()->ToWorldTransform();
+    return {box.width / std::abs(drawn.a), box.height / std::abs(drawn.d)};
+}
+
 Size LayoutSize(const Node& root) {
     if (root.GetSize().width > 0 && root.GetSize().height > 0) return root.GetSize();
     const Rect box = MeasuredBox(root);

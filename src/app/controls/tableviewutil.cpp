@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "app/controls/measuredbox.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/action.h"
@@ -235,8 +236,9 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (isGiven) return place(SizeOf(index));
-    Rect box = view->WorldBox();
-    Size size{std::floor(box.width), std::floor(box.height)};
+    constexpr float nearly = 0.01f;  // of a point: a scale leaves that
+    const Size covered = CoveredSize(*view),
+               size{std::floor(covered.width + nearly), std::floor(covered.height + nearly)};
     place(size);
     if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
     if (measured_[static_cast<size_t>(index)] == size) return;
