@@ -9,17 +9,17 @@ namespace {
 struct Flights : Game {
     size_t Pieces() { return Scene().Children().size(); }
 };
+// A bar that says where wood lands and counts what comes.
+struct Bar : engine::Node, RewardBar {
+    std::string log;
+    std::string Name() const override { return "city.uicitymainuicurrency"; }
+    std::optional<engine::Vec2> GetResDestPos(int64_t) const override { return engine::Vec2{900, 600}; }
+    void AddCurrency(int64_t, int64_t amount) override { log += std::to_string(amount) + " "; }
+    void UnlockCurrency(int64_t, const std::string&) override { log += "free"; }
+};
 }  // namespace
 
 TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
-    // A bar that says where wood lands and counts what comes.
-    struct Bar : engine::Node, RewardBar {
-        std::string log;
-        std::string Name() const override { return "city.uicitymainuicurrency"; }
-        std::optional<engine::Vec2> GetResDestPos(int64_t) const override { return engine::Vec2{900, 600}; }
-        void AddCurrency(int64_t, int64_t amount) override { log += std::to_string(amount) + " "; }
-        void UnlockCurrency(int64_t, const std::string&) override { log += "free"; }
-    };
     auto bar = engine::New<Bar>();
     Scene().AddChild(bar);
     ResourceGet(CURRENCY_TYPE::Wood, 1000, engine::Vec2{200, 200});
@@ -36,4 +36,14 @@ TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
     Step(2);
     ItemGet(174, 12, engine::Vec2{200, 200});
     EXPECT_EQ(Pieces(), 1u) << "no bar has a place for items";
+}
+
+TEST_F(Flights, TheBarIsFreeAgainAlsoWhenTheConnectionEndsBeforeThePopup) {
+    const auto bar = engine::New<Bar>();
+    Scene().AddChild(bar);
+    const ViewPtr popup = AppStatic->createView("base.view.uiemptyview");
+    Scene().AddChild(popup);
+    HoldWhileShown(*popup, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 5}}, "test");
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("uireconnect"));
+    EXPECT_EQ(bar->log, "free");
 }

@@ -100,8 +100,9 @@ int64_t Pieces(int64_t amount, int64_t each) { return (amount + each - 1) / each
 
 void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder) {
     constexpr double untilGone = 0xffffff;
-    auto each = [gains](auto&& tell) {
-        const NodePtr view = SearchUINode("city.uicitymainuicurrency");
+    const NodePtr shown = SearchUINode("city.uicitymainuicurrency");
+    auto each = [gains, held = std::weak_ptr(shown)](auto&& tell) {
+        const NodePtr view = held.lock();
         if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
             for (const Drop& gain : gains)
                 if (GetRootDropType(gain.type) == DROP_TYPE::Currency) tell(*bar, gain.param);
