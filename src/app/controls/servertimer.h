@@ -1,5 +1,5 @@
-// One-shot functions that run when the server's clock reaches a time. They are forgotten when the scene that they were
-// started on ends.
+// One-shot functions that run when the server's clock reaches a time. All are forgotten when the scene ends on which the
+// first of them was started.
 #pragma once
 #include <functional>
 
