@@ -47,3 +47,15 @@ TEST_F(Flights, TheBarIsFreeAgainAlsoWhenTheConnectionEndsBeforeThePopup) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>("uireconnect"));
     EXPECT_EQ(bar->log, "free");
 }
+
+TEST_F(Flights, AnAmountThatIsCountedUpGivesWayToAnother) {
+    const auto text = engine::New<engine::Text>("110", 20);
+    text->SetTemplate("{1}");
+    Scene().AddChild(text);
+    CountTo(*text, 100, 110);
+    Step(0.1);
+    EXPECT_NE(text->GetText(), "110");
+    text->SetText("7");  // the next hero's
+    Step(1);
+    EXPECT_EQ(text->GetText(), "7");
+}

@@ -206,11 +206,15 @@ void CountTo(Text& text, double from, double to) {
     constexpr int countTag = 3103;
     text.StopAction(countTag);
     text.SetTint(to > from ? enoughColor : lackingColor);
-    auto show = [&text, from, to, last = text.GetText()](Node&, double share) {
+    const std::string last = text.GetText();
+    auto show = [&text, from, to, last, shown = last](Node&, double share) mutable {
+        if (text.GetText() != shown && text.GetText() != last)
+            return text.SetTint({});  // it tells of something else by now
         if (share < 1)
             SetLocalString(text, ShortAmount(std::round(from + (to - from) * share)));
         else
             text.SetText(last);
+        shown = text.GetText();
     };
     text.Run(
         Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}),
