@@ -139,8 +139,10 @@ void UpdateFlow::Handle(Code code) {
         case Code::NoLocalManifest: return scene_.Alert(GetDesc("游戏程序遭遇破坏，请重新下载安装包"), Quit);
         case Code::ManifestDownloadFailed:
         case Code::ManifestParseFailed: return TryAgain();
-        case Code::AlreadyUpToDate:
-        case Code::Finished: return Complete();
+        case Code::AlreadyUpToDate: return Complete();
+        case Code::Finished:  // perhaps with what has come out since the comparison
+            if (!IsAccepted()) clientVersion_ = Version(assets_->LocalVersion()).minor;
+            return Complete();
         case Code::Failed:
             printInfo("Update failed.");
             if (assets_->WriteError()) return CantWrite(assets_->WriteError());
@@ -164,12 +166,12 @@ void UpdateFlow::CompareVersions() {
     const std::string &localText = assets_->LocalVersion(), &remoteText = assets_->RemoteVersion();
     Version local(localText), remote(remoteText);
     if (local.major != remote.major) return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
-    bool accepted = assets_->RemoteVersions().find(local.major) != std::string::npos;
-    if (!accepted && local.minor > remote.minor) return Complete();
-    scene_.SetVersion(GetDesc(accepted ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
-    if (!accepted) clientVersion_ = remote.minor;
+    if (!IsAccepted() && local.minor > remote.minor) return Complete();
+    scene_.SetVersion(GetDesc(IsAccepted() ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
     Download();
 }
+
+bool UpdateFlow::IsAccepted() const { return assets_->RemoteVersions().find(Version(assets_->LocalVersion()).major) != std::string::npos; }
 
 void UpdateFlow::Download() {
     if (std::exchange(asked_, true)) return;

@@ -19,6 +19,7 @@ class UpdateFlow {
     void Take(const Event& event);
     void Handle(Code code);
     void CompareVersions();
+    bool IsAccepted() const;  // the server's version, whatever the minors are
     void Download();
     void CantWrite(std::error_code cause);
     void TryAgain();

@@ -181,10 +181,10 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     EXPECT_TRUE(Until([this] { return Shows("alertDesc"); }, 20));
     EXPECT_EQ(Text("alertDesc"), GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + "WIFI");
     EXPECT_TRUE(IsAlertRead());
-    Files::WritePath(folder + "/offer/news.txt", "of 1.6");
+    Offer("1.7", {{"news.txt", "of 1.7"}});
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
-    EXPECT_EQ(News(), "of 1.6");
+    EXPECT_EQ(News() + SavedVersion(), "of 1.77");
 
     // A newer package drops what the old one had loaded. What it brings is played.
     InstallPackage("1.9", {{login, changed}, {"news.txt", "of 1.9"}});
