@@ -35,6 +35,14 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
 
 bool IsInstalling(const std::string& storage) { return fs::exists(fs::path(StageOf(storage)) / manifestName); }
 
+std::vector<fs::path> StagedFiles(const fs::path& stage) {
+    std::vector<fs::path> files;
+    std::error_code isMissing;
+    for (const auto& entry : fs::recursive_directory_iterator(stage, isMissing))
+        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(stage));
+    return files;
+}
+
 // For whoever holds the storage's lock. The staged manifest is written last: where it is whole, so are the gathered files. A power cut may
 // have torn it; then the files wait for the next download, which takes those that are right.
 void FinishInstallation(const std::string& storage) {
@@ -49,10 +57,7 @@ void FinishInstallation(const std::string& storage) {
         fs::create_directories((storage / file).parent_path());
         fs::rename(stage / file, storage / file);
     };
-    std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(stage))
-        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(stage));
-    for (const fs::path& file : files)
+    for (const fs::path& file : StagedFiles(stage))
         if (file != manifestName) move(file);
     move(manifestName);
     base::Files::RemovePath(stage);
@@ -215,16 +220,21 @@ void AssetsManager::Update() try {
     if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
     TakeOver();
     if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
+    std::set<fs::path> brought;  // by an earlier try
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
         if (local != local_.assets.end() && local->second == asset) continue;
         total_ += asset.size;
         auto staged = base::Files::ReadPath(Staged(path));
-        if (staged && Sha256(*staged) == asset.sha256)
-            done_ += asset.size;  // an earlier try brought it
-        else
+        if (staged && Sha256(*staged) == asset.sha256) {
+            done_ += asset.size;
+            brought.insert(path);
+        } else {
             waiting_.push_back(path);
+        }
     }
+    for (const fs::path& file : StagedFiles(StageOf(source_.storage)))
+        if (!brought.contains(file)) base::Files::RemovePath(Staged(file.string()));  // all that is there gets installed
     files_ = waiting_.size();
     if (!Keep(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
     if (files_ > 0) Tell(Code::Progress);

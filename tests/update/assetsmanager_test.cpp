@@ -63,6 +63,14 @@ TEST_F(Update, KeepsTheOldVersionUntilAllIsRight) {
     EXPECT_EQ(Read("a.txt"), "new a");
 }
 
+TEST_F(Update, NothingOfAVersionThatBrokeOffComesWithTheNext) {
+    server["sub/c.txt"] = "x";
+    EXPECT_EQ(Run(), Code::Failed);
+    Publish("1.6", {{"a.txt", "old a"}, {"b.txt", "new b"}});
+    EXPECT_EQ(Run(), Code::Finished);
+    EXPECT_EQ(Read("a.txt") + Read("b.txt"), "old anew b");
+}
+
 TEST_F(Update, RefusesForgedManifestsAndPathsOutside) {
     std::string good = server["resource.manifest"];
     server["resource.manifest"] += " ";
