@@ -144,6 +144,18 @@ TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
     EXPECT_EQ(Text("lbName"), "[FAR] Far Traders");
 }
 
+TEST_F(AllianceScenes, WhoLosesTheConnectionSeesTheListAgain) {
+    LeaveOwn();
+    server.manners = dev::Manners("asked");
+    AppStatic->enterScene("alliance.uialliancelist");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    AppStatic->enterScene("alliance.uialliancelist");
+    EXPECT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+}
+
 TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     LeaveOwn();
     World().Must("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));

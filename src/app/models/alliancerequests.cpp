@@ -10,7 +10,8 @@
 namespace {
 constexpr int64_t listHolds = 30, tokenLead = 30;  // seconds
 struct Asked {
-    int64_t player, time;
+    std::weak_ptr<Record> player;  // each login brings another one, and the own alliance alone
+    int64_t time;
 };
 std::optional<Asked> lastAllianceAll;
 
@@ -38,10 +39,11 @@ const ManagerPart<AllianceManager> requests{
 }  // namespace
 
 void ReqAllAllianceData(std::function<void()> done) {
-    if (lastAllianceAll && lastAllianceAll->player == PlayerId() &&
+    const RecordPtr player = OneRecord("player");
+    if (lastAllianceAll && lastAllianceAll->player.lock() == player &&
         lastAllianceAll->time + listHolds >= ServerTime())
         return done();
-    lastAllianceAll = {PlayerId(), ServerTime()};
+    lastAllianceAll = {player, ServerTime()};
     AskForRecords(MSG_TAG::Guild_All, {}, done, [] { lastAllianceAll.reset(); });
 }
 
