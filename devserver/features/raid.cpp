@@ -104,6 +104,12 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
     lord.Reply(request, "");
 }};
 const Due arrived{"raidarmy", "endTime", Arrive};
+// Who raided a debtor once never came home.
+const OnOpening astray{[](Realm& realm) {
+    for (Lord* lord : realm.Lords())
+        for (Row* raid : lord->All("raidarmy"))
+            if (!realm.PastTimes(*raid).empty()) raid->Set("endTime", realm.Now() + 1);
+}};
 const On prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 

@@ -88,10 +88,10 @@ DropList Plunder(Lord& castle, double carried) {
     DropList loot;
     const CostList open = OwnReport().loot;
     for (const Cost& cost : open) {
-        const double taken = std::floor(std::min(cost.value, carried));
+        Row& waiting = CountYield(castle, cost.param);  // a borrower's may be a debt
+        const double made = std::max(0.0, waiting.Number("amount")), held = castle.Must("player").Number(CURRENCY_NAME(cost.param));
+        const double taken = std::floor(std::min({cost.value, carried, made + held})), yield = std::min(made, taken);
         if (taken <= 0) continue;
-        Row& waiting = CountYield(castle, cost.param);
-        const double yield = std::clamp(waiting.Number("amount"), 0.0, taken);  // a borrower's may be a debt
         waiting.Add("amount", -static_cast<int64_t>(yield));
         waiting.Set("ofLoans", std::min(waiting.Int("ofLoans"), waiting.Int("amount")));
         Pay(castle, {{cost.type, cost.param, taken - yield}});

@@ -1,6 +1,7 @@
 // Raids between lords, their allies and countries.
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
+#include "devserver/features/yields.h"
 #include "devserver/grow.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/lands.h"
@@ -112,4 +113,20 @@ TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
 
     EXPECT_NE(renewAfter(dev::learningRaids).back()->Int("targetPlayerId"), castle.playerId())
         << "he knows raids now, and the player is of his level";
+}
+
+TEST_F(RaidsOfLords, WhoRaidsADebtorComesHome) {
+    constexpr int64_t coin = 2, market = 121, turret = 130;
+    server.realm.Do(castle, [&] {
+        castle.Must("player").Set("coin", 0);
+        for (const char* field : {"amount", "ofLoans"}) dev::CountYield(castle, coin).Set(field, -1'000'000);
+        castle.Must("homebuilding", {{"tmplId", market}}).Set("refreshTime", castle.Now() - 7200);
+        castle.DeleteAll("homebuilding", {{"tmplId", turret}});
+    });
+    ASSERT_EQ(Raid(first), "");
+    Pass(301);
+    EXPECT_FALSE(first.One("raidarmy"));
+    EXPECT_TRUE(IsIdle(first.Must("team")));
+    EXPECT_GT(first.Must("raidtarget", {{"targetPlayerId", castle.playerId()}}).Int("targetPlayerWinTimes"),
+              0);
 }
