@@ -160,6 +160,7 @@ void End(World& world, Row& battle, Outcome outcome) {
             ReadsFrom his(*lord);
             MarchHome(*lord, ArmyOf(*lord, own));
         }
+    world.DeleteAll("warcityfight", {{"battleId", battleId}});  // the one that runs
     world.Delete(battle);
     if (IsOfLesson(city)) return;
     EndMonsterSiege(world, city);

@@ -84,18 +84,18 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
     Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});
     gate.Set("atkEndTime", 0);
     gate.Set("atkDataId", 0);
-    Row* assassin = fight ? season.Find("warbattleteam", fight->Int("attacker")) : nullptr;
-    Row* guard = fight ? season.Find("warbattleteam", fight->Int("defender")) : nullptr;
-    if (!assassin || !guard) return;
-    const int64_t id = assassin->id();
+    if (!fight) return;
+    Row *assassin = season.Find("warbattleteam", fight->Int("attacker")), *guard = season.Find("warbattleteam", fight->Int("defender"));
     const std::string record = fight->Text("record");
+    season.Delete(*fight);
+    if (!assassin || !guard) return;  // his lord has left the war
+    const int64_t id = assassin->id();
     const bool won = Won(*FightOut(record));
     Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
     if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
     TqrNetMsg push(MSG_TAG::War_PushBattleResult);
     push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
     for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
-    season.Delete(*fight);
     SettleFight(season, gate.id(), *assassin, *guard, record);  // a beaten team's rows go last
 }};
 

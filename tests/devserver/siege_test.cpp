@@ -537,3 +537,20 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
     EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));
 }
+
+TEST_F(Sieges, AnAssassinWhoLeavesTheWarIsInNobodysWay) {
+    constexpr int64_t castle = 212;
+    dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 1, 900);
+    for (dev::Lord* attacker : {&lord, &other}) {
+        Army(*attacker).Set("cityId", castle);
+        server.realm.Do(*attacker, [&] { dev::JoinBattle(*attacker, Army(*attacker)); });
+    }
+    const auto assassinate = [&](dev::Lord& who) {
+        return Ask(who, MSG_TAG::War_Assasin, who.playerId(), Team(who).id());
+    };
+    ASSERT_EQ(assassinate(lord), "");
+    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
+    Until([] { return false; }, LogicGlobalDef.Int("War_WarCityGateTime"));
+    EXPECT_FALSE(other.One("warcityfight"));
+    EXPECT_EQ(assassinate(other), "");
+}
