@@ -39,12 +39,12 @@ TeamInfoList DefendersOf(int64_t city) {
 }
 
 void Clear(World& season, Row& seat) {
+    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
     for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveCopy(season, *team);
     season.Delete(seat);
 }
 
 void Vacate(World& season, Row& seat) {
-    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
     if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
         if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
     Clear(season, seat);
@@ -163,6 +163,11 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
     FightForSeat(season, *lord, city, teams);
     Did(*lord, "castellan", 1, city.Int("cityId"));
     lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+}};
+
+// Who leaves the war leaves his seat, or one for which he still fights. He himself is its castellan until his last yields are paid.
+const LeavesWar stepDown{[](Lord& lord) {
+    for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) Clear(lord, *seat);
 }};
 
 // 1: the player wants to see his latest fight for the seat; 0: it is forgotten. Its record comes field by field.

@@ -554,3 +554,13 @@ TEST_F(Sieges, AnAssassinWhoLeavesTheWarIsInNobodysWay) {
     EXPECT_FALSE(other.One("warcityfight"));
     EXPECT_EQ(assassinate(other), "");
 }
+
+TEST_F(Sieges, WhoLeavesTheWarLeavesHisSeat) {
+    dev::Lord &lord = Arrive("lord", 1, 10), &other = Arrive("other", 1, 10);
+    other.Add("warcastellan",
+              {{"cityId", 1}, {"armyPlayerId", lord.playerId()}, {"endTime", other.Now() + 36000}});
+    City(other, 1).Set("castellanName", "lord");
+    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
+    EXPECT_FALSE(other.One("warcastellan"));
+    EXPECT_EQ(City(other, 1).Text("castellanName"), "");
+}
