@@ -206,7 +206,7 @@ void Arrive(Lord& raider, Row& raid) {
         else
             Attack(raider, raid, *target, castle);
     }
-    SendAlliesHome(raider, raid, castle);
+    if (castle) SendAlliesHome(*castle, raid);
     Disband(raider, raid.Int("dsArmyId"));
     raider.Delete(raid);
 }

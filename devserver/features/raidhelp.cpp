@@ -55,6 +55,10 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
 const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
 const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
+// Nobody is called to a raid that is over, whether those whom it concerned are still of the alliance or not.
+void EndCall(World& alliance, Row& invitation) { alliance.Delete(invitation); }
+const Due defended{defence.invitation, "time", "Raid_DispatchTime", EndCall}, raided{attack.invitation, "time", "Raid_DispatchTime", EndCall};
+
 // The client doesn't look at the day.
 const Daily midnight{0, 0, [](Lord& lord) {
     if (Row* raid = lord.One("raid"))
@@ -86,12 +90,9 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
     }
 }
 
-void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle) {
-    raider.DeleteAll("guildraidinvite", {{"raidPlayerId", raider.playerId()}, {"time", Began(raid)}});
-    if (!castle) return;
-    castle->DeleteAll("guildraiddefinvite", {{"defPlayerId", castle->playerId()}, {"time", Began(raid)}});
-    for (Row* post : PostsOf(*castle, WallOf(*castle)))
-        if (post->Int("armyPlayerId") != castle->playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) DropTeam(*castle, *post);
+void SendAlliesHome(Lord& castle, const Row& raid) {
+    for (Row* post : PostsOf(castle, WallOf(castle)))
+        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) DropTeam(castle, *post);
 }
 
 }  // namespace dev

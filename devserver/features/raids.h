@@ -28,7 +28,7 @@ Row& Offer(Lord& lord, Lord& castle);       // he may raid it until new ones com
 // ---- allies
 
 void CallAllies(Lord& raider, const Row& target, Lord* castle);  // castle: none when nobody lives there
-void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle);
+void SendAlliesHome(Lord& castle, const Row& raid);  // who came against that raid
 
 // ---- what happens on arrival
 

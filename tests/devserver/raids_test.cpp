@@ -5,6 +5,7 @@
 #include "devserver/grow.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/lands.h"
+#include "native/tags/people.h"
 #include "rules/army/teammgr.h"
 #include "rules/social/alliancemanager.h"
 
@@ -129,4 +130,13 @@ TEST_F(RaidsOfLords, WhoRaidsADebtorComesHome) {
     EXPECT_TRUE(IsIdle(first.Must("team")));
     EXPECT_GT(first.Must("raidtarget", {{"targetPlayerId", castle.playerId()}}).Int("targetPlayerWinTimes"),
               0);
+}
+
+TEST_F(RaidsOfLords, NobodyIsCalledToARaidThatIsOver) {
+    constexpr int leave = 1;
+    ASSERT_EQ(Raid(first), "");
+    ASSERT_EQ(Ask(castle, MSG_TAG::Guild_Member, castle.playerId(), leave), "");
+    EXPECT_TRUE(ally.One("guildraiddefinvite"));
+    Pass(301);
+    EXPECT_FALSE(ally.One("guildraiddefinvite"));
 }
