@@ -1,7 +1,7 @@
 // A run in the arena: five fights against copies of other lords' teams.
 #include "devserver/features/arena.h"
 
-#include "devserver/features/combat.h"
+#include "devserver/features/fights.h"
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -94,6 +94,8 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
 const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
     Row& own = lord.Must("lsarenaplayer");
     Need(own.Int("fightCount") > 0, "挑战已经结束");
+    if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == BattleOf(own).source)
+        lord.fight = nullptr;  // his line was cut in the middle of it: it would end as a defeat in his next run
     if (own.Int("fightResult") > 0)
         own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
     EndRun(lord, own);

@@ -1,6 +1,8 @@
 // A week of the arena: whom a lord meets, and what Monday brings.
 #include "devserver/features/arena.h"
+#include "devserver/features/combat.h"
 #include "devserver/steppedrealm.h"
+#include "native/tags/war.h"
 
 namespace {
 
@@ -45,4 +47,17 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     EXPECT_EQ(Letters(idle, "竞技场排名奖励") + Letters(idle, "竞技场段位奖励"), 0u) << "he didn't fight";
     EXPECT_NE(own.Int("arenaBuffId"), buff);
     EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 12 * 86400);
+}
+
+TEST_F(ArenaWeek, AFightThatWasLeftEndsWithItsRun) {
+    Lord& lord = server.LordOf("lord30");
+    ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightBegan), "");
+    TqrNetMsg fight(MSG_TAG::Arena_FightStart);
+    const auto teams = lord.All("team");
+    fight.Write(std::ssize(teams));
+    for (const Row* team : teams) fight.Write(team->id());
+    ASSERT_EQ(Server::Ask(lord, fight.Write(0)), "");
+    ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightEnd), "");
+    StartFight(lord, {.teams = {1}});  // elsewhere
+    EXPECT_EQ(Contender(lord).Int("fightResult"), 0) << "the next run begins without a defeat";
 }
