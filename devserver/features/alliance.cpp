@@ -419,6 +419,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 // ---- a week's work
 
 const Daily midnight{0, 0, [](Realm& realm) {
+    RenewAllianceCities(realm);
     World everybody(realm, {{Room::All, 0}});
     for (Row* guild : everybody.All("guild")) {
         int64_t place = 0;

@@ -85,7 +85,11 @@ void GivePosts(World& season, const Row& city) {
     }
 }
 
-const Daily citiesMidnight{0, 0, [](Realm& realm) {
+const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
+
+}  // namespace
+
+void RenewAllianceCities(Realm& realm) {
     for (int64_t id : Seasons(realm)) {
         World season = SeasonOf(realm, id);
         ReadsFrom its(season);
@@ -93,11 +97,7 @@ const Daily citiesMidnight{0, 0, [](Realm& realm) {
         for (const Row* city : season.All("warmap"))
             if (city->Int("guildId")) GivePosts(season, *city);
     }
-}};
-
-const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
-
-}  // namespace
+}
 
 void AllianceTook(World& season, const Row& city, const Lord* best) {
     const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;

@@ -564,3 +564,20 @@ TEST_F(Sieges, WhoLeavesTheWarLeavesHisSeat) {
     EXPECT_FALSE(other.One("warcastellan"));
     EXPECT_EQ(City(other, 1).Text("castellanName"), "");
 }
+
+TEST_F(Sieges, WhoDidMostInTheWeekHoldsTheCitysPostOnSundayToo) {
+    dev::Lord &idle = Arrive("idle", 1, 10), &busy = Arrive("busy", 1, 10);
+    server.realm.Do(idle, [&] {
+        dev::Row& guild = idle.Add("guild", {{"name", "晨星"}, {"level", 3}});
+        idle.Must("warmap", {{"cityId", village}}).Set("guildId", guild.id());
+        for (dev::Lord* member : {&idle, &busy}) {
+            dev::AddMember(*member, guild, 0);
+            member->Add("dsplayercity", {{"memPlayerId", member->playerId()}, {"cityId", village}});
+        }
+    });
+    dev::MembershipOf(busy)->Set("weekDevote", 100);
+    server.realm.timeOffset += 7 * 86400 / 2;  // from Wednesday noon
+    server.realm.Advance();
+    EXPECT_EQ(dev::MembershipOf(busy)->Int("weekDevote"), 0);
+    EXPECT_EQ(busy.Must("dsplayercity", {{"memPlayerId", busy.playerId()}}).Int("cityWork"), 1);
+}
