@@ -34,6 +34,7 @@ class Realm {
     int64_t Lot(int64_t count);  // 0 to count - 1
     template <class T>
     const T& AnyOf(const std::vector<T>& some) {
+        if (some.empty()) throw std::logic_error("a lot among nothing");
         return some[static_cast<size_t>(Lot(std::ssize(some)))];
     }
     size_t LotByWeight(const std::vector<int64_t>& weights);

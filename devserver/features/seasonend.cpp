@@ -117,8 +117,8 @@ const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& reque
 int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of its row
 
 const SeasonBegins levels{[](World& season) {
-    if (season.One("warcampaignlevel")) return;
-    for (int64_t level = 1; const script::Table row = War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
+    for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
+        if (season.Find("warcampaignlevel", StateOf(level))) continue;
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
         season.Add("warcampaignlevel", {{"dataId", StateOf(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
     }
@@ -132,7 +132,7 @@ const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg
     Need(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
     Need(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
     profile.Set("warLevelUpReward", next);
-    Row& state = *lord.Find("warcampaignlevel", StateOf(next));
+    Row& state = lord.Must("warcampaignlevel", {{"dataId", StateOf(next)}});
     state.Add("playerAmount", 1);
     if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())

@@ -66,13 +66,13 @@ Row* BlessedByLot(World& season, const Row& country) {
 void BeginHoly(World& season, int64_t end) {
     constexpr int each = 2;
     Forget(season, "holyActivity");
-    const DropList best = HolyReward(season, true, 1);
+    const DropList rewards = HolyReward(season, true, 1);
+    const Drop best = rewards.empty() ? Drop() : rewards.front();
     for (const Row* country : season.All("warcountry"))
         for (int blessed = 0; blessed < each; ++blessed)
             if (Row* city = BlessedByLot(season, *country)) {
                 city->Set("activityType", TypeDef_Holy);
-                season.Add("holycity",
-                           {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
+                season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.param}, {"rwdAmount", best.amount}});
             }
 }
 
