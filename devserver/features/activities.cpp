@@ -120,8 +120,6 @@ const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-const Heard usedCodes{"giftcodeused", [](Lord&, const Row&) { return false; }};
-
 // Codes here are the packs' numbers.
 const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = std::atoll(request.ReadString().c_str());

@@ -185,7 +185,6 @@ const Heard soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
     const Row* team = lord.Find("warbattleteam", stack.Int("teamId"));
     return team && WatchesCity(lord, *team);
 }};
-const Heard running{"warcityfight", [](Lord&, const Row&) { return false; }};
 
 }  // namespace
 
