@@ -53,7 +53,11 @@ Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
     throw std::runtime_error("请求已经结束");
 }
 void Delete(Lord& lord, const Kind& kind, int64_t id) {
-    for (Row* row : Everywhere(lord, kind, id)) lord.Delete(*row);
+    for (Row* row : Everywhere(lord, kind, id)) {
+        World feed(lord.realm(), {row->room()});
+        for (const auto& [tag, parent] : row->schema().children) feed.DeleteAll(tag, {{parent, id}});  // who has helped
+        feed.Delete(*row);
+    }
 }
 
 void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
