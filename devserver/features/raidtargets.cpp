@@ -1,6 +1,7 @@
 // Whose castles a lord may raid: each day others of about his level, and whoever has raided him.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -84,6 +85,12 @@ std::vector<Lord*> Strangers(Lord& lord) {
     return strangers;
 }
 
+// With what his spies have seen there.
+void Forget(Lord& lord, Row& target) {
+    if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
+    lord.Delete(target);
+}
+
 // What he knows of those who are offered again stays.
 void Renew(Lord& lord) {
     ReadsFrom his(lord);
@@ -93,7 +100,7 @@ void Renew(Lord& lord) {
     castles.resize(std::min(castles.size(), static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
     for (Row* target : known) {
         const bool isAgain = std::ranges::any_of(castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
-        if (isOver(target) && !isAgain) lord.Delete(*target);
+        if (isOver(target) && !isAgain) Forget(lord, *target);
     }
     for (Lord* castle : castles) Offer(lord, *castle);
 }
@@ -105,7 +112,7 @@ void FollowOrDrop(Lord& raider, Lord& castle) {
     Row* target = TargetOf(raider, castle.playerId());
     if (!target) return;
     if (AreFriends(raider, castle) && !raider.One("raidarmy", {{"targetPlayerId", castle.playerId()}}))
-        raider.Delete(*target);
+        Forget(raider, *target);
     else
         Follow(*target, castle);
 }
