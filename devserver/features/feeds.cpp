@@ -111,10 +111,13 @@ constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpI
     countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
 const Helpers& HelpersOf(const Row& work) { return work.tag() == help.country ? countryHelpers : allianceHelpers; }
 
+// Who has left those whom he asked may have ended his work without their hearing of it.
 bool CanHelp(Lord& lord, const Row& work) {
     const Helpers& kind = HelpersOf(work);
     const auto helpers = lord.All(kind.tag, {{kind.request, work.id()}});
-    return work.Int("helpPlayerId") != lord.playerId() && work.Int("endTime") > lord.Now() && std::ssize(helpers) < work.Int("helpTotleAmount") &&
+    const Row* building = lord.realm().Must(work.Int("helpPlayerId")).One("homebuilding", {{"tmplId", work.Int("helpBuilding")}});
+    return work.Int("helpPlayerId") != lord.playerId() && building && building->Int("upgradeTime") > lord.Now() &&
+           std::ssize(helpers) < work.Int("helpTotleAmount") &&
            std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
 

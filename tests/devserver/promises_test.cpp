@@ -364,3 +364,22 @@ TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
     EXPECT_EQ(lord.Must("dsplayerinfo").Int("teamFightPowerHistroy"),
               static_cast<int64_t>(Soldiers().GetLordFightPower()));
 }
+
+TEST_F(Promises, OfHelpEndWithTheWork) {
+    constexpr int64_t market = 121, embassy = 119;
+    constexpr int leave = 1;
+    Lord &lord = world->lord, &neighbour = world->neighbour;
+    Row& building = lord.Must("homebuilding", {{"tmplId", market}});
+    world->server.realm.Do(lord, [&] {
+        Row& guild = lord.Add("guild", {{"name", "晨星"}, {"level", 3}});
+        for (Lord* member : {&lord, &neighbour}) AddMember(*member, guild, AllianceRank::Member);
+        lord.Add("homebuilding", {{"tmplId", embassy}, {"level", 1}});
+        building.Set("upgradeTime", lord.Now() + 7200);
+    });
+    ASSERT_EQ(Ask(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
+    ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
+    building.Set("upgradeTime", 0);  // finished for diamonds
+    EXPECT_NE(Ask(neighbour, MSG_TAG::Country_HelpAllMember), "");
+    Pass(1);
+    EXPECT_EQ(building.Int("level"), 1) << "nobody gives him the next level";
+}
