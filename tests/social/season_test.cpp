@@ -60,15 +60,17 @@ TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
     const std::string usual = "ui/nation/nation_select_normal";
     ChangedLayouts layouts;
     for (const char* countries : {"_f", "_s"}) {
-        layouts.Put(usual + countries + ".csb", ChangedLayouts::Text(usual + ".csb"));
+        std::string cards = ChangedLayouts::Text(usual + ".csb");
+        cards.insert(cards.find("country_*") + 8, "2");  // from 21 on
+        layouts.Put(usual + countries + ".csb", cards);
         layouts.Add(usual + countries + ".csb", "<Node name=\"#drawnForFewer\"/>");
     }
     LeaveWar();
     Ask();
     ASSERT_TRUE(Until([&] { return Shows("drawnForFewer"); }));
     Step(0.5);
-    Tap(*WidgetIn(Find("country_2"), "lbName"));  // beside the flag
-    EXPECT_TRUE(Find("country_2").Find("imgSelect")->IsVisible());
+    Tap(*WidgetIn(Find("country_22"), "lbName"));  // beside the flag
+    EXPECT_TRUE(Find("country_22").Find("imgSelect")->IsVisible());
     Tap("btSelect");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
     EXPECT_EQ(Info().Int("countryId"), 2);

@@ -45,7 +45,7 @@ std::string LayoutOfSeason() {
 
 // Before his first season the player chooses a country, or has the server give him one.
 class UIWarSelectCountry final : public SeasonPopup {
-    Members<CountryCard> cards{*this, "country"};
+    PlacesInOrder<CountryCard> cards{*this, "country"};
     Member<Button> btSelect{*this, "btSelect"}, btRandom{*this, "btRandom"};
     std::vector<Slot> slots;
     const std::string layout = LayoutOfSeason();
