@@ -1,6 +1,7 @@
 // The battle inside a city on its field.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "app/views/war/warbattle/uiwarbattleteam.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
@@ -110,4 +111,17 @@ TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     ASSERT_TRUE(Until([&] { return Shows("band"); }));
     Step(0.4);
     Shot("fieldwarning");
+}
+
+// On a field that is behind the server the next stone may be due while its team still comes up.
+TEST_F(BattleField, AStoneHitsAlsoWhenItsTeamComesToStandMeanwhile) {
+    Battle(6000);
+    Team(false);
+    Advance();
+    Enter("war.warbattle.uiwarbattle");
+    auto& team = dynamic_cast<warbattle::UIWarBattleTeam&>(Find("war.warbattle.uiwarbattleteam"));
+    bool hits = false;
+    team.throwStone([&](bool) { hits = true; }, false, [] {});
+    team.setAnima("idle");
+    EXPECT_TRUE(Until([&] { return hits; }));
 }

@@ -82,7 +82,7 @@ void UIWarBattleTeam::setAnima(const std::string& name) {
 void UIWarBattleTeam::Play(const std::string& animation) {
     SetSkeletonAnima(*ndIcon, heroSkPath, animation);
     for (const SoldierSpritePtr& figure : soldiers) figure->PlayAnimation(animation, true);
-    if (ndCar->IsVisible() && team.record)
+    if (ndCar->IsVisible() && team.record && !isThrowing)
         SetSkeletonAnima(*ndCar, thrower, animation + (HasFire() ? "_fire" : "_stone"));
     if (const std::string cart = ShownSkeleton(*ndNuCar); !cart.empty())
         SetSkeletonAnima(*ndNuCar, cart, animation);
@@ -101,8 +101,10 @@ std::vector<NodePtr> UIWarBattleTeam::popCombatRes() {
 
 void UIWarBattleTeam::throwStone(std::function<void(bool)> hit, bool leaves, std::function<void()> done) {
     if (!hasFigures || !ndCar->IsVisible()) return;
+    isThrowing = true;  // the team may still be coming up
     SetSkeletonAnima(*ndCar, thrower, std::exchange(hasFire, false) ? "attack_fire" : "attack_stone",
                      [=, this] {
+                         isThrowing = false;
                          hit(team.record->Int("warChariot") > 0);
                          if (leaves) WalkOff();
                          Run(Sequence({Wait(leaves ? leaveSeconds : restSeconds), Call(done)}));

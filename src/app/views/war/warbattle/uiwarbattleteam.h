@@ -28,7 +28,7 @@ class UIWarBattleTeam final : public LineFigure {
 
     std::vector<SoldierSpritePtr> soldiers;
     std::string artGroup;  // of the resource manager
-    bool hasFigures = true, hasFire = false;
+    bool hasFigures = true, hasFire = false, isThrowing = false;
 };
 
 }  // namespace warbattle
