@@ -186,6 +186,7 @@ TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
     EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one in each city";
     Tap("war.shadowcard");
     EXPECT_TRUE(Until([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
+    EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "it may leave another one";
     Set(City(1), {{"attackCountry", 2}});
     Tap("btShadow");
     Step(0.2);

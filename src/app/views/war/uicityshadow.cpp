@@ -64,13 +64,17 @@ class UICityShadow final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         if (lyTeam.Count() > 0)
             aroundRows = getResourceNode()->GetSize().height - lyTeam[1].Root().Parent()->GetSize().height;
+        Refresh();
+    }
+
+    void Refresh() {  // what teams may leave follows from the shadows
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        shadows->Count();
         ShowShadows();
         ShowTeams();
     }
 
     void ShowShadows() {
-        const KeepCurrent kept(*this, [this] { ShowShadows(); });
-        shadows->Count();
         const auto& all = shadows->All();
         ListRows rows;
         for (const auto& shadow : all) rows.push_back(shadow.team);
@@ -90,7 +94,6 @@ class UICityShadow final : public ViewBase {
     // ---- the teams that may leave one
 
     void ShowTeams() {
-        const KeepCurrent kept(*this, [this] { ShowTeams(); });
         for (int place = 1; place <= lyTeam.Count(); ++place) {
             const RecordPtr team = OneRecord("team", {{"pos", place}});
             const bool isInWar = team && WarArmyOf(*team);
