@@ -147,6 +147,26 @@ TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
     EXPECT_TRUE(Shows("lbWinCountryName"));
 }
 
+TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
+    dev::Row& gate = Gate(3);
+    Enter("war.uiwaroutwardmain");
+    Step(1);
+    gate.Set("atkDataId", World().Must("warbattleteam", {{"showPos", 2}}).id());
+    SyncWorld();
+    Step(2);
+    AppStatic->enterScene("campaignmap.mapscene");
+    Step(1);
+    gate.Set("atkDataId", 0);  // its result was told to those who watched
+    SyncWorld();
+    Enter("war.uiwaroutwardmain");
+    City().Set("durable", 3700);
+    SyncWorld();
+    Step(1);
+    EXPECT_EQ(Text("lastingText"), "3700/6000") << "nothing is held back for its blow";
+    for (int i = 0; i < 6; ++i) Step(1);
+    EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront()) << "the next one's turn";
+}
+
 TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Gate(2);
     Team(false, 1, "阿泰").Set("showPos", 3);

@@ -22,26 +22,26 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
 }
 
 void AssassinShow::Step(double elapsed) {
-    constexpr double patience = 5;  // the news of a team may come after that of its fight
+    constexpr double patience = 5;  // the news of a team or of its result may come after that of its fight
     if (playing_) return;
+    const double waited = std::exchange(waited_, 0) + elapsed;
     WarNotices& notices = Campaign().Notices();
     const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
-    if (!shown_) {
-        const RecordPtr team = first ? GetRecord("warbattleteam", first->battleTeamId) : nullptr;
-        const bool isOnItsWay =
-            first && !team && OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}});
-        waited_ = first && !team && !isOnItsWay ? waited_ + elapsed : 0;
-        if (team)
-            Enter(team);
-        else if (waited_ > patience)
-            notices.AssasinBattleTeamPop(), waited_ = 0;  // it is gone: the next one's turn
-    } else if (!first || first->battleTeamId != shown_) {
-        Lose();
-    } else if (first->isKnown) {
+    if (shown_ && (!first || first->battleTeamId != shown_)) return Lose();
+    if (!first) return;
+    if (shown_ && first->isKnown) {
         constexpr int64_t won = 1;
         const WarNotices::Assassination over = *notices.AssasinBattleTeamPop();
-        over.result == won ? Win(over.devote) : Lose();
+        return over.result == won ? Win(over.devote) : Lose();
     }
+    const RecordPtr team = GetRecord("warbattleteam", first->battleTeamId);
+    const bool runs = OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}}) != nullptr;
+    if (!shown_ && team && (runs || first->isKnown)) return Enter(team);
+    if (runs) return;
+    if (waited > patience)
+        notices.AssasinBattleTeamPop();  // it ended while the player didn't look on
+    else
+        waited_ = waited;
 }
 
 void AssassinShow::Enter(const RecordPtr& team) {

@@ -26,6 +26,6 @@ class AssassinShow {
     GateLines::NodePtr assassin_;
     int64_t shown_ = 0;
     bool playing_ = false;
-    double waited_ = 0;  // for the record of the next one
+    double waited_ = 0;  // for news of the first one, since the gate says that nobody is at it
     std::map<int64_t, int64_t> marks_;  // "assasinpos" -> battle team
 };
