@@ -53,6 +53,7 @@ void TeamCards::Show(const Teams& teams) {
 
 void TeamCards::MoveUp(const Teams& teams, double seconds) {
     Order();
+    if (cards_.empty()) return;
     Node& former = cards_.front()->Root();
     former.Run(Sequence({FadeOut(seconds), Hide(), Call([&former, end = rests_.back()] {
                              former.SetPosition(end.place);
@@ -70,6 +71,7 @@ void TeamCards::MoveUp(const Teams& teams, double seconds) {
 }
 
 void TeamCards::MarkLoser(double seconds) {
+    if (cards_.empty()) return;
     Node& mark = *cards_.front()->imgCha;
     mark.SetVisible(true);
     mark.SetOpacity(0);
