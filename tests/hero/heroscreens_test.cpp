@@ -189,8 +189,11 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_star");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
+    TheEngine().touches.Began(1, {30, 30});  // was on its way
+    TheEngine().touches.Ended(1, {30, 30});
     EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
+    EXPECT_TRUE(Shows("skillCell_1")) << "he hasn't read yet what he may choose";
     Shot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");

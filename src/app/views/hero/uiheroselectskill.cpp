@@ -1,9 +1,11 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/usedplaces.h"
@@ -60,6 +62,7 @@ class UIHeroSelectSkill final : public ViewBase {
 
         Node& scene = *TheEngine().RunningScene();
         scene.AddChild(Self(), 2);
+        HoldScreen(*this);
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(0.25));
         PlayTimeline(*this, "open", [] {});
@@ -148,6 +151,7 @@ class UIHeroSelectSkill final : public ViewBase {
     void Leave() {
         if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
+        if (IsHastyAnswer()) return;
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });
     }
