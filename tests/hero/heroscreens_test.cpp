@@ -65,7 +65,9 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     auto shown = [&] { return Text("heroName"); };
     EXPECT_EQ(shown(), name(heroes.back()));
     EXPECT_FALSE(Shows("btSwapRight"));
-    Tap("btSwapLeft");
+    Hold("btSwapLeft", 0);
+    Step(0.1);
+    DispatchPlayerDataChangeImmediately("hero");  // that he has been seen, for instance
     Step(0.5);
     EXPECT_EQ(shown(), name(heroes[heroes.size() - 2]));
     EXPECT_TRUE(Shows("btSwapRight"));

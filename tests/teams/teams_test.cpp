@@ -92,6 +92,23 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team_hint");
 }
 
+TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
+    for (int64_t level = 50; level < 70; ++level)
+        World().Add("homesoldier", {{"tmplId", footman}, {"level", level}, {"amount", 1}});
+    SyncWorld();
+    const engine::Vec2 place = Stack(1);
+    const engine::Node& arrow = Find("btSwapRight");
+    const engine::Vec2 finger = arrow.ToWorld({arrow.GetSize().width / 2, arrow.GetSize().height / 2});
+    engine::TheEngine().touches.Began(1, finger);
+    engine::TheEngine().touches.Ended(1, finger);
+    Step(0.1);
+    DispatchPlayerDataChangeImmediately("homesoldier");
+    Step(0.5);
+    Tap("btSwapLeft");  // from the page that he has asked for
+    Step(0.5);
+    EXPECT_LT(Stack(1).Distance(place), 1);
+}
+
 TEST_F(TeamScreens, TheLineupIsThatOfTheFight) {
     Drag(Place(1), Place(4));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));

@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 struct Pages {
-    int count = 0;
+    int count = 0, turning = 0;  // how far a slide has yet to bring it
     bool hasHiddenArrows = false;  // while there was one page
     NodePtr swipes;
     double began = 0;
@@ -18,12 +18,14 @@ struct Pages {
     std::function<void(int step, std::function<void()> show)> slide;
 };
 
+constexpr int slideTag = 77003;
 constexpr double slideSeconds = 0.133, swipeSeconds = 0.45;
 constexpr float slideWidth = 434, swipeWidth = 200;
 
 // Data texts know it as the view's field, counted from 1.
 int IndexOf(Node& view) { return static_cast<int>(view.ScriptGet("curDataIdx").Int(1)) - 1; }
 void SetIndex(Node& view, int index) { view.ScriptSet("curDataIdx", index + 1); }
+int Wrapped(int index, int count) { return count > 0 ? (index % count + count) % count : 0; }
 
 }  // namespace
 
@@ -44,6 +46,10 @@ void SetSwapDataAction(Pager pager) {
     arrows();
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
+    if (sliding->IsActing(slideTag))
+        SetSwapPlace(pager.view, pager.start, pager.count);  // it goes on to the page that was asked for
+    else
+        pages.turning = 0;
     pages.slide = [arrows, sliding, &pages](int step, std::function<void()> show) {
         if (!pages.rest) pages.rest = sliding->Position();
         const Vec2 rest = *pages.rest;
@@ -52,20 +58,22 @@ void SetSwapDataAction(Pager pager) {
         sliding->Run(
             Sequence({Parallel({FadeOut(slideSeconds), Eased(MoveTo(slideSeconds, {rest.x + side, rest.y}),
                                                              Ease(Curve::Cubic, Direction::In))}),
-                      Wait(1 / 60.0), Call([arrows, sliding, rest, side, show = std::move(show)] {
+                      Wait(1 / 60.0), Call([arrows, sliding, &pages, rest, side, show = std::move(show)] {
+                          pages.turning = 0;
                           show();
                           arrows();
                           sliding->SetPosition(rest.x - side, rest.y);
                       }),
                       Parallel({FadeIn(slideSeconds),
                                 Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))}),
-                      Call([&pages] { pages.rest.reset(); })}));
+                      Call([&pages] { pages.rest.reset(); })}),
+            slideTag);
     };
     if (pager.count < 2) return;
     auto turn = [pager, &pages](int step) {
         if (pages.count < 2) return;
-        const int next = (IndexOf(pager.view) + step) % pages.count;
-        SetIndex(pager.view, next < 0 ? next + pages.count : next);
+        pages.turning += step;
+        SetIndex(pager.view, Wrapped(IndexOf(pager.view) + step, pages.count));
         pages.slide(step, [pager] { pager.show(IndexOf(pager.view)); });
     };
     pager.left.OnClick([turn] { turn(-1); });
@@ -90,8 +98,9 @@ void SetSwapDataAction(Pager pager) {
 }
 
 void SetSwapPlace(Node& view, int index, int count) {
-    SetIndex(view, index);
-    view.Attach<Pages>().count = count;
+    auto& pages = view.Attach<Pages>();
+    pages.count = count;
+    SetIndex(view, Wrapped(index + pages.turning, count));
 }
 
 void SlideToPage(Node& view, int page, std::function<void()> show) {
