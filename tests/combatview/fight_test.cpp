@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/tableviewutil.h"
@@ -206,6 +207,11 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     Look("several");
     EXPECT_EQ(Text("lbHelp"), "需要胜利3场") << "whoever wins fights on until one side has nobody left";
     const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
+    const Vec2 stack = Find("leftNode_1").Find("soldier.uiteamsoldier")->ToWorld({});
+    Drag(stack, stack + Vec2{9, 12});  // a thumb slips
+    EXPECT_TRUE(Shows("hint.hintsoldier"));
+    HintBase::CloseHint();
+    Step(0.5);
     Drag(middle("leftNode_1"), middle("leftNode_2"));
     Step(0.5);
     Deploy();

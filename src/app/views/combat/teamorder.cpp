@@ -2,13 +2,14 @@
 
 #include "engine/action.h"
 #include "engine/touch.h"
+#include "engine/widget.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr int restZ = 0, draggedZ = 5;
-constexpr float tapWay = 5, freeWay = 20;
+constexpr float slip = Widget::slipDistance;
 
 }  // namespace
 
@@ -68,7 +69,7 @@ bool TeamOrder::Began(Vec2 world) {
 
 void TeamOrder::Moved(Vec2 world) {
     if (dragged_ < 0) return;
-    hasLeft_ = hasLeft_ || from_.Distance(world) > freeWay;
+    hasLeft_ = hasLeft_ || from_.Distance(world) > slip;
     if (!hasLeft_) return;
     Node& team = *At(dragged_).node;
     const Vec2 rest = places_[static_cast<size_t>(dragged_)];
@@ -91,8 +92,9 @@ void TeamOrder::Ended(Vec2 world) {
         std::swap(order_[static_cast<size_t>(place)], order_[static_cast<size_t>(dragged)]);
         std::swap(teams[static_cast<size_t>(place)], teams[static_cast<size_t>(dragged)]);
         if (onSwap) onSwap(dragged, place);
-    } else if (drag_ == Drag::UpAndDown && At(dragged).soldiers && from_.Distance(world) < tapWay) {
-        At(dragged).soldiers->TellAt(world);
+    } else if (drag_ == Drag::UpAndDown && At(dragged).soldiers && from_.Distance(world) <= slip) {
+        At(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);  // it has followed the finger
+        At(dragged).soldiers->TellAt(from_);
     }
     Settle();
     if (onChange) onChange();
