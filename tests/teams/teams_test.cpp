@@ -19,6 +19,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/strengthening.h"
 #include "support/onlinegame.h"
+#include "views/changedlayouts.h"
 
 namespace {
 
@@ -107,6 +108,25 @@ TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
     Tap("btSwapLeft");  // from the page that he has asked for
     Step(0.5);
     EXPECT_LT(Stack(1).Distance(place), 1);
+}
+
+TEST_F(TeamScreens, ALayoutMayLeaveOutPlaces) {
+    ChangedLayouts layouts;
+    const auto replace = [&layouts](const char* layout, const std::string& part, const char* by) {
+        std::string text = ChangedLayouts::Text(layout);
+        layouts.Put(layout, text.replace(text.find(part), part.size(), by));
+    };
+    replace("ui/troops/troops_troops.csb", R"(<Use file="ui/troops/team_place.csb" number="3"/>)", "");
+    replace("ui/troops/troops_soldier.csb", R"(#nodeSoldier_*" repeat="14")", "#nodeSoldier_2\"");
+    AppStatic->enterScene("team.uiteam");
+    Step(0.5);
+    const auto& card =
+        dynamic_cast<UIHomeSoldier&>(*Find("team.uihomesoldierlist").Find("team.uihomesoldier"));
+    Formation formation;
+    formation.Reset();
+    EXPECT_TRUE(card.homeSoldierData->kind == formation.Reserve().front().kind);
+    Drag(Place(1), Place(4));
+    ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
 }
 
 TEST_F(TeamScreens, TheLineupIsThatOfTheFight) {

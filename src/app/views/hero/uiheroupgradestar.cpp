@@ -51,7 +51,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     Member<engine::Text> heroName{*this, "heroName"}, lbCards{*this, "lbCards"},
         lbNeededLevel{*this, "lbNeededLevel"}, lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
     Maybe<Node> lbNoCards{*this, "lbNoCards"};
-    Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
+    Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"};
+    PlacesInOrder<Node> heroSlot{*this, "heroSlot"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Member<Button> btUpgrade{*this, "btUpgrade"};
 

@@ -104,7 +104,7 @@ void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
 
 int UITeamPage::PlaceAt(Vec2 point) const {
     for (int place = 1; place <= nodeSoldier.Count(); ++place)
-        if (!imgLock[place].Root().IsVisible() &&
+        if (nodeSoldier.Has(place) && !imgLock[place].Root().IsVisible() &&
             cards[static_cast<size_t>(place - 1)]->GetTouchNode().Hits(point))
             return place;
     return 0;

@@ -1,5 +1,6 @@
 // A page of the reserve. Its cards are made one in a frame.
 #pragma once
+#include "app/controls/usedplaces.h"
 #include "app/views/team/uihomesoldier.h"
 #include "engine/button.h"
 
@@ -17,7 +18,7 @@ class UIHomeSoldierList final : public ViewBase {
     void AddCard();
     void ShowCard(size_t index);
 
-    Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
+    PlacesInOrder<engine::Node> nodeSoldier{*this, "nodeSoldier"};
     std::vector<std::shared_ptr<UIHomeSoldier>> cards_;
     Page soldierArray_;
     RecordPtr hero_;

@@ -26,9 +26,9 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
         light.Run(Forever(Sequence({FadeTo(0.5, 128), FadeTo(0.5, 255)})));
     }
     nodeTeamHero = AddHeroHead(*nodeHero);
-    for (Node& place : nodeSoldier) {
+    for (int place = 1; place <= nodeSoldier.Count(); ++place) {
         cards.push_back(AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier"));
-        PutInto(place, cards.back());
+        PutInto(nodeSoldier[place], cards.back());
     }
     nodeLineup->AddChild(lineup);
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
