@@ -43,8 +43,8 @@ class UIEquipRand final : public ViewBase {
         piece = NeedRecord(args, 0, {"equip"});
         tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
-        for (int i = 1; i <= current.Count(); ++i)
-            current[i].RootAs<Widget>().OnClick([this, i] { ToggleLock(static_cast<size_t>(i - 1)); });
+        size_t next = 0;
+        for (Row& row : current) row.RootAs<Widget>().OnClick([this, at = next++] { ToggleLock(at); });
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
         btCancel->OnClick([this] { Decide(0); });
         btSave->OnClick([this] { Decide(1); });
