@@ -68,8 +68,8 @@ void SynthesisPage::onCreate(CallArgs) {
                                     int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
                    .touched =
                        [this](const script::Value&, int number) {
-                           if (std::exchange(selected_, static_cast<size_t>(number - 1)) != selected_)
-                               ChosenRow();
+                           const auto tapped = static_cast<size_t>(number - 1);
+                           if (std::exchange(selected_, tapped) != tapped) ChosenRow();
                            Refresh();
                        }});
     list_->UpdateData(rows_);
