@@ -17,7 +17,6 @@ class EquipSlot : public Scope {
     void ExposeFields();  // guides read `heroEquip` and `bagEquip`
     const RecordPtr& heroEquip() const { return worn_; }
     int bagEquip() const { return free_; }
-    engine::Node& Icon() const { return *ndIcon; }
 
   private:
     void ShowOpen(bool open);

@@ -15,7 +15,6 @@ class UIHeroCommon final : public ViewBase {
     // Where the screen plays its effects.
     engine::Node* StarNode(int star) const;
     const Members<SkillSlot>& SkillSlots() const { return heroSkill; }
-    const Members<EquipSlot>& EquipSlots() const { return equips; }
 
   private:
     struct AttributeRow : Scope {

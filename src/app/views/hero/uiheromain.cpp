@@ -117,12 +117,6 @@ void UIHeroMain::MarkRises() {
         marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon,
                      "particles/open_heromagic.plist");
     }
-    const Members<EquipSlot>& equips = page_->EquipSlots();
-    for (int type = 1; type <= equips.Count(); ++type) {
-        const RecordPtr& worn = equips[type].heroEquip();
-        marks_.Watch("equip" + std::to_string(type), worn ? worn->dataId() : 0,
-                     worn ? &equips[type].Icon() : nullptr, "particles/open_herotalent.plist");
-    }
 }
 
 namespace {
