@@ -77,7 +77,12 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     ASSERT_TRUE(Until([&] { return Troop(1, 4) != nullptr; }));
     EXPECT_EQ(TypeAt(1, 4), lifted);
 
-    Drag(Place(1), Place(2));
+    touches.Began(1, Place(1));
+    touches.Moved(1, Place(2));
+    DispatchPlayerDataChangeImmediately("teamsoldier");
+    EXPECT_FALSE(Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier")->IsVisible())
+        << "it hangs on the finger";
+    touches.Ended(1, Place(2));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 
     const int64_t archers =

@@ -73,8 +73,9 @@ void UITeamPage::Lift(const Gesture& gesture, Vec2 place) {
         if (!troops.contains(gesture.place)) return;
         auto card = AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier");
         card->Show(troops.at(gesture.place), capacity, hero);
-        cards[static_cast<size_t>(gesture.place - 1)]->SetVisible(false);
+        draggedPlace = gesture.place;
         dragNode = card;
+        ShowTroops();
     }
     if (!dragNode->Parent()) AddChild(dragNode, 10);
     dragNode->SetPosition(ToLocal(place));
@@ -84,6 +85,7 @@ void UITeamPage::Lift(const Gesture& gesture, Vec2 place) {
 void UITeamPage::PutBack() {
     if (!dragNode) return;
     std::exchange(dragNode, nullptr)->RemoveFromParent();
+    draggedPlace = 0;
     ShowHighlights(0);
     ShowTroops();
 }

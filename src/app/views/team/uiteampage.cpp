@@ -97,7 +97,7 @@ void UITeamPage::ShowTroops() {
     for (int place = 1; place <= UsedOf(nodeSoldier, locks.size()); ++place) {
         UITeamPageSoldier& card = *cards[static_cast<size_t>(place - 1)];
         auto troop = troops.find(place);
-        card.SetVisible(troop != troops.end());
+        card.SetVisible(troop != troops.end() && place != draggedPlace);
         if (troop != troops.end()) card.Show(troop->second, capacity, hero);
         int64_t lock = locks[static_cast<size_t>(place - 1)];
         imgLock[place].Root().SetVisible(lock != 0);

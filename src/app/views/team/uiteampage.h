@@ -96,4 +96,5 @@ class UITeamPage final : public ViewBase {
     std::shared_ptr<UIHomeSoldierList> viewHomeSoldier;
     std::vector<UIHomeSoldierList::Page> pages;
     engine::NodePtr dragNode;
+    int draggedPlace = 0;  // whose troop the finger holds
 };
