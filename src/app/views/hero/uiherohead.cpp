@@ -61,8 +61,9 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
         return ShowHeroPortrait(*portrait, tmpl);
     }
     if (ShownSkeleton(node) == figure) return;
-    SetSkeletonAnima(node, figure, "greet",
-                     node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
+    SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] {
+        if (ShownSkeleton(node) == figure) SetSkeletonAnima(node, figure, "idle");  // else another has come
+    }));
 }
 
 std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float small, float artists) {
