@@ -43,6 +43,18 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
     EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 900));
 }
 
+// Else the road would stay closed to his armies.
+TEST_F(WarModel, AnOpeningThatNobodySawIsForgottenWithItsSeason) {
+    const dev::Fields opening{{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}};
+    dev::Row& unseen = Add("warpathbreak", opening);
+    Sync();
+    world.Delete(unseen);
+    Sync();
+    Add("warpathbreak", opening);
+    Sync();
+    EXPECT_TRUE(Campaign().PathBreakOpeningFront());
+}
+
 TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     cities[101]->Set("countryId", 1);
     Sync();

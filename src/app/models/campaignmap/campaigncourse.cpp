@@ -84,16 +84,16 @@ void CampaignCourse::Start() {
 
 void CampaignCourse::WatchOpenings() {
     if (!War().Map()) return;
+    std::erase_if(openings_, [this](const auto& opening) {  // the season went on without it
+        return !GetRecord("warpathbreak", opening.first) && openingKeys_.erase(opening.second);
+    });
     for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
-        if (openingKeys_.insert(record->Int("pathKey")).second) openings_.push_back(record->dataId());
+        if (const int64_t road = record->Int("pathKey"); openingKeys_.insert(road).second)
+            openings_.emplace_back(record->dataId(), road);
 }
 
 RecordPtr CampaignCourse::PathBreakOpeningFront() {
-    while (!openings_.empty()) {
-        if (RecordPtr record = GetRecord("warpathbreak", openings_.front())) return record;
-        openings_.pop_front();  // the season went on without it
-    }
-    return nullptr;
+    return openings_.empty() ? nullptr : GetRecord("warpathbreak", openings_.front().first);
 }
 
 void CampaignCourse::PathBreakOpeningPop() {

@@ -95,7 +95,7 @@ class CampaignCourse {
     void LeaveSeason();
 
     std::set<int64_t> openingKeys_;
-    std::deque<int64_t> openings_;  // dataIds of "warpathbreak"
+    std::deque<std::pair<int64_t, int64_t>> openings_;  // "warpathbreak" records and their roads
     RecordList barrierAttacks_;
 
     int64_t underAttack_ = 0;
