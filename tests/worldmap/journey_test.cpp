@@ -137,6 +137,22 @@ TEST_F(Journey, WhoOpensAPanelBeforeItGoesOnIsLeftThere) {
     EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
 }
 
+// A step on the old land would be told as one on the new.
+TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
+    StandBeforePortal(1, portal);
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(4);
+    Visit(portal, "worldmap.ui.hintportal");
+    server.manners = dev::Manners("later:3");  // where he is now is told behind the reply
+    Tap("btnTransfer");
+    Step(0.5);
+    Tap("btSure");
+    Step(1);
+    TapAt(Map().m_groundLayer->sprPlayer->ToWorld({0, -150}));
+    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+}
+
 // Their outposts lie nearer to the circle of arrival.
 TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
     for (int64_t land : {6, 16}) {

@@ -21,6 +21,7 @@ void TravelTo(int64_t building, const script::Value& ground) {
                              map->ResetPlayerPos();
                          else
                              AppStatic->enterScene("worldmap.mapscene");
-                     });
+                     },
+                     Meanwhile::PlayerWaits);  // a step on the old ground would be his place on the new one
     });
 }
