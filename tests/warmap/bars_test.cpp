@@ -81,6 +81,25 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }
 
+TEST_F(WarBars, TwoWhoRaidEachOtherMarchSideBySide) {
+    constexpr int64_t other = 77, site = 3104;
+    const int64_t now = ServerTime();
+    World().Add("raidtarget",
+                {{"targetPlayerId", other}, {"targetPlayerSite", site}, {"endTime", now + 5000}});
+    for (const auto& [who, whom] : {std::pair{PlayerId(), other}, {other, PlayerId()}})
+        World().Add("raidarmy", {{"raidPlayerId", who}, {"targetPlayerId", whom}, {"endTime", now + 200}});
+    SyncWorld();
+    Enter();
+    std::vector<engine::Vec2> places;
+    for (const engine::NodePtr& road : Map().nodeArmy->Children())
+        for (const engine::NodePtr& march : road->Children())
+            if (march->Name() == "campaignmap.uimarchnode") places.push_back(march->Position());
+    Shot("warmap_raids_both");
+    ASSERT_EQ(places.size(), 2);
+    EXPECT_EQ(std::abs(places[0].y - places[1].y), 40);
+    EXPECT_NEAR(places[0].x, -places[1].x, 1);
+}
+
 TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
     constexpr int64_t inTheCapital = 50216;
     GoOnAt(TodayAt(12));  // in the morning the war rests

@@ -45,7 +45,7 @@ void RaidLines::onUpdateRaid() {
             if (Road* road = site ? Get(castle, site) : nullptr) road->go.marches[army->dataId()] = march;
         } else if (isPlayer("targetPlayerType", "targetPlayerId")) {
             const int64_t site = SiteOf(army->Int("raidPlayerType"), army->Int("raidPlayerId"));
-            if (Road* road = site ? Get(site, castle) : nullptr) road->come.marches[army->dataId()] = march;
+            if (Road* road = site ? Get(castle, site) : nullptr) road->come.marches[army->dataId()] = march;
         }
     }
     for (const auto& [key, road] : roads_) {
@@ -103,8 +103,9 @@ void RaidLines::Update(Road& road, Lane& lane) {
             if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
             Arrange(road);
         });
-        figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, true,
-                                                      !road.leadsRight, arrived);
+        const bool goes = &lane == &road.go;
+        figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, goes,
+                                                      goes != road.leadsRight, arrived);
         figure->onUpdate(march.startTime, march.endTime);
         figure->SetRotation(-road.figures->Rotation());
         road.figures->AddChild(figure);
