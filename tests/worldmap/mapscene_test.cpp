@@ -350,6 +350,15 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 5);
 }
 
+TEST_F(WorldMap, ABuildingsFigureMovesAsItsLookSays) {
+    const auto part = engine::New<LookNode>(LookNode::Places{});
+    for (const char* animation : {"TapNor", "TapObj"}) {
+        part->Show({{LookItem::Skeleton, "worldmap/cursor", animation}});
+        ASSERT_EQ(part->Children().size(), 1);
+        EXPECT_EQ(dynamic_cast<engine::Skeleton&>(*part->Children()[0]).Playing(), animation);
+    }
+}
+
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
     const engine::Vec2 box = land.treasure.at("1001").position + engine::Vec2{36, 25};
     Enter((start + box) / 2);

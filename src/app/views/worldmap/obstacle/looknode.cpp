@@ -76,8 +76,9 @@ void LookNode::Show(const LookItems& items) {
     int z = 0;
     for (const LookItem& item : items) {
         if (!item.Exists()) continue;
-        NodePtr& node = shown_[item.file];
-        if (const auto known = former.find(item.file); known != former.end()) {
+        const std::string name = item.file + "@" + item.animation;
+        NodePtr& node = shown_[name];
+        if (const auto known = former.find(name); known != former.end()) {
             node = std::move(known->second);
             former.erase(known);
         } else if (!node) {
