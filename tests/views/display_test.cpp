@@ -45,6 +45,23 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     EXPECT_FALSE(Shows("ndNotice"));
 }
 
+TEST_F(Display, WhoHasBeenAwayReadsANoticeOnce) {
+    constexpr int64_t interval = 100, away = 10 * interval;
+    const engine::NodePtr lanes = bar->Find("lyNotice");
+    World().Add("notice", {{"startTime", ServerTime() - 5},
+                           {"intervalTime", interval},
+                           {"endTime", ServerTime() + 2 * away},
+                           {"content", "第一条公告"}});
+    SyncWorld();
+    Step(20);
+    ASSERT_EQ(RunningNotices(*lanes), 0);
+    server.realm.timeOffset += away;
+    SyncClock();
+    EXPECT_TRUE(Until([&] { return RunningNotices(*lanes) == 1; }, 12));
+    Step(20);
+    EXPECT_EQ(RunningNotices(*lanes), 0);
+}
+
 TEST_F(Display, ActionPointsCountUpWhileRewardsLand) {
     std::string whole = Text("lbActPt");
     auto& points = dynamic_cast<RewardBar&>(*bar);

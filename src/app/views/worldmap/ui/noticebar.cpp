@@ -30,7 +30,8 @@ struct Notices {
             bool first = next == 0 && notice->Int("startTime") <= now;
             bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
             if (!first && !again) continue;
-            next = (first ? now : next) + interval;
+            // Who has been away reads it once, not for each time that he has missed.
+            next = first ? now + interval : next + interval * (1 + (now - next) / interval);
             waiting.push_back(notice->Text("content"));
         }
     }
