@@ -43,6 +43,8 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     Step(15);
     EXPECT_EQ(RunningNotices(*lanes), 0);
     EXPECT_FALSE(Shows("ndNotice"));
+    DispatchPlayerDataChange("playerReset");
+    EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "another player reads them, too";
 }
 
 TEST_F(Display, WhoHasBeenAwayReadsANoticeOnce) {

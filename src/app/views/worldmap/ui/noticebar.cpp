@@ -43,6 +43,8 @@ Notices& TheNotices() {
 
 }  // namespace
 
+void NoticeBar::Forget() { TheNotices() = {}; }
+
 NoticeBar::NoticeBar(const Parts& parts) : parts_(parts) {
     for (Node* bar : {&parts_.bar, &*parts_.above}) {
         bar->SetVisible(false);

@@ -104,7 +104,10 @@ class UIMain final : public ViewBase, public RewardBar {
         });
         quickBar.emplace(*ndQuickBar);
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
-        ListenPlayerDataChange(*this, {"playerReset"}, [this] { exploredMap = 0; });
+        ListenPlayerDataChange(*this, {"playerReset"}, [this] {
+            exploredMap = 0;
+            NoticeBar::Forget();
+        });
         actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, lbActPt, lbActMaxPt, *ndActPt,
                                                        *loadingBarActPt, *btnBuyActPt, *hintActPt});
         notices.emplace(NoticeBar::Parts{*ndNotice, upNdNotice, *lyNotice, lbNotice});
