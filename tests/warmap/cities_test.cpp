@@ -210,6 +210,10 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     EXPECT_TRUE(Until([&] { return Shows("btnPointerBlue"); }));
     Step(0.5);
     Shot("warcity_pointer");
+    country.Set("force", country.Int("force") + 1);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_EQ(TheScene().Bound("playerPointer")->Opacity(), 255) << "it blinks only when it is new";
     Tap("btnPointerBlue");
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
 }
