@@ -161,6 +161,19 @@ TEST_F(WarCities, ATasksWayOpensTheCityThatIsAlreadyInView) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
 }
 
+TEST_F(WarCities, BoxesThatAPlayerFindsAtHisLoginAreNoNews) {
+    const dev::Room room{dev::Room::Season, *World().RoomOf(dev::Room::Season)};
+    GetManager<LoginManager>().DoDisConnect();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    dev::World(server.realm, {room})
+        .Add(room, "cityjewel",
+             {{"cityId", home}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
+    ComeBackAt(ServerTime() + 5);
+    World().Must("cityjewel").Set("leftTakeTimes", 2);
+    SyncWorld();
+    EXPECT_FALSE(Until([&] { return Shows("war.warluckybag.uiwarfubox"); }, 5));
+}
+
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
     for (const char* past : {"cityjewel", "resourcecity"}) World().Add(past, {{"cityId", stronghold}});
     for (int64_t city : {home, stronghold})

@@ -53,9 +53,9 @@ void WarNotices::Start() {
     armies_.Start();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
-    ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
+    ListenPlayerDataChange({"cityjeweltaken", "loggedIn"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
-    ListenPlayerDataChange({"cityjewel"}, [this] { FollowBoxes(); });
+    ListenPlayerDataChange({"cityjewel", "loggedIn"}, [this] { FollowBoxes(); });
 }
 
 void WarNotices::Reset() {
@@ -63,6 +63,9 @@ void WarNotices::Reset() {
     assassinations_.clear();
     boxTime_ = 0;
     armies_.Reset();
+    jewelsLook_ = boxesLook_ = {};
+    FollowJewelsTaken();
+    FollowBoxes();
 }
 
 // ---- assassinations at the gate and changes of its screens
@@ -136,11 +139,12 @@ void WarNotices::OnNoticeRefreshTreasure() {
 }
 
 void WarNotices::FollowJewelsTaken() {
+    const bool tells = jewelsLook_.IsOver();
     std::set<int64_t> taken;
     for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
         const int64_t id = record->Int("cityjewelId");
         const RecordPtr jewel = GetRecord("cityjewel", id);
-        if (!jewel || !taken.insert(id).second || !takenJewels_ || takenJewels_->contains(id)) continue;
+        if (!jewel || !taken.insert(id).second || !tells || takenJewels_.contains(id)) continue;
         if (Campaign().showJewelTaken)
             Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"),
                                       jewel->Int("tmplId"));
@@ -149,16 +153,17 @@ void WarNotices::FollowJewelsTaken() {
 }
 
 void WarNotices::FollowBoxes() {
+    const bool tells = boxesLook_.IsOver();
     std::set<int64_t> open;
     bool isNew = false;
     for (const RecordPtr& jewel : AllRecords("cityjewel")) {
         if (!IsOpenBox(*jewel)) continue;
         open.insert(jewel->dataId());
-        isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
+        isNew = isNew || (tells && !openBoxes_.contains(jewel->dataId()));
     }
     openBoxes_ = std::move(open);
     if (!isNew) return;
     AskForScreen(Turn::News, [this] {
-        if (!openBoxes_->empty()) PopUp("war.warluckybag.uiwarfubox");
+        if (!openBoxes_.empty()) PopUp("war.warluckybag.uiwarfubox");
     });
 }

@@ -12,6 +12,7 @@
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/droptypes.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/records.h"
 
 // Waits for the outcome of a challenge, then offers to watch it.
@@ -76,5 +77,6 @@ class WarNotices {
     int64_t boxTime_ = 0;
     bool isBoxWaiting_ = false;  // the question about the treasure, for the screen
     std::weak_ptr<ViewBase> boxQuestion_;
-    std::optional<std::set<int64_t>> takenJewels_, openBoxes_;
+    std::set<int64_t> takenJewels_, openBoxes_;
+    FirstLook jewelsLook_, boxesLook_;
 };
