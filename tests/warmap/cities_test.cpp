@@ -174,6 +174,20 @@ TEST_F(WarCities, BoxesThatAPlayerFindsAtHisLoginAreNoNews) {
     EXPECT_FALSE(Until([&] { return Shows("war.warluckybag.uiwarfubox"); }, 5));
 }
 
+TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
+    Enter();
+    const int64_t road = War().Map()->barriers.begin()->first;
+    dev::Lord& lord = *server.FirstLord();
+    auto& login = GetManager<LoginManager>();
+    login.DoDisConnect();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    login.loginSta = Sta_LsAllocate;
+    login.Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
+    EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
+}
+
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
     for (const char* past : {"cityjewel", "resourcecity"}) World().Add(past, {{"cityId", stronghold}});
     for (int64_t city : {home, stronghold})

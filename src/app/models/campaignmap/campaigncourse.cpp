@@ -45,7 +45,7 @@ CampaignCourse::~CampaignCourse() = default;
 
 void CampaignCourse::Start() {
     WatchOpenings();
-    ListenPlayerDataChange({"wartime"}, [this] { WatchOpenings(); });
+    ListenPlayerDataChange({"wartime", "loggedIn"}, [this] { WatchOpenings(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
         openings_.clear();
         openingKeys_.clear();
