@@ -99,13 +99,14 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
 // ---- the player
 
 void GroundLayer::createPlayer() {
-    static int64_t curMapId = 0;  // the heroes' trail belongs to it
+    static std::pair<int64_t, int64_t> trailOf;  // whose heroes', and on which map
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
     const Vec2 place =
         Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos));
     sprPlayer->SetNodePosition(pathfinder.NearestOpen(place));
-    sprPlayer->assembleTrain(std::exchange(curMapId, scene.m_nMapId) != scene.m_nMapId);
+    const std::pair now{PlayerId(), scene.m_nMapId};
+    sprPlayer->assembleTrain(std::exchange(trailOf, now) != now);
 }
 
 void GroundLayer::registerTouch() {
