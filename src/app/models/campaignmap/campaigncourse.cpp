@@ -53,6 +53,7 @@ void CampaignCourse::Start() {
         countryLevels_.clear();
         leveledCountry_ = 0;
         hasSeenTasks = false;
+        underAttack_ = 0;
         CheckCountryLevel();
         barrierAttacks_ = AllRecords("warpathbreakarmy");
         notices_->Reset();
