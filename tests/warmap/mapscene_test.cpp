@@ -139,6 +139,7 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     const int64_t road = RoadKey(relay, spring);
     ASSERT_TRUE(War().ClosedRoads().contains(road));
     const WarClouds::Open before = Map().Clouds().OpenGroups();
+    World().Add("warpathbreak", {{"pathKey", RoadKey(9001, 9002)}, {"newOpen", 1}});  // of another map
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
     EXPECT_TRUE(War().ClosedRoads().contains(road)) << "until the player has seen it";

@@ -40,8 +40,7 @@ bool BarrierShow::StartNext() {
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
     if (!barrier) {  // of another map
         Campaign().PathBreakOpeningPop();
-        opening_ = nullptr;
-        return false;
+        return StartNext();
     }
     flight_.emplace(map_);
     const CameraViewPort home = map_.Camera().Current();
