@@ -178,13 +178,15 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     Enter();
     const int64_t road = War().Map()->barriers.begin()->first;
     dev::Lord& lord = *server.FirstLord();
-    auto& login = GetManager<LoginManager>();
-    login.DoDisConnect();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    dev::Row& attack =
+        lord.Add("warpathbreakarmy", {{"pathKey", road}, {"moveEndTime", ServerTime() + 5000}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("warpathbreakarmy") != nullptr; }));
+    server.DropConnections();
+    lord.Delete(attack);
     lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
-    login.loginSta = Sta_LsAllocate;
-    login.Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(Until([] { return Tells("成功"); })) << "and he hears of it";
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
 }
 

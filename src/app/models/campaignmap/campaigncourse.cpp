@@ -71,7 +71,7 @@ void CampaignCourse::Start() {
     CheckCountryLevel();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryLevel(); });
     barrierAttacks_ = AllRecords("warpathbreakarmy");
-    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
+    ListenPlayerDataChange({"warpathbreakarmy", "loggedIn"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
     // Whoever leaves the war's screens by himself, too.
@@ -110,9 +110,9 @@ void CampaignCourse::WatchBarrierAttacks() {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
         CallLater([key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
+            if (!barrier) return;  // its season has ended
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
-            TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier ? barrier->row.Text("name") : ""),
-                       true);
+            TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier->row.Text("name")), true);
         });
     }
 }
