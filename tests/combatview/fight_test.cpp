@@ -91,6 +91,9 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(Stack(1).initPos, 12);
     Drag(Place(12), {600, 300});  // nobody starts there: back again
     EXPECT_EQ(Stack(1).initPos, 12);
+    Drag(Place(12), Place(12) + Vec2{15, 10});
+    EXPECT_EQ(Stack(1).position,
+              battle::hex_to_pixel(Combats().field->m_tMap->m_Layout, Stack(1).tile->m_tCoord));
     Step(0.3);
     Look("deploy");
 

@@ -109,7 +109,8 @@ void DeployDrag::Ended(const Touch& touch) {
     if (moved_) {
         const Target target = FindTarget(board_.ToLocal(touch.position) - from_);
         const CombatSoldier* other = target.tile ? target.tile->m_tSoldier : nullptr;
-        if (target.slot && (!other || board_.Field()->m_tMap->cost(*selected_->tile, other->isfly) >= 0)) {
+        if (target.slot && target.slot != selected_->initPos &&
+            (!other || board_.Field()->m_tMap->cost(*selected_->tile, other->isfly) >= 0)) {
             printInfo("Change soldier init pos from %.1f to %.1f", selected_->initPos, target.slot);
             board_.Field()->GetTeam(false)->ChangeSoldierInitPos(selected_->initPos, target.slot, true);
             hasMoved_ = true;
