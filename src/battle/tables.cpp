@@ -92,7 +92,8 @@ std::optional<SoldierInfo> ConfigTables::GetSoldierInfo(int tmplid, double star,
     info.level = level;
     const int attrId = static_cast<int>(table.Int("attrId", tmplid));
     const script::Table rows = Get(attributes_, attrId, keep_, [&] { return Read("soldierattrs", attrId); });
-    info.attributes = Attributes(rows.Sub(std::max(1.0, std::floor(level))));
+    const script::Table row = rows.Sub(std::max(1.0, std::floor(level)));
+    info.attributes = Attributes(row ? row : rows.Sub(rows.Length()));  // as the game has it
     RaiseByStars(table.Sub("feats"), static_cast<int>(star), [&info](std::string_view name, double share) {
         if (const std::optional<ATTR_TYPE> type = AttrOfKey(name))
             info.attributes.Set(*type, Raised(info.attributes[*type], share));
