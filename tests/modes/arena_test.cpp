@@ -79,6 +79,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
+    Combats().wasBeaten = true;
     constexpr int64_t team = 1, attacked = 106;
     server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
     World().Must("team", {{"dataId", team}}).Set("tiredTime", 1);
@@ -92,6 +93,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btNext");
     EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
+    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "on the lands";
     EXPECT_TRUE(Until([] { return Tells("是否及时加入城战"); }));
 }
 

@@ -149,10 +149,11 @@ void CombatManager::CombatResult(FieldPtr closed) {
         if (field == closed) field = nullptr;
         return;
     }
-    const bool synced = closed->m_bSyncRecord;
-    if (synced) wasBeaten = closed->m_nResult == battle::RESULT::LOSE;
-    if (closed->m_nResult == battle::RESULT::LOSE && synced &&
-        closed->m_source == battle::FIELD_SOURCE::Normal) {
+    const bool isOnLands = closed->m_bSyncRecord && (closed->m_source == battle::FIELD_SOURCE::Normal ||
+                                                     closed->m_source == battle::FIELD_SOURCE::MapMonster);
+    const bool hasLost = isOnLands && closed->m_nResult == battle::RESULT::LOSE;
+    if (isOnLands) wasBeaten = hasLost;
+    if (hasLost && closed->m_source == battle::FIELD_SOURCE::Normal) {
         const script::Table map = mapConfig ? mapConfig() : script::Table(),
                             properties = map.Sub("properties");
         const std::string text = properties.Text("rebornpos", properties.Text("startpos"));
@@ -166,10 +167,7 @@ void CombatManager::CombatResult(FieldPtr closed) {
                                    static_cast<float>(map.Number("height") - (row * height + height / 2))};
             pushBlinkPosition(point, [this] { ShowWaysToGrow(); });
         }
-    } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced &&
-               (closed->m_source == battle::FIELD_SOURCE::Normal ||
-                closed->m_source == battle::FIELD_SOURCE::MapMonster) &&
-               pushBlinkPosition) {
+    } else if (closed->m_nResult == battle::RESULT::GIVEUP && isOnLands && pushBlinkPosition) {
         pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
     }
     if (const auto opener = std::exchange(callback, nullptr)) opener(closed);
