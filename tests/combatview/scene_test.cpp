@@ -148,6 +148,23 @@ TEST_F(Battles, OfThreeRounds) {
     Shot("rounds");
 }
 
+// Whoever has seen enough taps on the flag until it takes him: between two rounds.
+TEST_F(Battles, ThatAreGivenUpBetweenRoundsStayOver) {
+    const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
+    const FieldPtr field = Prepare({strong}, {weak, weak});
+    field->m_nTimeScale = 4;
+    Open("combat.combatscene");
+    for (int i = 0; i < 4000 && !Shows("btnSwitch"); ++i) {
+        Until([&] { return false; }, 0.002);  // art loads in the background
+        if (field->m_nCurRound > 1 && Shows("btnGiveup")) Tap("btnGiveup");
+        Step();
+    }
+    Step(2);
+    EXPECT_TRUE(Shows("btnSwitch"));
+    EXPECT_EQ(field->m_nResult, battle::RESULT::GIVEUP);
+    EXPECT_EQ(Find("combat.combatscene").ScriptGet("m_nSceneStatus").Int(), 4);
+}
+
 TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
     const FieldPtr field = Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]});
     field->m_bSyncRecord = true;  // a fight of his own: he starts each round

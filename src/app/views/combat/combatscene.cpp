@@ -92,7 +92,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
 
     void SwitchSceneStatus(SceneStatus status) {
         if (m_nSceneStatus == SceneStatus::DEPLOY) drag->Cancel();
-        if (status == SceneStatus::COMBAT && board->Units().empty()) return;
+        if (status == SceneStatus::COMBAT && (!IsDeploying() || board->Units().empty())) return;
         m_nSceneStatus = status;
         switch (status) {
             case SceneStatus::DEPLOY: return PrepareDeploy();

@@ -75,7 +75,8 @@ void UICombat::ShowWinTimes() {
 
 void UICombat::GiveUp() {
     battle::CombatField* field = Field();
-    const bool isIdle = field && field->m_nFieldStatus == battle::FIELD_STATUS::IDLE;
+    const bool isIdle =
+        field && field->m_nFieldStatus == battle::FIELD_STATUS::IDLE && m_sceneCombat->IsDeploying();
     if (IsEditor()) {
         if (isIdle) field->Reset();
         AppStatic->enterScene("editor.MainScene");
