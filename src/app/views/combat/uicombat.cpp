@@ -11,7 +11,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
-#include "engine/engine.h"
+#include "engine/placement.h"
 #include "engine/timeline.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
@@ -110,9 +110,8 @@ void UICombat::Pause() {
     if (pausePopup || !field || field->m_nFieldStatus != battle::FIELD_STATUS::COMBAT) return;
     field->Pause();
     pausePopup = AppStatic->createView("base.view.uiemptyview", "ui/combat/combat_pause.csb");
-    const Size screen = TheEngine().VisibleSize();
-    pausePopup->SetPosition(ToLocal({screen.width / 2, screen.height / 2}));
-    AddChild(pausePopup, 10);
+    pausePopup->Place({.centerX = Length{}, .centerY = Length{}});
+    getResourceNode()->AddChild(pausePopup, 10);
     pausePopup->Part<Widget>("btnContinue").OnClick([this] {
         if (!pausePopup) return;
         if (Field()) Field()->Resume();
