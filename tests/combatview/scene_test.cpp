@@ -215,6 +215,23 @@ TEST_F(Battles, TellWhoStillStands) {
     }
 }
 
+TEST_F(Battles, AreToldFromTheSideOfWhoWasAttacked) {
+    for (bool defended : {false, true}) {
+        const FieldPtr field = Prepare({Team(513, "", 40, 3, {1101})}, {Team(111, "", 1, 0, {1101})});
+        field->m_nResult = battle::RESULT::WIN;
+        const script::Table loot = script::Table::New({{"type", 1}, {"param", 1}, {"amount", 1000}});
+        field->m_tReward =
+            script::Table::New({{"isDefence", defended ? 1 : 0}, {"drops", script::Table::List({loot})}});
+        Open("combat.uicombatresult", field);
+        Step(1);
+        EXPECT_EQ(Shows("lostText"), defended);
+        Shot(defended ? "robbed" : "robber");
+        Tap("btnClose");
+        EXPECT_EQ(Shows("combat.noderesultdrop"), !defended);
+        Find("combat.uicombatresult").RemoveFromParent();
+    }
+}
+
 TEST_F(Battles, ManyRewardsStayOnTheScreen) {
     const FieldPtr field = Prepare({Team(513, "", 40, 3, {1101})}, {Team(111, "", 1, 0, {1101})});
     script::Table drops = script::Table::New();

@@ -65,7 +65,11 @@ class UICombatResult final : public ViewBase {
         }
     }
 
-    bool HasWon() const { return m_tField->m_nResult == battle::RESULT::WIN; }
+    // Results are the attackers'; a record tells when the player was attacked.
+    bool HasDefended() const { return m_tField->m_tReward.Int("isDefence") != 0; }
+    bool HasWon() const {
+        return m_tField->m_nResult == (HasDefended() ? battle::RESULT::LOSE : battle::RESULT::WIN);
+    }
     bool From(int source) const { return m_tField->m_source == source; }
     std::string Music() const override {
         return m_tField && HasWon() ? "audio/music/combat/resultwin.mp3"
@@ -157,12 +161,13 @@ class UICombatResult final : public ViewBase {
     void ShowStanding() {
         constexpr size_t most = 3;
         constexpr float apart = 84;
-        const auto& teams = (HasWon() ? m_tField->m_tAtkArmy : m_tField->m_tDefArmy)->m_tTeamList;
+        const bool isAttackers = m_tField->m_nResult == battle::RESULT::WIN;
+        const auto& teams = (isAttackers ? m_tField->m_tAtkArmy : m_tField->m_tDefArmy)->m_tTeamList;
         const auto team = std::ranges::find_if(
             teams, [](const battle::TeamPtr& each) { return !each->isOut && each->m_tHero; });
         if (team == teams.end()) return;
         if (HasWon() && !m_tField->m_bAllTimeOut) ShowHeroFigure(*ndVictor, (*team)->m_tHero->info.tmpl);
-        const Color color = PaletteColor(HasWon() ? "sky" : "rose");
+        const Color color = PaletteColor(isAttackers ? "sky" : "rose");
         std::vector<battle::SoldierPtr> standing;
         std::ranges::copy_if((*team)->m_tSoldiers, std::back_inserter(standing),
                              [](const battle::SoldierPtr& each) { return each->Alive() && !each->isSummon; });
@@ -211,6 +216,7 @@ class UICombatResult final : public ViewBase {
     }
 
     void ShowRewards() {
+        if (HasDefended()) return Close();  // what it brought was taken from him
         const script::Table reward = m_tField->m_tReward;
         if (!From(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
