@@ -153,6 +153,21 @@ TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
     Teams().faced = 0;
 }
 
+// Those at home join also a hero who leads them at a higher level than theirs.
+TEST_F(Strengthening, WhoRaisesHisSoldiersIsFilledUpToo) {
+    constexpr int64_t talent = 30011, raisesSoldiers = 6;
+    Lose(footmen);
+    Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
+    Add("herotalent", {{"heroId", leader}, {"pos", 1}, {"tmplId", talent}});
+    Sync();
+    const double plain = TeamManager::FilledPower(GetRecord("team", team));
+    script::Table row = Config("skills", talent);
+    const script::Value type = row["type"];
+    row.Set("type", raisesSoldiers);
+    EXPECT_GE(TeamManager::FilledPower(GetRecord("team", team)), plain);
+    row.Set("type", type);
+}
+
 // Behind the best five, and neither a legend nor one whom he has raised or who has a twin: one can give the other a star.
 TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
     constexpr int64_t common = 311, epic = 421, legend = 513, first = 20;

@@ -187,8 +187,9 @@ double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
     const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table stack = entry.value.AsTable();
-        const script::Table type = stack.Sub("info");
-        double& waiting = reserve[{type.Sub("template").Int("tmplid"), type.Int("level")}];
+        const RecordPtr troop =  // its hero may lead it at a higher level
+            OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", stack.Int("sort")}});
+        double& waiting = reserve[{troop->Int("tmplId"), troop->Int("level")}];
         const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
         stack.Set("count", stack.Number("count") + joining);
         waiting -= joining;
