@@ -99,7 +99,7 @@ TEST(SyncTimer, FollowsTheServer) {
         << "texts aren't the server's";
     SyncTimer.Reset();
     timer.OnReply(1600000000, 0);  // the server's time went back
-    EXPECT_GT(timer.Ratio(), 0);
+    EXPECT_EQ(timer.Ratio(), 1);
     timer.OnReply(INT64_MAX, INT64_MIN);  // a broken message
     EXPECT_EQ(timer.GetLocalDate().year, 9999);
     EXPECT_NEAR(timer.GetLocalDate(INT64_MIN).year, 1, 1);

@@ -147,9 +147,10 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
     // So soon after the last one whole seconds give no measure of how fast the server's clock runs.
     constexpr double soon = 5;
     if (ticks_ < soon && std::abs(static_cast<double>(serverTime) - now) <= 1) return;
+    const auto elapsed = static_cast<double>(serverTime - base_);
     // A server whose time went back gives no measure of how fast it runs.
-    double elapsed = std::max(0.5, static_cast<double>(serverTime - base_));
-    double candidate = std::min(std::max(ratio_, (elapsed - 0.5) / ticks_), (elapsed + 0.5) / ticks_);
+    const double candidate =
+        elapsed < 0 ? ratio_ : std::min(std::max(ratio_, (elapsed - 0.5) / ticks_), (elapsed + 0.5) / ticks_);
     bool ahead = static_cast<double>(serverTime) < now;
     if (!ahead) {
         lagCount_ = 3;
