@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "base/text.h"
 #include "rules/tables/jsonfile.h"
 #include "script/points.h"
 
@@ -53,16 +54,14 @@ void ReadPlots(WarMapConfig& map, const script::Table& farms) {
 void ReadRoads(WarMapConfig& map, const script::Table& paths) {
     for (const std::string& chain : paths.Texts()) {
         WarMapConfig::City* former = nullptr;
-        for (size_t at = 0; at != std::string::npos;) {
-            if (at) ++at;
-            const auto found = map.cities.find(std::atoll(chain.c_str() + at));
+        for (const std::string& id : base::Split(chain)) {
+            const auto found = map.cities.find(std::atoll(id.c_str()));
             WarMapConfig::City* city = found == map.cities.end() ? nullptr : &found->second;
             if (former && city) {
                 former->neibour.push_back(city->tmplid);
                 city->neibour.push_back(former->tmplid);
             }
             former = city;
-            at = chain.find(',', at);
         }
     }
 }

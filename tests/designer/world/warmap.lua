@@ -12,6 +12,8 @@ return {
             assert(count > 0)
             left, count = left:gsub('"icon": ?"campaign/farm2.png",?', "")
             assert(count > 0)
+            left, count = left:gsub('"1,104"', '",1,104"')  -- a comma too many
+            assert(count > 0)
             return left
         end,
         ["ui/campaign_battle/city_farm.xml"] = function()
