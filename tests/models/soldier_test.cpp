@@ -225,6 +225,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
 
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
     Reserve(titan, 1, 0);  // of whom nobody is left
+    Reserve(9999, 1, 100);  // of a newer server
     Sync();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());

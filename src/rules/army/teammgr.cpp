@@ -48,25 +48,9 @@ int64_t TeamManager::RareLimit(const RecordPtr& team) {
 }
 
 bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
-    RecordList slots = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
-    bool freeSlot = static_cast<int64_t>(slots.size()) < City().GetTeamSoldierTmplLimit();
-    int64_t rare = std::count_if(slots.begin(), slots.end(), [](const RecordPtr& slot) {
-        return Soldiers().IsRare(slot->Int("tmplId"));
-    });
-    int64_t size = -1;  // asked only when a slot of the same kind exists
-    for (const RecordPtr& stack : AllRecords("homesoldier")) {
-        int64_t tmplId = stack->Int("tmplId");
-        if (stack->Int("amount") <= 0) continue;
-        auto slot = std::find_if(slots.begin(), slots.end(),
-                                 [&](const RecordPtr& s) { return s->Int("tmplId") == tmplId; });
-        if (slot == slots.end()) {
-            if (freeSlot && (!Soldiers().IsRare(tmplId) || rare < RareLimit(team))) return true;
-        } else if ((*slot)->Int("level") == stack->Int("level")) {
-            if (size < 0) size = SlotSize(team);
-            if ((*slot)->Int("amount") < size) return true;
-        }
-    }
-    return false;
+    Formation formation;
+    formation.Reset();
+    return !formation.PlanFill(team).additions.empty();
 }
 
 bool TeamManager::HaveTeamAddSoldier() {
