@@ -38,7 +38,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static RecordList Armies();  // "wararmy" of the player
 
     // ---- map and roads
-    const std::shared_ptr<WarMapConfig>& Map();  // null outside a season
+    const std::shared_ptr<WarMapConfig>&
+    Map();  // after a season its own until the next; null before the first
     const WarMapConfig::City* GetCityConfig(int64_t cityId);
     bool IsWarBigCity(int64_t cityId);
     bool IsLostCity(int64_t cityId) { return GetCityConfig(cityId) && GetCityConfig(cityId)->isLost; }
@@ -88,7 +89,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     // ---- the season's course
     std::pair<bool, int64_t> canSurrender();  // and from when on
 
-    // ---- the map as data texts read it, empty outside a season
+    // ---- the map as data texts read it, empty before the first season
     struct MapTables {
         int64_t id = 0;
         std::string language;
