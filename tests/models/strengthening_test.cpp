@@ -180,6 +180,8 @@ TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
     for (int i = 0; i < 3; ++i) come(epic + i);
     come(legend);
     EXPECT_FALSE(SpareHero()) << "there are as many as teams";
+    come(9999);
+    EXPECT_FALSE(SpareHero()) << "only a newer server knows what he is worth";
     come(111);  // as his leader
     come(common, 1);
     Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});

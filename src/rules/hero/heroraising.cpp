@@ -30,9 +30,9 @@ RecordPtr SpareHero() {
                                   [](const RecordPtr& other) { return other->Int("tmplId"); }) > 1;
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
-        const int64_t quality = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId")).Int("quality");
-        if (quality < legend && !IsHeroBusy(heroes[i]->dataId()) && !isRaised(heroes[i]) &&
-            !hasTwin(heroes[i]))
+        const script::Table tmpl = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId"));
+        if (tmpl && tmpl.Int("quality") < legend && !IsHeroBusy(heroes[i]->dataId()) &&
+            !isRaised(heroes[i]) && !hasTwin(heroes[i]))
             return heroes[i];
     }
     return nullptr;
