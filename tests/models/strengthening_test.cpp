@@ -122,6 +122,17 @@ TEST_F(Strengthening, WhomHeHiredIsntMissing) {
     EXPECT_EQ(Teams().MissingType(), footmen);
 }
 
+// Their prices and places are unknown here.
+TEST_F(Strengthening, TypesOfANewerServerAreLeftAlone) {
+    constexpr int64_t unknown = 9999;
+    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 4);  // with free places
+    Add("soldier", {{"tmplId", unknown}, {"level", 2}});
+    Add("homesoldier", {{"tmplId", unknown}, {"level", 1}, {"amount", 1}});
+    Sync();
+    EXPECT_EQ(Teams().MissingType(), 0);
+    EXPECT_FALSE(Teams().HavaSoldierCanUpgrade());
+}
+
 TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
     world.Must("player").Set("level", 7);

@@ -18,8 +18,15 @@
 #include "rules/world/raidreport.h"
 
 namespace {
+
 const ManagerClass<TeamManager> teamManager{"team.teammgr"};
+
+// Null also for one that only a newer server knows.
+RecordPtr KnownType(int64_t tmplId) {
+    return Soldiers().GetSoldierTemplate(tmplId) ? Soldiers().GetSoldierDataByTmplId(tmplId) : nullptr;
 }
+
+}  // namespace
 
 RecordList TeamManager::GetAllTeams() {
     RecordList teams = AllRecords("team");
@@ -66,7 +73,7 @@ bool TeamManager::HaveTeamIdle() { return !GetIdleTeams().empty(); }
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;
     auto add = [&](const RecordPtr& stack, int64_t teamId) {
-        RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack->Int("tmplId"));
+        RecordPtr type = KnownType(stack->Int("tmplId"));
         if (type && stack->Int("amount") > 0 && stack->Int("level") < type->Int("level"))
             veterans.push_back({teamId, stack->Int("tmplId"), stack->Int("level"), type->Int("level"),
                                 stack->Int("amount")});
@@ -231,7 +238,7 @@ int64_t TeamManager::MissingType() {
         int64_t gap = SlotSize(team) - amount;
         for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
             if (waiting->Int("level") >= level) gap -= waiting->Int("amount");
-        if (gap > most && Soldiers().GetSoldierDataByTmplId(type)) most = gap, missing = type;
+        if (gap > most && KnownType(type)) most = gap, missing = type;
         return gap <= 0;
     };
     const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
