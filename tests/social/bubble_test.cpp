@@ -52,6 +52,15 @@ TEST_F(Bubble, LinesShowOneAfterTheOther) {
     EXPECT_FALSE(Shows("newChatBg"));
 }
 
+TEST_F(Bubble, AnotherLordDoesntReadTheFormerOnesLine) {
+    Hear("只给自己人看");
+    Step(3);
+    ASSERT_TRUE(Shows("newChatBg"));
+    DispatchPlayerDataChangeImmediately("playerReset");
+    Step(0.1);
+    EXPECT_FALSE(Shows("newChatBg"));
+}
+
 TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);

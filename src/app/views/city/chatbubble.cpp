@@ -25,6 +25,11 @@ void ChatBubble::Start() {
     GiveWidth(*lbNewChat_, 300);
     Refresh();
     ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
+    ListenPlayerDataChange(bar_, {"playerReset"}, [this] {
+        calledTo_ = 0;
+        isCalled_ = false;
+        Forget();
+    });
 }
 
 void ChatBubble::Refresh() {

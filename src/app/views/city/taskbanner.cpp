@@ -53,6 +53,8 @@ void TaskBanner::Start() {
     if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
+    ListenPlayerDataChange(bar_, {"playerReset"},
+                           [this] { shown_ = {}; });  // he has accepted nothing just now
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
         if (IsWarResting())
             onUpdateTask();  // whom he can beat: too dear to be weighed at each change that counts
