@@ -231,6 +231,22 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
+TEST_F(AllianceScenes, TwoQuickTapsOnAMemberMoveNobody) {
+    Member(Id("Edwin")).Set("authority", 1);
+    Member(PlayerId()).Set("authority", 0);
+    SyncWorld();
+    OpenTab(1);
+    const engine::NodePtr name = Find("alliance.uimembernode").Find("lbName");
+    const engine::Vec2 place = name->ToWorld({name->GetSize().width + 100, 0});
+    for (int tap = 1; tap <= 2; ++tap) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.15);
+    }
+    EXPECT_TRUE(Shows("btPromote"));
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Member), 0);
+}
+
 TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
     Member(PlayerId()).Set("chest", 2 << 16 | 4);
     SyncWorld();

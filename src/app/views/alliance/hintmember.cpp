@@ -1,4 +1,5 @@
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/recordwait.h"
@@ -75,6 +76,7 @@ class HintMember final : public HintBase {
         HideHint();
     }
     void Move(MemberOp operation, const char* success) {
+        if (IsHastyTap()) return;  // the member's row was there
         const RecordPtr member = Shown();
         SendMemberOp(player, operation, [member, success, former = member->Int("authority")] {
             AwaitRecords([member, former] { return member->Int("authority") != former; },
