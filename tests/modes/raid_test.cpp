@@ -208,6 +208,22 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     EXPECT_TRUE(Until([&] { return DefenceLine(OwnReport()).size() == whole; }));
 }
 
+TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
+    for (int64_t place = 1; place <= 2; ++place)
+        dev::Server::Ask(*server.FirstLord(),
+                         TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+    SyncWorld();
+    Open("raid.uiinvestigate", 10000001);
+    Step(0.5);
+    const engine::Vec2 place = Find("btnRemove").ToWorld({20, 20});
+    for (int tap = 1; tap <= 2; ++tap) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.2);
+    }
+    EXPECT_EQ(AllRecords("dsArmyteam").size(), 1);
+}
+
 TEST_F(Raids, TheCastleIsProtected) {
     Open("raid.uiwallprotectopen");
     Step(0.5);

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
@@ -41,8 +42,11 @@ class DefenceRow final : public ViewBase {
         lbIndex->SetText(std::to_string(number));
         row.Show(defender);
         btnRemove->SetVisible(isOwn && defender.place > 0);
-        btnRemove->OnClick(
-            [place = defender.place] { AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
+        btnRemove->OnClick([place = defender.place] {
+            if (IsHastyTap()) return;
+            AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+            BringsUnseen();  // the next one moves up
+        });
     }
 };
 
