@@ -14,7 +14,7 @@ constexpr SpeechMeasures talkMeasures{
 
 bool IsNotice(const FeedItem& item) { return !item.notice.empty() || item.data->Int("type") == 0; }
 
-// Time and place are told apart by other rows: the feed shows the alliance's own members only.
+// Stands above what came after a pause.
 class UINodeTime final : public ViewBase, public FeedCell {
     Member<Text> lbTime{*this, "lbTime"};
     void onUpdate(const FeedItem& item) override {
