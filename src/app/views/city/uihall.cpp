@@ -57,7 +57,7 @@ class UIHall final : public ViewBase {
     GuidePlace Raisable() {
         const auto price = [](int64_t id) {
             const BuildingState building = StateOf(id);
-            const CostList costs = building.Step() ? ReadCosts(building.Step().Sub("cost")) : CostList{};
+            const CostList costs = building.Step() ? StepCosts(building) : CostList{};
             const bool can = !costs.empty() && !building.upgradeTime &&
                              UnmetCondition(building, false).empty() && CostMgr::CanPay(costs);
             return can ? id == 101 ? -2 : id == 107 ? -1 : costs.front().value : HUGE_VAL;
