@@ -195,6 +195,23 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     EXPECT_TRUE(Until([&] { return marked().city == 101; }));
 }
 
+TEST_F(CountryOffices, TwoQuickTapsInspireOnce) {
+    Post(1, PlayerId());
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    country.Set("inspireCount", 3);
+    World().Must("wartime").Set("warTmplId", 2);
+    SyncWorld();
+    Open("war.country.uicountryofficeorder", 101);
+    Step(1);
+    const engine::Vec2 place = Find("btInspire").ToWorld({20, 20});
+    for (int tap = 1; tap <= 2; ++tap) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.15);
+    }
+    EXPECT_EQ(country.Int("inspireCount"), 2);
+}
+
 TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
     for (dev::Row* row : World().All("resourcecity")) World().Delete(*row);
     int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime"),

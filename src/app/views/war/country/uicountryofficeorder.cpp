@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/markedcity.h"
@@ -36,7 +37,9 @@ class UICountryOfficeOrder final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         city = args[0].Int();
-        btSign->OnClick([this] { AskToSign(); });
+        btSign->OnClick([this] {
+            if (!IsHastyTap()) AskToSign();  // the second of two would take the mark away again
+        });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {
             btInspire->OnClick([this] { Inspire(); });
@@ -106,7 +109,7 @@ class UICountryOfficeOrder final : public ViewBase {
     }
 
     void Inspire() {
-        if (!IsGray(*btInspire))
+        if (!IsGray(*btInspire) && !IsHastyTap())
             AskServer(*this, MSG_TAG::War_ServantInspire, {city}, [] { FloatMsg("全国鼓舞开启", true); });
     }
 };
