@@ -55,7 +55,7 @@ bool Audio::Open() {
         printInfo("no sound: %s", SDL_GetError());
         return false;
     }
-    playing_.resize(Mix_AllocateChannels(channels), -1);
+    Mix_AllocateChannels(channels);
     Mix_SetPostMix(Limit, nullptr);
     Mix_VolumeMusic(Level(musicVolume_));
     return true;
@@ -99,17 +99,10 @@ void Audio::PreloadEffect(const std::string& file) {
 
 void Audio::UnloadEffect(const std::string& file) { effects_.erase(file); }
 
-int Audio::PlayEffect(const std::string& file, bool loops) {
+bool Audio::PlayEffect(const std::string& file) {
     PreloadEffect(file);
     Mix_Chunk* chunk = effects_[file]->chunk;
-    int channel = chunk ? Mix_PlayChannel(-1, chunk, loops ? -1 : 0) : -1;
-    if (channel < 0) return -1;
-    return playing_[channel] = ++lastId_;
-}
-
-int Audio::Channel(int id) const {
-    auto found = id < 0 ? playing_.end() : std::find(playing_.begin(), playing_.end(), id);
-    return found == playing_.end() ? -1 : static_cast<int>(found - playing_.begin());
+    return chunk && Mix_PlayChannel(-1, chunk, 0) >= 0;
 }
 
 void Audio::Pause() {

@@ -4,7 +4,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace engine {
 
@@ -24,7 +23,7 @@ class Audio {
     void PreloadEffect(const std::string& file);
     void UnloadEffect(const std::string& file);
     bool IsLoaded(const std::string& file) const { return effects_.contains(file); }
-    int PlayEffect(const std::string& file, bool loops = false);  // an id, -1 when nothing is heard
+    bool PlayEffect(const std::string& file);  // false when nothing is heard
 
     // The program goes to the background and comes back.
     void Pause();
@@ -34,12 +33,9 @@ class Audio {
     struct Stream;
     struct Sample;
     bool Open();
-    int Channel(int id) const;  // -1 when the effect has ended and another one took its channel
 
     std::unique_ptr<Stream> stream_;
     std::map<std::string, std::unique_ptr<Sample>, std::less<>> effects_;
-    std::vector<int> playing_;  // for each channel the id of its last effect
-    int lastId_ = 0;
     std::string music_;
     float musicVolume_ = 1;
     bool tried_ = false, open_ = false;

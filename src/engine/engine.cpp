@@ -10,9 +10,7 @@ namespace engine {
 base::Size VisibleSizeFor(base::Size pixels) {
     if (pixels.width <= 0 || pixels.height <= 0) return designSize;
     float ratio = pixels.width / pixels.height;
-    if (ratio >= 1.7f) return {designSize.height * ratio, designSize.height};
-    float designRatio = designSize.width / designSize.height;
-    return ratio < designRatio ? base::Size{designSize.width, designSize.width / ratio} : base::Size{designSize.height * ratio, designSize.height};
+    return ratio >= 1.7f ? base::Size{designSize.height * ratio, designSize.height} : base::Size{designSize.width, designSize.width / ratio};
 }
 
 Engine::Engine() = default;
@@ -90,7 +88,6 @@ void Engine::PopToRootScene() {
 }
 
 Node* Engine::RunningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
-size_t Engine::SceneDepth() const { return scenes_.size(); }
 
 void Engine::SetScreen(base::Size pixels) {
     pixels_ = pixels;
@@ -106,6 +103,5 @@ std::shared_ptr<void> Engine::OnScreenChange(std::function<void()> handler) {
     screenHandlers_.push_back(kept);
     return kept;
 }
-void Engine::OnContextRestored(std::function<void()> handler) { contextHandlers_.push_back(std::move(handler)); }
 
 }  // namespace engine

@@ -48,7 +48,6 @@ class Engine {
     void PopScene();
     void PopToRootScene();
     Node* RunningScene() const;
-    size_t SceneDepth() const;
     const std::vector<NodePtr>& Scenes() const { return scenes_; }
 
     // Screen.
@@ -56,7 +55,6 @@ class Engine {
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
     std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // while the caller keeps what it gets
-    void OnContextRestored(std::function<void()> handler);  // textures lost their content and were made again
 
     // Keeps an object until the end of the frame.
     void KeepForFrame(std::shared_ptr<void> object);
@@ -78,7 +76,6 @@ class Engine {
     std::vector<std::weak_ptr<Node>> workers_;  // nodes with actions or an update, in the order they got them
     std::vector<std::shared_ptr<void>> kept_;
     std::vector<std::weak_ptr<std::function<void()>>> screenHandlers_;
-    std::vector<std::function<void()>> contextHandlers_;
     base::Size pixels_ = designSize, visible_ = designSize;
     uint64_t frameCount_ = 0;
     int drawCalls_ = 0;

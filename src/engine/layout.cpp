@@ -177,7 +177,7 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
         LayoutAttributes a(file, xml, user);
         if (auto condition = a.Find("if"); condition && condition->empty()) return;
         for (const char* attribute : layoutPictureAttributes)
-            if (std::string picture = a.Picture(attribute); !picture.empty()) pictures.insert(picture);
+            if (std::string picture = a.Text(attribute); !picture.empty()) pictures.insert(picture);
         std::string shared = SharedLayoutOf(a.Kind(), a.Text("file"));
         if (!shared.empty() && depth < deepest) CollectPictures(*ReadLayoutFile(shared), &a, pictures, depth + 1);
         for (pugi::xml_node child : xml.children()) self(self, child);

@@ -102,7 +102,6 @@ std::string LayoutAttributes::ShownContent() {
     const auto& hook = TheLayoutHooks().text;
     return hook && !text.empty() ? hook(text) : text;
 }
-std::string LayoutAttributes::Picture(const char* name) { return Text(name); }
 
 int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*> words) {
     auto text = Find(name);

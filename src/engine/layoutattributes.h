@@ -35,7 +35,6 @@ class LayoutAttributes {
     std::string Content();                     // the text between the element's tags
     std::string ShownText(const char* name);   // translated
     std::string ShownContent();                // the attribute `text`, or the content, translated
-    std::string Picture(const char* name);     // the picture's name in the present language
 
   private:
     std::string Placed(const std::string& cause) const;

@@ -18,7 +18,7 @@ namespace {
 using Attributes = LayoutAttributes;
 
 void ReadPicture(Attributes& a, Image& image) {
-    if (std::string picture = a.Picture("pic"); !picture.empty()) image.SetPicture(picture);  // gives the size for now
+    if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);  // gives the size for now
     if (auto slice = a.FindSlice("slice")) image.SetSlice(*slice);
     if (a.Choice("blend", {"normal", "add"}) == 1) image.SetBlend(Blend::Add);
 }
@@ -81,7 +81,7 @@ NodePtr MakeButton(Attributes& a) {
 
 NodePtr MakeCheckBox(Attributes& a) {
     auto box = New<CheckBox>();
-    box->SetPictures(a.Picture("off"), a.Picture("on"));
+    box->SetPictures(a.Text("off"), a.Text("on"));
     box->SetSelected(a.Flag("selected", false));
     return box;
 }
@@ -104,8 +104,8 @@ NodePtr MakeRadial(Attributes& a) {
 NodePtr MakeSlider(Attributes& a) {
     auto slider = New<Slider>();
     ReadPicture(a, *slider);
-    slider->SetKnob(a.Picture("knob"));
-    if (std::string fill = a.Picture("fill"); !fill.empty()) slider->SetFill(fill, a.FindSlice("fillSlice").value_or(Slice()));
+    slider->SetKnob(a.Text("knob"));
+    if (std::string fill = a.Text("fill"); !fill.empty()) slider->SetFill(fill, a.FindSlice("fillSlice").value_or(Slice()));
     slider->SetPercent(a.Number("percent", 0));
     return slider;
 }
@@ -157,7 +157,7 @@ NodePtr MakeGrid(Attributes& a) {
 }
 
 NodePtr MakeClip(Attributes& a) {
-    auto stencil = New<Image>(a.Picture("stencil"));
+    auto stencil = New<Image>(a.Text("stencil"));
     auto clip = New<ClippingNode>(stencil);
     clip->SetSize(stencil->GetSize());
     stencil->SetPosition(stencil->GetSize().width / 2, stencil->GetSize().height / 2);
@@ -198,7 +198,7 @@ NodePtr MakeLayoutElement(LayoutAttributes& attributes) {
         {"Scroll", MakeScroll<ScrollView>},
         {"Table", MakeScroll<TableView>},
         {"Skeleton", MakeSkeleton},
-        {"Particles", [](Attributes& a) -> NodePtr { return New<Particles>(a.Picture("file")); }},
+        {"Particles", [](Attributes& a) -> NodePtr { return New<Particles>(a.Text("file")); }},
     };
     auto kind = kinds.find(attributes.Kind());
     return kind == kinds.end() ? nullptr : kind->second(attributes);

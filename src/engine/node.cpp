@@ -19,7 +19,6 @@ struct Node::Handlers {
     std::vector<base::Callback<void()>> enter, exit, cleanup;
     base::Callback<void(double)> update;
     std::vector<std::shared_ptr<TouchListener>> touch;
-    std::vector<std::shared_ptr<MultiTouchListener>> touches;
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> attachments;
 };
 
@@ -368,23 +367,11 @@ std::shared_ptr<TouchListener> Node::ListenTouch(TouchListener listener) {
     if (!handlers_) handlers_ = std::make_unique<Handlers>();
     return handlers_->touch.emplace_back(std::make_shared<TouchListener>(std::move(listener)));
 }
-std::shared_ptr<MultiTouchListener> Node::ListenTouches(MultiTouchListener listener) {
-    if (!handlers_) handlers_ = std::make_unique<Handlers>();
-    return handlers_->touches.emplace_back(std::make_shared<MultiTouchListener>(std::move(listener)));
-}
-void Node::ForgetTouch(const std::shared_ptr<TouchListener>& listener) {
-    if (handlers_) std::erase(handlers_->touch, listener);
-}
 void Node::ForgetTouches() {
-    if (!handlers_) return;
-    handlers_->touch.clear();
-    handlers_->touches.clear();
+    if (handlers_) handlers_->touch.clear();
 }
 const std::vector<std::shared_ptr<TouchListener>>* Node::TouchListeners() const {
     return handlers_ && !handlers_->touch.empty() ? &handlers_->touch : nullptr;
-}
-const std::vector<std::shared_ptr<MultiTouchListener>>* Node::MultiTouchListeners() const {
-    return handlers_ && !handlers_->touches.empty() ? &handlers_->touches : nullptr;
 }
 
 // ---- attachments

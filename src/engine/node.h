@@ -28,7 +28,6 @@ class Node;
 class Program;
 class Renderer;
 class Scene;
-struct MultiTouchListener;
 struct TouchListener;
 
 using NodePtr = std::shared_ptr<Node>;
@@ -181,11 +180,8 @@ class Node : public script::Object {
     // Touch, in the order of the scene from the top. Listeners stay with the node and are asked while it is shown on
     // the running scene. The returned listener may be changed later, during a touch too.
     std::shared_ptr<TouchListener> ListenTouch(TouchListener listener);
-    std::shared_ptr<MultiTouchListener> ListenTouches(MultiTouchListener listener);
-    void ForgetTouch(const std::shared_ptr<TouchListener>& listener);
     void ForgetTouches();
     const std::vector<std::shared_ptr<TouchListener>>* TouchListeners() const;  // null when there are none
-    const std::vector<std::shared_ptr<MultiTouchListener>>* MultiTouchListeners() const;
 
     // State that a feature hangs on any node, found again by its type.
     template <class T>

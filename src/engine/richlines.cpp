@@ -19,17 +19,17 @@ struct Piece {
 };
 
 // Words go on from one element to the next; a line end stands for a picture.
-std::vector<bool> BreaksOf(const std::vector<RichElement>& elements, bool anywhere) {
+std::vector<bool> BreaksOf(const std::vector<RichElement>& elements) {
     std::vector<char32_t> all;
     for (const RichElement& element : elements) {
         const std::vector<char32_t> text = element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
         all.insert(all.end(), text.begin(), text.end());
     }
-    return BreakPlaces(all, anywhere);
+    return BreakPlaces(all, false);
 }
 
-std::vector<Piece> PiecesOf(const std::vector<RichElement>& elements, float maximumWidth, bool breakAnywhere) {
-    const std::vector<bool> breaks = BreaksOf(elements, breakAnywhere);
+std::vector<Piece> PiecesOf(const std::vector<RichElement>& elements, float maximumWidth) {
+    const std::vector<bool> breaks = BreaksOf(elements);
     std::vector<Piece> pieces;
     size_t place = 0;
     char32_t last = 0;
@@ -85,8 +85,8 @@ RichLine LineOf(std::span<const Piece> pieces) {
 
 }  // namespace
 
-std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth, bool breakAnywhere) {
-    const std::vector<Piece> pieces = PiecesOf(elements, maximumWidth, breakAnywhere);
+std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth) {
+    const std::vector<Piece> pieces = PiecesOf(elements, maximumWidth);
     std::vector<RichLine> lines;
     size_t first = 0;  // of the line that is being filled
     const auto end = [&](size_t next) {

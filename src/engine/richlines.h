@@ -16,6 +16,6 @@ struct RichLine {
 };
 
 // Elements in lines that are at most so wide; 0: they end only at line breaks.
-std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth, bool breakAnywhere);
+std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth);
 
 }  // namespace engine

@@ -119,10 +119,6 @@ void RichText::SetLineSpacing(float spacing) {
     lineSpacing_ = spacing;
     Layout();
 }
-void RichText::SetBreakAnywhere(bool on) {
-    breakAnywhere_ = on;
-    Layout();
-}
 void RichText::SetAlign(Align align) {
     align_ = align;
     Layout();
@@ -142,7 +138,7 @@ std::string RichText::ScriptText() const {
 }
 
 void RichText::Layout() {
-    const std::vector<RichLine> lines = LinesOf(elements_, maximumWidth_, breakAnywhere_);
+    const std::vector<RichLine> lines = LinesOf(elements_, maximumWidth_);
     Size size{fixedWidth_ ? maximumWidth_ : 0, 0};
     for (const RichLine& line : lines) {
         size.width = std::max(size.width, line.width);
@@ -242,7 +238,6 @@ void RichText::CopyFrom(const Node& other) {
     maximumWidth_ = text.maximumWidth_;
     lineSpacing_ = text.lineSpacing_;
     fixedWidth_ = text.fixedWidth_;
-    breakAnywhere_ = text.breakAnywhere_;
     align_ = text.align_;
     Layout();
 }

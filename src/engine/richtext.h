@@ -28,7 +28,6 @@ class RichText : public Widget {
     void SetMaximumWidth(float width);  // lines break there; 0: only at line breaks
     float MaximumWidth() const { return maximumWidth_; }
     void SetLineSpacing(float spacing);
-    void SetBreakAnywhere(bool on);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
     Align GetAlign() const { return align_; }
@@ -60,7 +59,7 @@ class RichText : public Widget {
     std::vector<Part> parts_;
     std::vector<NodePtr> shown_;
     float maximumWidth_ = 0, lineSpacing_ = 0, ownWidth_ = 0;
-    bool fixedWidth_ = false, breakAnywhere_ = false, measuring_ = false;
+    bool fixedWidth_ = false, measuring_ = false;
     bool waits_ = false;  // for the values of its template
     Align align_ = Align::Left;
 };

@@ -20,7 +20,6 @@ class Timeline : public Node {
     void PlayWith(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
-    void Stop() { ClearUpdate(); }
     bool IsPlaying() const { return playing_; }
     // Nodes get other places by it, as in a window of another size: they stay as far from them as the animation has moved them.
     void Rearrange(const std::function<void()>& arrange);

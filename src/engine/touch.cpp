@@ -87,8 +87,6 @@ std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
         for (; i > 0 && children[i - 1]->Z() >= 0; --i) self(self, *children[i - 1]);
         if (auto* listeners = node.TouchListeners())
             for (auto& listener : *listeners) order.push_back({listener, {}, node.Self(), true});
-        if (auto* listeners = node.MultiTouchListeners())
-            for (auto& listener : *listeners) order.push_back({{}, listener, node.Self(), true});
         for (; i > 0; --i) self(self, *children[i - 1]);
     };
     if (Node* scene = TheEngine().RunningScene()) visit(visit, *scene);
@@ -116,7 +114,7 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
     Live live{{id, position, position, position}, {}};
     for (Claim& claim : Order()) {
         if (!claim.Reachable()) continue;
-        if (auto multi = claim.multi.lock(); multi && multi->enabled) {
+        if (auto multi = claim.multi.lock()) {
             if (multi->began) Call([&] { multi->began(live.touch); });
             live.claims.push_back(claim);
         }
@@ -141,7 +139,7 @@ void TouchDispatcher::Deliver(Live& live, int phase) {
         Claim claim = live.claims[i];
         if (!claim.Reachable()) continue;
         bool stop = false;
-        if (auto multi = claim.multi.lock(); multi && multi->enabled) {
+        if (auto multi = claim.multi.lock()) {
             auto& handler = phase == movedPhase ? multi->moved : phase == endedPhase ? multi->ended : multi->cancelled;
             if (handler) Call([&] { handler(live.touch); });
         } else if (auto single = claim.single.lock()) {

@@ -48,7 +48,6 @@ struct TouchListener {
 // Hears every touch that no listener before it swallowed; it never claims or swallows.
 struct MultiTouchListener {
     std::function<void(const Touch&)> began, moved, ended, cancelled;
-    bool enabled = true;
 };
 
 class TouchDispatcher {

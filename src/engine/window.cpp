@@ -325,9 +325,6 @@ void Engine::Draw() {
     renderer->End();
 }
 
-void Engine::ContextLost() {
-    ++generation;
-    for (auto& handler : std::vector(contextHandlers_)) handler();
-}
+void Engine::ContextLost() { ++generation; }
 
 }  // namespace engine

@@ -23,13 +23,11 @@ TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
     audio.SetMusicVolume(2);
     EXPECT_EQ(audio.MusicVolume(), 1);
     const std::string click = "audio/sound/base/click_button.mp3";
-    int first = audio.PlayEffect(click), second = audio.PlayEffect(click, true);
-    EXPECT_GE(first, 0);
-    EXPECT_NE(first, second);
+    EXPECT_TRUE(audio.PlayEffect(click));
     EXPECT_TRUE(audio.IsLoaded(click));
     audio.UnloadEffect(click);
     EXPECT_FALSE(audio.IsLoaded(click));
-    EXPECT_EQ(audio.PlayEffect("audio/none.mp3"), -1);
+    EXPECT_FALSE(audio.PlayEffect("audio/none.mp3"));
     audio.PlayMusic("audio/none.mp3");
     audio.StopMusic();
     EXPECT_EQ(base::ErrorCount(), errors);
@@ -41,7 +39,7 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
     base::TheFiles().AddSearchPath(folder);
     std::string printed;
     auto former = base::SetPrintFunc([&](const std::string& line) { printed += line; });
-    EXPECT_EQ(TheAudio().PlayEffect("broken.mp3"), -1);
+    EXPECT_FALSE(TheAudio().PlayEffect("broken.mp3"));
     base::SetPrintFunc(former);
     EXPECT_NE(printed.find("broken.wav"), std::string::npos) << printed;
     TheAudio().UnloadEffect("broken.mp3");

@@ -212,7 +212,7 @@ TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneStands) {
     transition->Finish();
     EXPECT_EQ(log, "-old+newxoldxdoor");
     EXPECT_EQ(TheEngine().RunningScene(), next.get());
-    EXPECT_EQ(TheEngine().SceneDepth(), 1u);
+    EXPECT_EQ(TheEngine().Scenes().size(), 1u);
 }
 
 TEST_F(NodeTest, ATransitionThatIsCutShortLeavesNothingBehind) {
