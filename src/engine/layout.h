@@ -15,7 +15,7 @@ bool HasLayout(const std::string& name);
 std::vector<std::string> LayoutPictures(const std::string& name);
 void ForgetLayouts();  // their files were replaced, or their scene is gone
 
-// What is done to every text, picture name and layout name while a layout is loaded.
+// What is done to every text while a layout is loaded.
 struct LayoutHooks {
     std::function<std::string(const std::string&)> text;
 };

@@ -29,7 +29,7 @@ class LayoutAttributes {
     std::optional<Color> FindColor(const char* name);    // "#rrggbb", "#rrggbbaa", "gold"
     std::optional<Slice> FindSlice(const char* name);    // "14", "14 10", "left right top bottom"
     std::vector<float> Numbers(const char* name);
-    // The place of the text in the list of words; fails for another one.
+    // The place of the text in the list of words; the first for another one, which is told.
     int Choice(const char* name, std::initializer_list<const char*> words);
 
     std::string Content();                     // the text between the element's tags

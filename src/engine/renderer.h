@@ -1,4 +1,4 @@
-// Collects what nodes draw into as few calls as the order allows. Only src/engine/gl*.cpp know the graphics interface.
+// Collects what nodes draw into as few calls as the order allows.
 #pragma once
 #include <functional>
 #include <memory>
