@@ -122,12 +122,10 @@ bool ScrollView::GlidesWith(const Node& node) {
     return false;
 }
 
+// The content keeps its distance from the top.
 void ScrollView::Stretch(Size size) {
-    wanted_ = size;
-    Vec2 offset = Offset();
-    float top = Offset().y + InnerSize().height - GetSize().height;  // the content keeps its distance from the top
-    content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
-    SetOffset({offset.x, StartsBelow() ? offset.y : top + GetSize().height - InnerSize().height});
+    const float lowest = std::min(0.f, GetSize().height - size.height);
+    Correct(size, {Offset().x, StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
 }
 
 void ScrollView::Correct(Size size, Vec2 offset) {

@@ -208,6 +208,10 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
                       [&](const CellPtr&) { log += "tap "; }});
     Drag({100, 50}, {100, 250});
     TheEngine().Step(0.1);
+    const float place = table->Offset().y;
+    table->Reload();
+    TheEngine().Step(0.1);
+    EXPECT_GT(table->Offset().y, place + 50) << "it glides on when a row changes";
     Tap({100, 100});
     EXPECT_EQ(log, "");
     Tap({100, 100});

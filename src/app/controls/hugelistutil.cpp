@@ -66,7 +66,7 @@ void HugeList::Measured() {
     if (!reading) return;
     const int index = IndexOf(*reading);
     const float moved = index < 0 ? 0 : StartOf(index) - reading->start;
-    SetOffset({0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
+    Correct(InnerSize(), {0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
 }
 
 void HugeList::Layout(bool refill) {
