@@ -227,7 +227,8 @@ void ScrollView::CopyFrom(const Node& other) {
 void ScrollView::Exited() {
     Panel::Exited();
     touch_ = -1;
-    dragging_ = false;
+    speed_ = {};
+    if (std::exchange(dragging_, false)) StartGliding();  // back from beyond an end, once it shows again
 }
 
 }  // namespace engine

@@ -216,6 +216,13 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     EXPECT_EQ(log, "");
     Tap({100, 100});
     EXPECT_EQ(log, "tap ");
+
+    TheEngine().touches.Began(1, {100, 50});
+    TheEngine().touches.Moved(1, {100, 250});
+    TheEngine().PushScene(New<Scene>());  // it is left beneath the finger
+    TheEngine().PopScene();
+    Tap({100, 100});
+    EXPECT_EQ(log, "tap tap ");
 }
 
 TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
