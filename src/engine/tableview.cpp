@@ -16,7 +16,8 @@ void TableView::Measure() {
     starts_.assign(1, 0);
     starts_.reserve(static_cast<size_t>(count_ / columns_) + 2);
     for (int i = 0; i < count_; i += columns_) {
-        Size size = source_.size(i);
+        Size size;  // a row that can't be measured has none, and the others show
+        base::Guarded("list row", [&] { size = source_.size(i); });
         starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
     }
     SetInnerSize(Whole());

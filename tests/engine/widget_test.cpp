@@ -225,6 +225,15 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     EXPECT_EQ(log, "tap tap ");
 }
 
+TEST_F(Widgets, ARowThatCannotBeMeasuredCostsNoOther) {
+    auto table = Add<TableView>(*scene, {0, 0, 200, 300});
+    table->SetSource({[] { return 5; },
+                      [](int index) { return index == 1 ? throw std::runtime_error("torn") : Size{200, 50}; },
+                      [](TableView&, int) { return New<TableCell>(); }, nullptr});
+    ASSERT_TRUE(table->CellAt(4));
+    EXPECT_EQ(table->CellAt(4)->WorldBox().y, 100);
+}
+
 TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
     auto box = Add<CheckBox>(*scene, {0, 0, 40, 40});
     box->OnChange([&](bool on) { log += on ? "on " : "off "; });
