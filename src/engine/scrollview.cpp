@@ -39,6 +39,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         target_.reset();
         speed_ = {};
         lastMove_ = TheEngine().FrameCount() * frameSeconds;
+        sinceMove_ = frameSeconds;
         return true;
     };
     listener.moved = [this](const Touch& touch) {
@@ -52,9 +53,12 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
             TheEngine().touches.Keep(touch.id, listener_);
         }
         Vec2 step = touch.position - touch.previous;
-        double now = TheEngine().FrameCount() * frameSeconds, elapsed = std::max(frameSeconds, now - lastMove_);
-        speed_ = speed_ * 0.4f + step * static_cast<float>(0.6 / elapsed);
-        lastMove_ = now;
+        const double now = TheEngine().FrameCount() * frameSeconds;
+        if (now > lastMove_) {  // a mouse may tell of many moves in one frame
+            speed_ = speed_ * 0.4f;
+            sinceMove_ = now - std::exchange(lastMove_, now);
+        }
+        speed_ += step * static_cast<float>(0.6 / sinceMove_);
         Vec2 offset = Offset() + step, limited = Limited(offset);
         if (bounces_)  // beyond its ends the content follows half as far
             offset = limited + (offset - limited) * 0.5f;

@@ -63,7 +63,7 @@ class ScrollView : public Panel {
     int touch_ = -1;
     Size wanted_;
     Vec2 speed_;  // units a second, measured over the last moves
-    double lastMove_ = 0;
+    double lastMove_ = 0, sinceMove_ = 0;  // seconds: when frames brought moves last, and between the last two of them
     std::optional<Vec2> target_;
 };
 

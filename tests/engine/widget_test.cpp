@@ -225,6 +225,25 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     EXPECT_EQ(log, "tap tap ");
 }
 
+TEST_F(Widgets, AListGlidesAsFarHoweverOftenAMouseTellsItsPlace) {
+    auto table = Add<TableView>(*scene, {0, 0, 200, 300});
+    table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
+                      [](TableView&, int) { return New<TableCell>(); }, nullptr});
+    std::vector<float> ways;
+    for (const int moves : {1, 8}) {  // in a frame
+        table->ScrollToStart();
+        TheEngine().touches.Began(1, {100, 50});
+        for (int i = 1; i <= 5 * moves; ++i) {
+            TheEngine().touches.Moved(1, {100, 50 + 40 * static_cast<float>(i) / static_cast<float>(moves)});
+            if (i % moves == 0) TheEngine().Step(0);
+        }
+        TheEngine().touches.Ended(1, {100, 250});
+        TheEngine().Step(3);
+        ways.push_back(table->Offset().y - table->MinimumOffset().y);
+    }
+    EXPECT_NEAR(ways[0], ways[1], 10);
+}
+
 TEST_F(Widgets, ARowThatCannotBeMeasuredCostsNoOther) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     table->SetSource({[] { return 5; },
