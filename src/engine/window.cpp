@@ -99,9 +99,11 @@ base::Vec2 ToWorld(int x, int y) {
 
 std::string KeyName(const SDL_Keysym& key) {
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return "back";
-    std::string name = SDL_GetKeyName(key.sym);
+    if (key.sym == SDLK_KP_ENTER) return "return";
+    const bool control = key.mod & (KMOD_CTRL | KMOD_GUI), shift = key.mod & KMOD_SHIFT;
+    const bool isForeign = key.sym >= 0x80 && !(key.sym & SDLK_SCANCODE_MASK);  // a Thai keyboard has no "c": its place counts
+    std::string name = control && isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
     for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    bool control = key.mod & (KMOD_CTRL | KMOD_GUI), shift = key.mod & KMOD_SHIFT;
     return std::string(control ? "ctrl+" : "") + (shift ? "shift+" : "") + name;
 }
 
