@@ -48,6 +48,7 @@ void SetHints() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // it says that there is no driver, where the other way ends the program
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // what is put together comes whole, not in pieces of ten Chinese characters
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it comes as a key
     SDL_SetHint(SDL_HINT_IOS_HIDE_HOME_INDICATOR, "2");   // a swipe from the lower edge shows it, only the next one leaves
@@ -220,7 +221,7 @@ void Window::ShowKeyboard() {
     }
     typed_ = typed;
     SDL_StopTextInput();
-    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);  // what was being put together belongs to the former text, which has it already
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTEDITING_EXT);  // what was being put together belongs to the former text, which has it already
     if ((hasKeyboard_ = typed != nullptr)) SDL_StartTextInput();
 }
 
@@ -256,6 +257,10 @@ void Window::TakeInput() {
             case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym)); break;
             case SDL_TEXTEDITING:
                 if (engine.touches.textComposed) engine.touches.textComposed(event.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:  // a long one
+                if (engine.touches.textComposed) engine.touches.textComposed(event.editExt.text);
+                SDL_free(event.editExt.text);
                 break;
             case SDL_TEXTINPUT:
                 if (engine.touches.textInput) engine.touches.textInput(event.text.text);

@@ -92,8 +92,12 @@ struct Phone {
     // What his keyboard is still putting together.
     static void Compose(const std::string& text) {
         SDL_Event event{};
-        event.type = SDL_TEXTEDITING;
-        std::snprintf(event.edit.text, sizeof event.edit.text, "%s", text.c_str());
+        const bool isLong = text.size() >= sizeof event.edit.text;
+        event.type = isLong ? SDL_TEXTEDITING_EXT : SDL_TEXTEDITING;
+        if (isLong)
+            event.editExt.text = SDL_strdup(text.c_str());
+        else
+            std::snprintf(event.edit.text, sizeof event.edit.text, "%s", text.c_str());
         Send(event);
     }
 

@@ -189,11 +189,12 @@ TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
     Phone::Type("明天一起🎉");
     Phone::Call(callSeconds);
     Phone::Compose("出征");
+    Phone::Compose("出征，集合以后一起去白石城");
     Shot("phone_letter", phone);
     Phone::Tap(Middle("btSend"));
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     EXPECT_EQ(server.requests[MSG_TAG::Mail_Write], 1);
-    EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "明天一起出征");
+    EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "明天一起出征，集合以后一起去白石城");
 }
 
 TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
