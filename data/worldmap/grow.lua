@@ -18,8 +18,8 @@ local function need(value, text)  -- the dice are thrown again
     return value
 end
 
--- In the order in which they are taken; of the strongest the one with a story comes last: there the land's ruler speaks. In the first land
--- that is the toll gate.
+-- In the order in which they are taken; of the strongest the one with a story comes last: there the land's ruler speaks, from the fourth
+-- land on. In the first land that is the toll gate.
 local function ordered(land, outposts)
     local order = {}
     for i, outpost in ipairs(outposts) do order[i] = {number = outpost[1], level = outpost[2], story = outpost[3] or false} end
