@@ -6,7 +6,8 @@
     -- Percent of the diamonds that the day's first purchase brings.
     Payment_DailyFirstPayRatio = 150,
 
-    -- Heroes that the ranking event shows, and how long its red dot may show from a season's start.
-    Activity_LimitedHero_Show = {514, 521, 513, 611}, Activity_LimitedHeroLastTime = 604800,
+    -- Heroes that the ranking event shows: its second reward lets a player choose one of them (item 194). And how long its red dot may show
+    -- from a season's start.
+    Activity_LimitedHero_Show = {514, 522, 531, 541}, Activity_LimitedHeroLastTime = 604800,
     Activity_LimitedHero_Points = {1, 3, 10},  -- score for a hero recruited, by the style of recruiting
 }
