@@ -105,9 +105,9 @@ local function musterCamp(write)
 
     local show = {[1] = {}, [10] = {}, [25] = {}}
     for level, entries in pairs(show) do
-        for place, item in ipairs(items) do
+        for _, item in ipairs(items) do
             if level >= 25 or item.page <= (level >= 10 and 4 or 2) then
-                table.insert(entries, {tmplId = item.id, power = item.page == 5 and 3 or place % 2 + 1, sort = item.page})
+                table.insert(entries, {tmplId = item.id, power = 2, sort = item.page})  -- all come equally often
             end
         end
     end

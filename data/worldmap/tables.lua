@@ -77,7 +77,7 @@ function kinds.bootcamp(land, _, row)  -- soldiers at once, for coin alone
     local coins, food = ranks.training(grade, land.order[1].level)
     row.param = 200 + land.id
     if grade > 1 then row.dropList = {item(3000 + kind % 1000, 10 * grade)} end  -- badges, which teach him the type
-    writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {currency(coin, coins + food)}}})
+    writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {{type = 1, param = coin, value = coins + food}}}})
 end
 function kinds.attrschool(land, _, row)
     local lessons = {{attack = 5}, {defence = 5}, {magic = 5}, {soldiers = 20}, {attack = 5, defence = 5}, {magic = 5, soldiers = 20}}
