@@ -232,6 +232,25 @@ TEST_F(Login, WhoHasPlayedBeforeFindsAServerThatHasMoved) {
     Until([&] { return !next.FirstLord(); }, 1);
 }
 
+// His number is the first one there, too.
+TEST_F(Login, ALordOfAnotherServerBeginsWithNothingOfTheFormerOne) {
+    LogIn();
+    const int64_t former = PlayerId();
+    ASSERT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
+    dev::Server next;
+    next.realm.timeOffset += 60;
+    script::SetGlobal("SERVER_PORT", next.Port());
+    RememberAccount("anna");
+    login.DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return next.FirstLord() && login.loginSta == Sta_LoginComplete; }));
+    EXPECT_EQ(PlayerId(), former);
+    EXPECT_FALSE(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
+    login.DoDisConnect();
+    Until([&] { return !next.FirstLord(); }, 1);
+}
+
 // It has no button for the servers, and everything in one plane.
 TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
     const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";

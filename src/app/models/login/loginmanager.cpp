@@ -51,6 +51,20 @@ struct Silence {
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
+int64_t CreatedAt() {
+    const RecordPtr player = OneRecord("player");
+    return player ? player->Int("createTime") : 0;
+}
+
+// Whether the lord who comes is the one who was here. Each server numbers its lords anew.
+bool IsSameLord() {
+    const int64_t former = CreatedAt();
+    Data()._setUseSwap(true);
+    const int64_t now = CreatedAt();
+    Data()._setUseSwap(false);
+    return Data().lastPlayerID == Data().m_nPlayerID && former == now;
+}
+
 std::string RefusalText(int result) {
     switch (result) {
         case 513: return "账号不存在";
@@ -138,8 +152,7 @@ void LoginManager::LeaveSilentServer() {
     OnDisConnect();
 }
 
-void LoginManager::WaitForRest() {
-    const bool isBack = Data().lastPlayerID == Data().m_nPlayerID;
+void LoginManager::WaitForRest(bool isBack) {
     std::vector<const char*> awaited{"map"};
     if (isBack)
         std::ranges::copy_if(lasting, std::back_inserter(awaited),
@@ -237,11 +250,12 @@ void LoginManager::WaitForRecords() {
 
 void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
-    WaitForRest();
+    const bool isBack = IsSameLord();
+    WaitForRest(isBack);
     data._doSwap();
     MsgDelegate.Reset();
     MsgDelegate.UnLockSendMsg("login");
-    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID)
+    if (data.lastPlayerID && !isBack)
         DispatchPlayerDataChangeImmediately("playerReset");  // whose listeners may ask the server
     data.lastPlayerID = data.m_nPlayerID;
     ReportLogin();

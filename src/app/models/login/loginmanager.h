@@ -67,7 +67,7 @@ class LoginManager : public ManagerBase {
     void Forget();
     void WatchSilence();
     void LeaveSilentServer();
-    void WaitForRest();
+    void WaitForRest(bool isBack);
     void StopWaiting();
 
     // What the player must answer before he can go on.
