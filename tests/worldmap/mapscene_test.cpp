@@ -146,6 +146,24 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     EXPECT_EQ(fog.At(static_cast<int>(beside.x), fog.height - 1 - static_cast<int>(beside.y))[3], 0);
 }
 
+TEST_F(WorldMap, WhatHeHasTakenOnAnotherDeviceLiesClear) {
+    constexpr int64_t far = 1051007;
+    const engine::Vec2 place = land.Building(far)->position / 32;
+    const auto isCovered = [&] {
+        const engine::Pixels fog = engine::ReadPixels(File());
+        return fog.At(static_cast<int>(place.x), fog.height - 1 - static_cast<int>(place.y))[3] > 0;
+    };
+    Enter(start);
+    Step(4);
+    ASSERT_TRUE(isCovered());
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Hold(far, 1);
+    Enter(start);
+    Step(6);
+    EXPECT_FALSE(isCovered());
+}
+
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
     Enter(start);
     ExpectAnswers(

@@ -50,13 +50,12 @@ CloudLayer::CloudLayer(MapScene& scene)
 
 void CloudLayer::Load() {
     fog_ = std::make_unique<Fog>(GetSize());
-    bool isKnown = false;
     try {
-        isKnown = fog_->Read(file_);
+        fog_->Read(file_);
     } catch (const std::exception& error) {  // then all is covered again
         printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
     }
-    if (!isKnown) ClearAroundHeld();
+    ClearAroundHeld();
     const Pixels& picture = fog_->Picture();
     texture_ = std::make_shared<Texture>(picture);
     image_ = New<Image>(std::make_shared<const Picture>(Picture{
@@ -86,12 +85,13 @@ void CloudLayer::Forget() {
         if (brush.endFunc) brush.endFunc();
 }
 
+// On this device he may have seen it covered: he has taken it on another one, or the picture is that of another server's lord.
 // The farthest first, so that the player sees it clear towards him.
 void CloudLayer::ClearAroundHeld() {
     const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
     std::vector<std::pair<float, const BuildEntry*>> held;
     for (const auto& [id, entry] : scene_.m_tMapConfig->build)
-        if (Buildings().IsBuildingOccupied(entry.id))
+        if (Buildings().IsBuildingOccupied(entry.id) && fog_->Covers(entry.position + entry.anchorPoint))
             held.push_back({place.Distance(entry.position), &entry});
     std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;

@@ -29,13 +29,12 @@ Fog::Fog(base::Size map)
     for (size_t alpha = 3; alpha < picture_.pixels.size(); alpha += 4) picture_.pixels[alpha] = thickest;
 }
 
-bool Fog::Read(const std::string& path) {
-    if (!std::filesystem::exists(path)) return false;
+void Fog::Read(const std::string& path) {
+    if (!std::filesystem::exists(path)) return;
     const engine::Pixels saved = engine::ReadPixels(path);
-    if (saved.width != picture_.width || saved.height != picture_.height) return false;
+    if (saved.width != picture_.width || saved.height != picture_.height) return;
     for (size_t alpha = 3; alpha < picture_.pixels.size(); alpha += 4)
         picture_.pixels[alpha] = saved.pixels[alpha];
-    return true;
 }
 
 void Fog::Write(const std::string& path) const { engine::WritePng(picture_, path); }

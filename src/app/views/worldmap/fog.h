@@ -9,7 +9,7 @@ class Fog {
     static constexpr float tileSize = 32;
 
     explicit Fog(base::Size map);  // all of it
-    bool Read(const std::string& path);  // false when there is no such picture of this size
+    void Read(const std::string& path);  // if there is such a picture of this size
     void Write(const std::string& path) const;
 
     struct Part {
