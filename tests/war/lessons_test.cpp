@@ -4,6 +4,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/capitaldefence.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/uicampaigncity.h"
@@ -412,6 +413,15 @@ TEST_F(FirstWar, EndsForWhoeverLogsInNext) {
     DispatchPlayerDataChangeImmediately("playerReset");
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_CityBattleEnter) == 1; }));
+}
+
+TEST_F(FirstWar, TheirStoryIsToldToEachNewLord) {
+    for (int lord = 1; lord <= 2; ++lord) {
+        LessonSteps().guidePlot();
+        EXPECT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << lord;
+        HearStory();
+        DispatchPlayerDataChangeImmediately("playerReset");
+    }
 }
 
 TEST_F(FirstWar, CitiesFallOneAfterAnother) {

@@ -60,7 +60,8 @@ WarLessonSteps& WarLessonSteps::Instance() {
 
 void WarLessonSteps::initPlayer() {
     closeGuide();  // it may be another player's
-    shown1_ = finished2_ = enteredByGuide_ = false;
+    plotShown_ = shown1_ = finished2_ = enteredByGuide_ = false;
+    state_.reset();
     target1_.reset();
     target2_.reset();
     const RecordPtr player = OneRecord("player");
