@@ -13,6 +13,7 @@
 #include "changedlayouts.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
 #include "support/screentexts.h"
@@ -60,6 +61,11 @@ TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     Tap("btCancel");
     EXPECT_EQ(Confirm(question), nullptr);
     EXPECT_EQ(std::exchange(log, ""), "cancel ok ");
+    ++GetManager<PlayerDataMgr>().m_nPlayerID;
+    EXPECT_TRUE(Confirm(question)) << "another player hasn't said so";
+    Step(0.3);
+    Tap("btCancel");
+    log.clear();
 
     const script::Value city = script::Table::New(), other = script::Table::New();  // any value is a tag
     Confirm({.text = "一", .ok = Log("first"), .replaceTag = city});

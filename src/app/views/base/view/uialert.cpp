@@ -5,14 +5,15 @@
 #include "engine/engine.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
 namespace {
 
-// Questions that the player doesn't want to be asked again during this run.
-std::vector<script::Value> skipped;
+// Questions that a player doesn't want to be asked again during this run.
+std::vector<std::pair<int64_t, script::Value>> skipped;
 
 class UIAlert final : public AlertView {
     Member<Node> imgSkipTag{*this, "imgSkipTag"};
@@ -33,14 +34,15 @@ class UIAlert final : public AlertView {
                                        .asks = asks,
                                        .canSkip = skipTag.Truth()});
         if (!skipTag) return true;
-        if (std::ranges::count(skipped, skipTag)) {
+        const std::pair question{PlayerId(), skipTag};
+        if (std::ranges::count(skipped, question)) {
             if (auto ok = args[1].AsFunction()) ok();
             return false;
         }
         imgSkipTag->SetVisible(false);
-        lySkipTag->OnClick([this, skipTag] {
-            const bool skip = !std::erase(skipped, skipTag);
-            if (skip) skipped.push_back(skipTag);
+        lySkipTag->OnClick([this, question] {
+            const bool skip = !std::erase(skipped, question);
+            if (skip) skipped.push_back(question);
             imgSkipTag->SetVisible(skip);
         });
         return true;
