@@ -2,7 +2,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/newsoldiers.h"
 #include "native/tags/army.h"
 #include "rules/army/fieldtables.h"
 #include "rules/army/skillmanager.h"
@@ -21,7 +20,6 @@ constexpr int64_t footman = 1101, knight = 1104;
 struct SoldierScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        openSoldierTab = 0;
         Enter();
     }
     void Enter() {

@@ -25,7 +25,6 @@ namespace {
 struct HomeCity : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        CityViews().lastBgInfo.reset();
         EnterCity();
         Step(2);  // the camera comes down
     }

@@ -4,7 +4,6 @@
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
-#include "app/models/newsoldiers.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
 #include "changedlayouts.h"
@@ -20,10 +19,6 @@ using namespace engine;
 namespace {
 
 struct NewLook : EveryView {
-    void SetUp() override {
-        EveryView::SetUp();
-        openSoldierTab = 0;  // others may have left one without soldiers
-    }
     ChangedLayouts layouts;
     // The first row stands at its cell's lower edge.
     float CellHeight(const std::string& list) {

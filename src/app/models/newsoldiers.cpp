@@ -28,6 +28,7 @@ const ManagerPart<SoldierManager> soldierManagerPart{
         ListenPlayerDataChange({"soldier", "loggedIn"}, [] { WatchNewSoldiers(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             soldierWatch = {};
+            openSoldierTab = 0;
             WatchNewSoldiers();
         });
         WatchNewSoldiers();

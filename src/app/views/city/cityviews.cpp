@@ -34,6 +34,7 @@ const ManagerPart<CityMgr> cityMgrPart{
         ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
             firstLook = {};
+            CityViews().lastBgInfo.reset();
             TellNewLevels();
         });
         TellNewLevels();
