@@ -318,6 +318,14 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     LogIn();
 }
 
+// A reconnect and the way back to the login may both wait for a scene's doors.
+TEST_F(Login, WhoIsStillLoggedInWhenTheLoginShowsGetsInAgain) {
+    LogIn();
+    AppStatic->enterScene("MainScene");
+    ASSERT_TRUE(Until([&] { return Shows("btLogin") && !scenestack.IsChanging(); }));
+    LogIn();
+}
+
 // The third loss within a minute isn't mended silently: the way into the game ends there, wherever its bar was.
 TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
     LogIn();

@@ -245,6 +245,7 @@ class MainScene final : public ViewBase {
         if (login.loginSta == Sta_LoginComplete) return EnterGame();
         if (login.loginSta != Sta_LsAllocate) return;
         if (byChannel) return login.Connect();
+        login.DoDisConnect();  // a reconnect that was on its way may have logged him in
         login.Connect(ip, std::atoi(port.c_str()));
         login.Login(account, SettingText("DEV_LOGIN_PASSWORD"));
     }
