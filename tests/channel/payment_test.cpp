@@ -188,6 +188,22 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
 }
 
+// A store may wait for somebody's consent.
+TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    kit->answerSeconds = 10;
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ++GetManager<PlayerDataMgr>().m_nPlayerID;
+    Step(12);
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 0);
+    server.DropConnections();
+    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
+    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
+}
+
 TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
     Enter("yarrowin");
     kit->failures[OptTp_Pay] = "支付已取消";

@@ -31,11 +31,13 @@ void Complete(script::Table purchase) {
 // One channel's payments reach the game server through the game alone, which the system may end while the store has the screen. Each is
 // noted until the server has made a "temppay" of it; what wasn't told is told after the next login.
 struct Untold {
-    const std::string key = "untoldPurchase" + std::to_string(PlayerId());
+    const std::string key;
     int64_t product = 0, cents = 0, lastTold = 0;
     bool isInDoubt = false;  // whether he has paid
 
-    Untold() { std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt; }
+    explicit Untold(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
+        std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt;
+    }
     static int64_t LastTold() {
         const RecordList payments = AllRecords("temppay");
         return payments.empty() ? 0 : payments.back()->dataId();
@@ -114,8 +116,9 @@ void ChannelManager::Payment(const script::Table& purchase) {
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
     if (Key() != "yarrowin") return;
-    if (!platformInfo.lastErr.empty()) return Untold().Forget();
-    Untold().Keep(purchase, false);
+    const Untold untold(purchase.Int("playerId"));  // somebody else may have logged in
+    if (!platformInfo.lastErr.empty()) return untold.Forget();
+    untold.Keep(purchase, false);
     TellPurchase();
 }
 
