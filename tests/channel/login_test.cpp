@@ -36,6 +36,18 @@ TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
     EXPECT_EQ(GetLoginParam("ip"), "localhost");
 }
 
+TEST_F(ChannelLogin, WhoChangesTheAccountWhileItIsCheckedPlaysAsTheOtherOne) {
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined; }));
+    const script::Table user = Channel().platformInfo.params;
+    for (const script::Entry& value : user.Entries())
+        if (value.value.Text() == "player1") kit->values.Set(value.key.Text(), "player2");
+    Channel().SavePlatParam(kit->values);
+    Channel().SendWebLogin();
+    EnterGame();
+    EXPECT_EQ(GetLoginParam("account"), "iospelmo_player2");
+}
+
 TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
     Start("pelmoIOS");
     kit->failures[OptTp_Login] = "<b>已取消</b>";

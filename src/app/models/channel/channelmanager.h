@@ -80,6 +80,7 @@ class ChannelManager final : public ManagerBase {
     std::optional<bool> loginInit_;  // waits for the login scene; true: log out
     script::Table initParameters_;
     int loginStyle_ = 0;  // chosen in a picker
+    int webLogins_ = 0;  // that were asked for
     bool autoLogined_ = false, isSwitchAccount_ = false;
     script::Table payInfo_;
     PendingPayments pending_;

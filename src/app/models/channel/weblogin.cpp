@@ -46,7 +46,9 @@ void AskAgain(const std::string& text, bool fatal) {
 void ChannelManager::SendWebLogin() {
     std::string address = Row("PLATFORM_LOGINURL").IsNil() ? "" : Row("PLATFORM_LOGINURL").Text();
     script::Table request = GetPlatParam(Row("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
-    DoHttpReq(address, request, [this](const engine::HttpReply& reply) { OnWebLogin(reply); });
+    DoHttpReq(address, request, [this, number = ++webLogins_](const engine::HttpReply& reply) {
+        if (number == webLogins_) OnWebLogin(reply);  // else he has changed the account since
+    });
 }
 
 void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
