@@ -202,8 +202,12 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {
 }
 
 TEST_F(WarModel, AnEndedSeasonLeavesNothing) {
+    Campaign().hasSeenTasks = true;
+    Campaign().lastWatched = 101;
     info->Set("warCampaignId", 0);
     Sync();
+    EXPECT_FALSE(Campaign().hasSeenTasks) << "the next one has others";
+    EXPECT_EQ(Campaign().lastWatched, 0) << "nor is its first siege there seen";
     EXPECT_FALSE(OneRecord("wartime"));
     EXPECT_FALSE(OneRecord("warcity"));
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));

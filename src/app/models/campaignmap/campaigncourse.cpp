@@ -58,6 +58,7 @@ void CampaignCourse::Start() {
         barrierAttacks_ = AllRecords("warpathbreakarmy");
         notices_->Reset();
         ForgetWhenWarGoesOn();
+        lastWatched = 0;
         const RecordPtr info = War().Info();
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();
@@ -190,6 +191,8 @@ void CampaignCourse::WatchSeason() {
         if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
         lastCampaign_ = campaign;
         countryLevels_.clear();  // nobody wants to hear of the last season's any more
+        hasSeenTasks = false;
+        lastWatched = 0;
         if (!isOverCampaignView()) destroyWarCampaignData();
     }
     checkExitSeason();
