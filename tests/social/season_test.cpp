@@ -227,4 +227,10 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     Step(0.5);
     Shot("holyminimap");
     EXPECT_TRUE(Shows("war.uiwarminimap"));
+
+    NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(30).Write(1));
+    EXPECT_EQ(holy.GetPlayerRank().score, 30);
+    World().Must("holycity").Set("endTime", ServerTime() + 90000);
+    SyncWorld();
+    EXPECT_EQ(holy.GetPlayerRank().score, 0) << "in the next one he hasn't fought yet";
 }

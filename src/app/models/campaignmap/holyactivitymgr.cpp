@@ -7,10 +7,16 @@
 #include "native/tags/war.h"
 #include "rules/records/kept.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
 const ManagerClass<HolyActiviryMgr> holyActiviryMgr{"campaignmap.holyactivitymgr"};
+
+int64_t RunningEvent() {  // its end; 0: none runs
+    const RecordPtr city = HolyCity();
+    return city ? city->Int("endTime") : 0;
+}
 
 }  // namespace
 
@@ -21,7 +27,7 @@ void HolyActiviryMgr::init() {
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
         const int64_t score = push.ReadLLong();
-        own_ = Score{score, push.ReadLLong()};
+        own_ = Score{score, push.ReadLLong(), RunningEvent()};
         DispatchPlayerDataChange(ScoreChanged);
     });
 }
@@ -51,6 +57,7 @@ HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
     ReadNotes::ReadEvent(ScoreChanged);
     const auto rewards = GetRewardList();
     if (!own_ || !rewards) return {};
+    if (const int64_t running = RunningEvent(); running && own_->event && running != own_->event) return {};
     const bool isBehind = own_->rank > rewards->Last();
     if (isBehind && own_->score == 0) return {};
     return {isBehind ? rewards->Last() : own_->rank, isBehind, own_->score};

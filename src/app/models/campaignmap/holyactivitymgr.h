@@ -48,6 +48,7 @@ class HolyActiviryMgr final : public ManagerBase {
   private:
     struct Score {
         int64_t score, rank;
+        int64_t event;  // its end
     };
     std::optional<Score> own_;
     RankList ranking_;
