@@ -197,6 +197,12 @@ TEST_F(EditorFightPages, StacksAreMovedByHand) {
     Table soldiers = teams.list.Selected().Sub("soldiers");
     EXPECT_EQ(soldiers.Sub(1).Int("initpos"), 3);
     EXPECT_EQ(soldiers.Sub(2).Int("initpos"), 9);
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(0, slot(9));
+    touches.Moved(0, slot(4));
+    touches.CancelAll();  // as when another window comes to the front
+    TapAt(slot(1));
+    EXPECT_EQ(teams.m_nSelPos, 1);
     Shot("team");
     Emptied(teams.list);
 }

@@ -39,7 +39,7 @@ class MapView final : public ViewBase {
             if (auto tile = TileAt(touch)) m_selTile = tile;
         };
         listener.ended = [this](const Touch&) {
-            mapeditor.ChangeSelTile(*std::exchange(m_selTile, std::nullopt));
+            if (const auto tile = std::exchange(m_selTile, std::nullopt)) mapeditor.ChangeSelTile(*tile);
             return false;
         };
         ListenTouch(std::move(listener));

@@ -41,7 +41,8 @@ class PreView final : public ViewBase {
         TouchListener listener;
         listener.swallow = false;
         listener.began = [this](const Touch& touch) {
-            touched = teameditor.list.Selected() ? SlotAt(touch) : 0;
+            if (touched > 0 || !teameditor.list.Selected()) return false;  // another finger is at it
+            touched = SlotAt(touch);
             return touched > 0;
         };
         listener.moved = [this](const Touch& touch) {
@@ -57,9 +58,14 @@ class PreView final : public ViewBase {
             } else if (int to = SlotAt(touch); to > 0 && to != from) {
                 teameditor.MoveSoldierPos(from, to);
             } else {
-                At(from).soldier->SetPosition(At(from).centre);
+                Redraw();
             }
             return false;
+        };
+        listener.cancelled = [this](const Touch&) {
+            touched = 0;
+            dragging = false;
+            Redraw();
         };
         ListenTouch(std::move(listener));
         Redraw();
