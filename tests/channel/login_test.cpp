@@ -5,6 +5,7 @@
 #include "native/network.h"
 #include "native/valuetree.h"
 #include "rules/tables/settings.h"
+#include "script/script.h"
 
 namespace {
 struct ChannelLogin : ChannelGame {
@@ -243,10 +244,12 @@ TEST_F(ChannelLogin, EntriesThatDontRunKeepNobodyOut) {
     base::Files::WritePath(folder + "platannounce.lua",
                            R"({["mirova_1.0"] = function() nothing.at.all() end})");
     base::TheFiles().AddSearchPath(folder, true);
+    Setting("PLATFORM_GAMEDATA")["mirova"].AsTable().Set(
+        "op", script::Evaluate("function(get) return get('moneyNum') * 10 end", "op"));
     Start("mirova");
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     base::Files::RemovePath(folder + "platannounce.lua");
     base::Files::RemovePath(folder + "examine.lua");
     EXPECT_FALSE(Channel().isExamine);
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }

@@ -4,6 +4,7 @@
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
 #include "app/models/screens.h"
+#include "base/log.h"
 #include "engine/http.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
@@ -49,8 +50,10 @@ void AddCurrencies(script::Table values) {
     values.Set("totalFightPower", power);
 }
 
-void GatherGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
-                    const script::Value& itemNumber, const script::Value& itemPrice) {
+namespace {
+
+void Gather(int kind, const script::Value& moneyNum, const script::Value& itemName,
+            const script::Value& itemNumber, const script::Value& itemPrice) {
     ChannelManager& channel = Channel();
     if (!channel.IsUsePlatform()) return;
     script::Table map = channel.Row("PLATFORM_GAMEDATA").AsTable();
@@ -74,4 +77,12 @@ void GatherGameData(int kind, const script::Value& moneyNum, const script::Value
         SendSigned(report);
     else
         channel.SendPlatformMsg(OptTp_UserInfo, report);
+}
+
+}  // namespace
+
+// A mistake in the channel's tables costs the report alone: logins and logouts make some.
+void GatherGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
+                    const script::Value& itemNumber, const script::Value& itemPrice) {
+    base::Guarded("channel's report", [&] { Gather(kind, moneyNum, itemName, itemNumber, itemPrice); });
 }
