@@ -5,6 +5,7 @@
 #include "editorgame.h"
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
+#include "support/fulldisk.h"
 
 using script::Table;
 
@@ -208,6 +209,13 @@ TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
     StartAnew();
     EXPECT_EQ(base::Files::ReadPath(table), "{id=9}");
     EXPECT_EQ(ListOf<SkillEditor>().m_tRecords.size(), 1u);
+    {
+        const FullDisk disk(0);
+        GetManager<SkillEditor>().Save();
+    }
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    StartAnew();
+    EXPECT_EQ(base::Files::ReadPath(table), "{id=9}") << "a save that failed took it away at the next start";
     base::Files::RemovePath(game);
     TheEditor().m_sExportPath = former;
 }

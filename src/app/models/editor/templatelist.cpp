@@ -40,7 +40,7 @@ Table ReadList(const std::string& path, const std::string& text, bool escaped) {
     throw script::Error(path + ": " + fault);
 }
 
-// Stands beside a list from its save until all tables are written.
+// Stands beside a list from its save until all tables are written, and tells which list that was: the save may have failed.
 std::string CutOffMark(const std::string& configFile) { return configFile + ".saving"; }
 
 }  // namespace
@@ -218,7 +218,9 @@ bool TemplateList::SaveList() {
         for (const Table& record : Read(saved_))
             exported_[TemplateKind::TableFile(record.Number(kind.idField))] = TextSum(TableOf(record));
     const std::string text = Written(Table::List({m_tRecords.begin(), m_tRecords.end()}));
-    if (!WriteEditorFile(CutOffMark(configFile), "") || !WriteEditorFile(configFile, text)) return false;
+    if (!WriteEditorFile(CutOffMark(configFile), std::to_string(TextSum(text))) ||
+        !WriteEditorFile(configFile, text))
+        return false;
     saved_ = text;
     fromTables.clear();
     savedNumbers_ = Numbers();
@@ -268,7 +270,11 @@ void TemplateList::KeepAside(const std::string& file, const std::string& table) 
     WriteEditorFile(path, table);
 }
 
-bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
+bool TemplateList::IsCutOff() const {
+    const auto saving = base::Files::ReadPath(CutOffMark(configFile)),
+               there = base::Files::ReadPath(configFile);
+    return saving && there && *saving == std::to_string(TextSum(*there));
+}
 
 std::string TemplateList::TableOf(const Table& record) const {
     Table table = DeepCopy(record).AsTable();
