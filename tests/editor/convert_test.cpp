@@ -74,10 +74,12 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
                   "<row><c r='A2'><v>7</v></c><c r='B2' t='s'><v>2</v></c><c r='D2'><v>12</v></c></row><row/>"
                   "<row><c r='A4'><v>7</v></c></row><row><c r='A5'><v>9</v></c></row>");
     base::Files::WritePath(TheEditor().m_sExportPath + "res/config/item/3.lua", "{}");
-    Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + folder +
-            R"(/out"}], "strColumn": "code",
+    const std::string both = R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" +
+                             folder +
+                             R"(/out"}], "strColumn": "code",
         "divideRule": {"item": {"rules": [{"outpath": ""}, {"outpath": "item/", "divideby": "id", "iskey": true}]}},
-        "initConfig": {"item.lua": {}}})");
+        "initConfig": {"item.lua": {}}})";
+    Convert(both);
     EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
     EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone
@@ -97,6 +99,11 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
                 folder + R"(/out"}], "divideRule": {"item": {"outpath": "item/", "divideby": "id"}}})"),
         script::Error);
     EXPECT_NE(Exported("item/7.lua"), "null") << "a wrong heading took every item away";
+    WriteWorkbook("items.xlsx", "item", "", "<row><c t='str'><v>id</v></c></row><row><c><v>4</v></c></row>");
+    std::filesystem::remove(TheEditor().m_sExportPath + "res/config/item.lua");
+    std::filesystem::create_directories(TheEditor().m_sExportPath + "res/config/item.lua/in the way");
+    EXPECT_THROW(Convert(both), script::Error);
+    EXPECT_NE(Exported("item/7.lua"), "null") << "a table that couldn't be written took every item away";
 
     // What can't be read is named: the data of an earlier conversion doesn't take its place.
     Write("old.xls", "");

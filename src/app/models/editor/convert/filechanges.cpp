@@ -58,8 +58,14 @@ std::string FileChanges::DataFileOf(const std::string& path) const {
     return file == dataFiles_.end() || file->second.empty() ? path : file->second;
 }
 
+// The disk may be full: what has nothing new in its place goes last.
 void FileChanges::Apply() const {
-    for (const std::string& folder : removed_) base::Files::RemovePath(folder);
     for (const auto& [path, text] : written_)
         if (!base::Files::WritePath(path, text)) throw script::Error("can't write " + path);
+    std::vector<std::string> gone;
+    std::error_code isMissing;
+    for (const std::string& folder : removed_)
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, isMissing))
+            if (!entry.is_directory() && !written_.contains(entry.path())) gone.push_back(entry.path());
+    for (const std::string& path : gone) base::Files::RemovePath(path);
 }

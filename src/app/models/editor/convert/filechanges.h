@@ -20,7 +20,7 @@ class FileChanges {
   private:
     bool IsRemoved(const std::string& path) const;
 
-    std::set<std::string> removed_;               // before anything is written
+    std::set<std::string> removed_;               // folders, with all that isn't written anew
     std::map<std::string, std::string> written_;  // texts by path
     std::map<std::string, std::string> dataFiles_;
 };
