@@ -232,11 +232,12 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     base::TheFiles().AddSearchPath(folder, true);
     script::Evaluate(
         "function() AppStatic.component.viewUtil.RegisterSpecialInit('late', function(scope, node, name, view) "
-        "view.afterCreateListener = {function() view.made = name end} return node end) end",
+        "view.afterCreateListener = {error, function() view.made = name end} return node end) end",
         "t")
         .AsFunction()();
     const ViewPtr view = Open("base.view.uiemptyview", "ui/called.csb");
     EXPECT_EQ(view->ScriptGet("made"), script::Value("late"));
+    EXPECT_EQ(TakeErrors().size(), 1U);
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
     const size_t flaws = base::Flaws().size();
     UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));

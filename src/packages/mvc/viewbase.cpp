@@ -77,7 +77,7 @@ void ViewBase::Build(const ViewArgs& args) {
     if (const auto* fields = Attached<engine::ScriptFields>();
         fields && fields->own)  // special inits of data texts
         for (const script::Entry& entry : fields->own.Sub("afterCreateListener").Entries())
-            entry.value.AsFunction()();
+            entry.value.AsFunction().Ask();
     double end = base::TheClock().Processor();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
 }
