@@ -254,8 +254,8 @@ void AssetsManager::DownloadFailedAssets() {
     GetVersion([this, agreed] {
         GetManifest([this, agreed] {
             Version now(remote_.version), before(agreed);
-            if (now.major != before.major || now.minor < before.minor)
-                return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
+            if (now.major != before.major) return Tell(Code::NewVersionFound, "@version");  // the player hears that he needs another package
+            if (now.minor < before.minor) return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
             Update();
         });
     });

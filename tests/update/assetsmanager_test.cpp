@@ -71,6 +71,19 @@ TEST_F(Update, NothingOfAVersionThatBrokeOffComesWithTheNext) {
     EXPECT_EQ(Read("a.txt") + Read("b.txt"), "old anew b");
 }
 
+TEST_F(Update, AnotherPackageThatComesOutDuringADownloadIsNamed) {
+    const auto manager = Manager();
+    Code code{};
+    manager->listener = [&](const Event& event) { code = event.code; };
+    manager->Check();
+    server.erase("sub/c.txt");
+    manager->Update();
+    EXPECT_EQ(code, Code::Failed);
+    Publish("2.0", {{"a.txt", "a"}});
+    manager->DownloadFailedAssets();
+    EXPECT_EQ(code, Code::NewVersionFound);
+}
+
 TEST_F(Update, RefusesForgedManifestsAndPathsOutside) {
     std::string good = server["resource.manifest"];
     server["resource.manifest"] += " ";
