@@ -100,6 +100,15 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     Tap("btCancel");  // another account
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_TRUE(kit->Last(OptTp_Logout));
+
+    kit->values.Set("platSupport", 0);  // a kit that can't log out
+    accounts->AnswerNext(path, Page(503, ""));
+    kit->Report(2);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    Tap("btCancel");
+    Step(4);
+    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
 }
 
 TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {

@@ -1,6 +1,7 @@
 // The account web server checks what the kit says about its user, and answers with the game server's address
 // and the credentials for it.
 #include "app/controls/feedback.h"
+#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
@@ -13,6 +14,16 @@
 
 namespace {
 
+// Not every kit can: after a while the login begins without it, as it does when the login scene opens.
+void LogOut() {
+    constexpr double patience = 3;
+    Channel().DoPlatformOpt(OptTp_Logout);
+    const auto giveUp = [] {
+        if (Channel().IsLoggingOut()) Channel().GiveUpLogout();
+    };
+    CallLater(giveUp, patience);
+}
+
 void AskAgain(const std::string& text, bool fatal) {
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!scene) return;
@@ -20,7 +31,7 @@ void AskAgain(const std::string& text, bool fatal) {
     if (!fatal) {
         Confirm({.text = shown,
                  .ok = [] { Channel().SendWebLogin(); },
-                 .cancel = [] { Channel().DoPlatformOpt(OptTp_Logout); },
+                 .cancel = LogOut,
                  .okTitle = "重试",
                  .cancelTitle = "切换账号",
                  .replaceTag = "platform"});
