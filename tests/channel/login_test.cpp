@@ -64,6 +64,7 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
 TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    kit->Report(2, OptTp_CustomerService);
     TqrNetMsg report(PlatService::Status);
     report.Write(2).Write(OptTp_AccountCenter).Write(OptTp_Login).Write("已取消");
     WriteTree(report, kit->values);

@@ -90,12 +90,13 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool wasLoggingOut = IsLoggingOut();
+    const bool wasLoggingOut = IsLoggingOut(), isAnswer = curOpting_ && curOpting_ == last;
     if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
     const int former = std::exchange(curOpt_, current);
-    const bool hasEnded = former > 0 && former != current;
+    // The kit may have told of something else meanwhile that the player has opened there.
+    const bool hasEnded = isAnswer || (former > 0 && former != current);
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
     DispatchPlayerDataChangeImmediately("platformInfo");
     if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();  // not of the former one
