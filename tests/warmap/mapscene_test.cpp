@@ -57,6 +57,19 @@ TEST_F(WarMap, AWiderWindowShowsTheCitiesThatItBrings) {
     engine::TheEngine().SetScreen(usual);
 }
 
+TEST_F(WarMap, AWiderWindowOverTheWholeMapBringsItNearer) {
+    Enter();
+    engine::TheEngine().touches.Wheel({568, 320}, -15);
+    Step(2);
+    const auto growth = [&] { return Map().GetCityView(home)->Find("ndMarks")->ScaleX(); };
+    const float afar = growth();
+    const engine::Size usual = engine::TheEngine().ScreenPixels();
+    engine::TheEngine().SetScreen({1500, 640});
+    Step(1);
+    EXPECT_LT(growth(), afar);
+    engine::TheEngine().SetScreen(usual);
+}
+
 TEST_F(WarMap, TheLevelBadgeOpensTheProfile) {
     Enter();
     Tap("lbPlayerLevel");

@@ -143,7 +143,7 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
     };
     before.Without(after, show(false));
     after.Without(before, show(true));
-    if (shown.width != former.width) {
+    if (shown.width != former.width || shown.height != former.height) {
         nodes->UpdateScale(now.scale);
         armies->UpdateScale(now.scale);
     }
