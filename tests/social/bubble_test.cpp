@@ -97,7 +97,7 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityCountryId", 2);
-    country.Set("signCityTime", ServerTime());
+    country.Set("signCityTime", ServerTime() - 580);
     SyncWorld();
     Step(0.5);
     ASSERT_TRUE(Shows("newChatBg"));
@@ -106,6 +106,10 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     Step(0.5);
     Shot("callfollowed");
+    Hear("我来了");
+    ASSERT_TRUE(Until([&] { return Shows("newChatBg"); }));
+    Step(20);
+    EXPECT_TRUE(Shows("newChatBg")) << "other lines stay when the call's time is over";
 
     TheChatCommand()("Code:ProbeTab14", Scene());
     EXPECT_FALSE(Shows("nodeUi"));

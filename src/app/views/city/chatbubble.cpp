@@ -52,8 +52,7 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
     const auto call = TheCityCall();
     if (isCalled_ && call) {
         SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
-            isCalled_ = false;
-            Clear();
+            if (std::exchange(isCalled_, false)) Clear();
         });
         return Line{call->caller,
                     GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
