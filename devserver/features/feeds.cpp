@@ -39,25 +39,24 @@ void Post(Lord& lord, const Kind& kind, Fields fields) {
     if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
 }
 
-// The same thing in both feeds, wherever its lord posted it.
-std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, int64_t id) {
+// In both feeds, wherever their lords posted them.
+std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, const Fields& which) {
     std::vector<Row*> rows;
     for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
-        for (int64_t at : lord.realm().RoomsOf(room))
-            if (Row* row = World(lord.realm(), {{room, at}}).Find(tag, id)) rows.push_back(row);
+        for (int64_t at : lord.realm().RoomsOf(room)) std::ranges::copy(World(lord.realm(), {{room, at}}).All(tag, which), std::back_inserter(rows));
     return rows;
 }
+std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, int64_t id) { return Everywhere(lord, kind, {{"dataId", id}}); }
 Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
     for (const char* tag : {kind.country, kind.alliance})
         if (Row* row = lord.Find(tag, id)) return *row;
     throw std::runtime_error("请求已经结束");
 }
-void Delete(Lord& lord, const Kind& kind, int64_t id) {
-    for (Row* row : Everywhere(lord, kind, id)) {
-        World feed(lord.realm(), {row->room()});
-        for (const auto& [tag, parent] : row->schema().children) feed.DeleteAll(tag, {{parent, id}});  // who has helped
-        feed.Delete(*row);
-    }
+// With who has helped or taken a share.
+void TakeDown(World& who, Row& row) {
+    World feed(who.realm(), {row.room()});
+    for (const auto& [tag, parent] : row.schema().children) feed.DeleteAll(tag, {{parent, row.id()}});
+    feed.Delete(row);
 }
 
 void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
@@ -111,13 +110,10 @@ constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpI
     countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
 const Helpers& HelpersOf(const Row& work) { return work.tag() == help.country ? countryHelpers : allianceHelpers; }
 
-// Who has left those whom he asked may have ended his work without their hearing of it.
 bool CanHelp(Lord& lord, const Row& work) {
     const Helpers& kind = HelpersOf(work);
     const auto helpers = lord.All(kind.tag, {{kind.request, work.id()}});
-    const Row* building = lord.realm().Must(work.Int("helpPlayerId")).One("homebuilding", {{"tmplId", work.Int("helpBuilding")}});
-    return work.Int("helpPlayerId") != lord.playerId() && building && building->Int("upgradeTime") > lord.Now() &&
-           std::ssize(helpers) < work.Int("helpTotleAmount") &&
+    return work.Int("helpPlayerId") != lord.playerId() && work.Int("endTime") > lord.Now() && std::ssize(helpers) < work.Int("helpTotleAmount") &&
            std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
 
@@ -157,13 +153,12 @@ const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "");
 }};
 
-// The request goes with the work.
-const OnChange built{{"homebuilding", "countryBuildingHelp", "guildbuildinghelp"}, [](Lord& lord) {
-    for (const char* tag : {help.country, help.alliance})
-        for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
-            const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
-            if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
-        }
+// The request goes with the work, also where he has left those whom he asked.
+const OnChange built{{"homebuilding"}, [](Lord& lord) {
+    for (Row* work : Everywhere(lord, help, {{"helpPlayerId", lord.playerId()}})) {
+        const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
+        if (!building || building->Int("upgradeTime") == 0) TakeDown(lord, *work);
+    }
 }};
 
 // ---- loans
@@ -193,7 +188,7 @@ const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& 
 const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
     const Row& asked = Posted(lord, loan, request.ReadLLong());
     Need(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
-    Delete(lord, loan, asked.id());
+    for (Row* row : Everywhere(lord, loan, asked.id())) TakeDown(lord, *row);
     lord.Reply(request, "");
 }};
 
@@ -251,16 +246,12 @@ const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
 
 // ---- after a day nobody reads of it any more
 
-void DropRow(World& feed, Row& row) {
-    feed.DeleteAll("countryRedTaken", {{"countryRedId", row.id()}});
-    feed.Delete(row);
-}
 void DropUnlent(World& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
 }
-const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", DropRow}, old{packet.country, "time", "Country_FeedTime", DropRow},
+const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", TakeDown}, old{packet.country, "time", "Country_FeedTime", TakeDown},
     unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
-    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", DropRow}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", DropRow};
+    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", TakeDown}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", TakeDown};
 
 // He has all of it from his login on.
 const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};

@@ -377,9 +377,10 @@ TEST_F(Promises, OfHelpEndWithTheWork) {
         building.Set("upgradeTime", lord.Now() + 7200);
     });
     ASSERT_EQ(Ask(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
+    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_HelpAllMember), "");
     ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
-    building.Set("upgradeTime", 0);  // finished for diamonds
-    EXPECT_NE(Ask(neighbour, MSG_TAG::Country_HelpAllMember), "");
-    Pass(1);
-    EXPECT_EQ(building.Int("level"), 1) << "nobody gives him the next level";
+    EXPECT_TRUE(neighbour.One("guildbuildinghelpmember"));
+    world->server.realm.Do(lord, [&] { building.Set("upgradeTime", 0); });  // finished for diamonds
+    EXPECT_FALSE(neighbour.One("guildbuildinghelp")) << "nobody gives him the next level";
+    EXPECT_FALSE(neighbour.One("guildbuildinghelpmember"));
 }
