@@ -119,6 +119,7 @@ TEST_F(BattleField, AStoneHitsAlsoWhenItsTeamComesToStandMeanwhile) {
     Team(false);
     Advance();
     Enter("war.warbattle.uiwarbattle");
+    ASSERT_TRUE(Until([&] { return Shows("war.warbattle.uiwarbattleteam"); }));
     auto& team = dynamic_cast<warbattle::UIWarBattleTeam&>(Find("war.warbattle.uiwarbattleteam"));
     bool hits = false;
     team.throwStone([&](bool) { hits = true; }, false, [] {});
