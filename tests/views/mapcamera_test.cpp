@@ -115,12 +115,14 @@ TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
     Show(MapKind::World);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {100, 300});
-    touches.Began(2, {700, 300});
-    touches.Ended(2, {700, 300});
-    camera->MoveCameraViewPort({{1700, 1000}, 1});  // to what the other hand has tapped on
-    Step(2);
+    for (float place : {1700.f, 1000.f}) {
+        touches.Began(2, {700, 300});
+        touches.Ended(2, {700, 300});
+        camera->MoveCameraViewPort({{place, 1000}, 1});  // to what the other hand has tapped on
+        Step(2);
+    }
     touches.Ended(1, {100, 300});
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(LargeMap, ThumbsThatTapInTurnBothCount) {

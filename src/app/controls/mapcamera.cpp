@@ -164,10 +164,7 @@ void MapCamera::StartAutoScroll(const CameraViewPort& goal, std::optional<double
     Motion motion = WayTo(goal, seconds);
     motion.done = std::move(done);
     motion.isFlight = isFlight;
-    if (isFlight) {
-        fingers_.Clear();
-        isTouched_ = false;
-    }
+    if (isFlight) isTouched_ = false;
     Start(std::move(motion));
 }
 
@@ -332,7 +329,7 @@ void MapCamera::Lifted(const Touch& touch) {
             if (!startBounceBackIfNeeded()) startInertiaScroll();
         }
     }
-    const bool rests = isTouched_ && touch.id == newest_;  // else thumbs tap in turn
+    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // else thumbs tap in turn
     if (clicks) options_.clicked();
     CallLater([this, rests, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
         if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
