@@ -167,19 +167,26 @@ void Realm::LeavePast(const Row& row, const std::vector<std::string>& fields) {
             if (DueKinds()[own->second.which].field == field) due_.erase(own->second);
 }
 
-void Realm::Run(const DueAt& due) {
+void Realm::Run(DueAt due) {
     const DueKind& kind = DueKinds()[due.which];
     World world(*this, Around(due.room));
     Lord* lord = due.room.kind == Room::Lord ? Find(due.room.id) : nullptr;
     World& who = lord ? *lord : world;
     Row* row = who.Find(due.tag, due.id);
     if (!row) return;
-    Do(who, [&] {
-        if (kind.ofWorld)
-            kind.ofWorld(who, *row);
-        else
-            kind.ofLord(Must(due.room.id), *row);
-    });
+    try {
+        Do(who, [&] {
+            if (kind.ofWorld)
+                kind.ofWorld(who, *row);
+            else
+                kind.ofLord(Must(due.room.id), *row);
+        });
+    } catch (...) {  // nothing has changed, and nobody is stuck for good: what it lacked may be there later
+        constexpr int64_t pause = 3600;
+        due.time = Now() + pause;
+        due_.insert(dueOf_[{row, due.which}] = due);
+        throw;
+    }
 }
 
 void Realm::Advance(double patience) {
@@ -194,7 +201,7 @@ void Realm::Advance(double patience) {
         if (next > now) break;
         isLate_ = base::TheClock().Monotonic() - began > patience;
         if (isLate_) return;
-        moment_ = next;
+        moment_ = std::max(next, reached_);
         base::Guarded("the server's clock", [&] {
             if (next == hour) {
                 int64_t before = std::exchange(dailyUntil_, hour);
@@ -203,7 +210,7 @@ void Realm::Advance(double patience) {
                 return;
             }
             DueAt due = *due_.begin();
-            due_.erase(due_.begin());  // whatever happens, it doesn't happen twice, also when the row keeps this time
+            due_.erase(due_.begin());  // it doesn't happen twice, also when the row keeps this time
             if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
             Run(due);
         });

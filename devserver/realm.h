@@ -85,7 +85,7 @@ class Realm {
     }
     void Follow();
     bool HasNews(Lord& lord, size_t follower);
-    void Run(const DueAt& due);
+    void Run(DueAt due);
 
     std::map<Room, Tables> rooms_;
     std::map<int64_t, std::unique_ptr<Lord>> lords_;

@@ -137,8 +137,8 @@ TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
     EXPECT_FALSE(lord.One("item"));
 }
 
-// What is due comes once, whether it fails, leaves its time in the row, or the server ends meanwhile.
-TEST_F(OneRealm, WhatWasDueNeverComesBack) {
+// What is due comes once, whether it leaves its time in the row or the server ends meanwhile. Only what failed is tried again.
+TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     const int errors = base::ErrorCount();
     std::string once;
     {
@@ -163,13 +163,18 @@ TEST_F(OneRealm, WhatWasDueNeverComesBack) {
         realm.Advance();
         EXPECT_EQ(happened, once);
     }
+    happened.clear();
     Realm realm;
     Keeper keeper(realm, file);
-    realm.Advance();
-    EXPECT_EQ(happened, once);
     clock.Advance(200);
     realm.Advance();
-    EXPECT_EQ(happened, once + base::Format("%d:%d ", realm.Lords()[0]->playerId(), start + 200));
+    const int64_t lord = realm.Lords()[0]->playerId();
+    EXPECT_EQ(happened, base::Format("%d:%d %d:%d ", lord, start + 60, lord, start + 200))
+        << "a newer server may know better";
+    happened.clear();
+    clock.Advance(7200);
+    realm.Advance();
+    EXPECT_EQ(happened, base::Format("%d:%d %d:%d ", lord, start + 3660, lord, start + 7260));
 }
 
 TEST_F(OneRealm, AMistakeWithOneLordIsNoOtherOnes) {
