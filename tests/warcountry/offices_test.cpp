@@ -212,6 +212,26 @@ TEST_F(CountryOffices, TwoQuickTapsInspireOnce) {
     EXPECT_EQ(country.Int("inspireCount"), 2);
 }
 
+// The next official moves up beneath the finger.
+TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
+    Post(1, PlayerId());
+    for (const int64_t post : {2, 3}) {
+        const int64_t official = server.LordOf("official" + std::to_string(post)).playerId();
+        Post(post, official);
+        World().Add("warCountryServantApply", {{"warPlayerId", official}});
+    }
+    SyncWorld();
+    Open("war.country.uicountryofficeappoint", 2);
+    Step(1);
+    const engine::Vec2 place = Find("btDismiss").ToWorld({20, 20});
+    for (int tap = 1; tap <= 2; ++tap) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.2);
+    }
+    EXPECT_EQ(World().All("warCountryServant").size(), 2);
+}
+
 TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
     for (dev::Row* row : World().All("resourcecity")) World().Delete(*row);
     int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime"),

@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -60,6 +61,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         row.onUpdate(entry);
         int64_t player = entry.apply->Int("warPlayerId");
         row.btAppoint->OnClick([this, player] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this] {
                 FloatMsg("任命成功！", false);
                 CloseSecondaryView(*this);
@@ -67,6 +69,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         });
         row.btDismiss->OnClick([this, player] {
             constexpr int noPost = 0;
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_ServantAppoint, {player, noPost},
                       [] { FloatMsg("已成功取消任命！", false); });
         });
