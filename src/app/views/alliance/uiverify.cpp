@@ -102,6 +102,7 @@ class UIVerify final : public ViewBase {
         Show(AllianceManager::Applications(alliance->dataId()));
     }
     void IgnoreAll() {
+        if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this] {
             for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
                 Forget(apply->dataId());

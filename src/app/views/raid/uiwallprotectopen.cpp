@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/costwidgets.h"
@@ -39,7 +40,7 @@ class UIWallProtectOpen final : public ViewBase {
         else
             ShowSpent();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
-            if (!open || !CostMgr::CanPay(costs, true)) return;
+            if (!open || IsHastyTap() || !CostMgr::CanPay(costs, true)) return;
             AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
             CloseSecondaryView(*this);
         });

@@ -101,7 +101,7 @@ class UICountryOfficeOrder final : public ViewBase {
     }
 
     void Assemble() {
-        if (IsGray(*btAssemble)) return;
+        if (IsGray(*btAssemble) || IsHastyTap()) return;
         Cost cost = Offices().AssembleCost();
         if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
