@@ -133,12 +133,19 @@ TEST_F(Strengthening, TypesOfANewerServerAreLeftAlone) {
     EXPECT_FALSE(Teams().HavaSoldierCanUpgrade());
 }
 
+TEST_F(Strengthening, NobodyIsLedToTeachAHeroOfANewerServer) {
+    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    Add("hero", {{"tmplId", 9999}, {"level", 1}});
+    Sync();
+    EXPECT_FALSE(MayHeroesLearn());
+}
+
 TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
     world.Must("player").Set("level", 7);
     world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
-    Add("hero", {{"dataId", pupil}, {"tmplId", 112}, {"level", 1}});
+    Add("hero", {{"dataId", pupil}, {"tmplId", 311}, {"level", 1}});
     Add("team", {{"dataId", second}, {"pos", 2}, {"heroId", pupil}});
     Sync();
     for (const int64_t taught : {leader, pupil}) {

@@ -51,15 +51,17 @@ bool HasBooks() {
     });
 }
 
-bool IsPupil(const RecordPtr& hero) {
-    return hero && hero->Int("level") < NeedPlayer()->Int("level") && HasBooks();
+// What a hero learns whom only a newer server knows is unknown here.
+static bool IsBelowLord(const RecordPtr& hero) {
+    return hero && hero->Int("level") < NeedPlayer()->Int("level") &&
+           Heroes().GetHeroTemplate(hero->Int("tmplId"));
 }
 
+bool IsPupil(const RecordPtr& hero) { return IsBelowLord(hero) && HasBooks(); }
+
 bool MayHeroesLearn() {
-    const int64_t lord = NeedPlayer()->Int("level");
     return (HasBooks() || Heroes().HaveHeroCanTrain()) &&
-           std::ranges::any_of(AllRecords("hero"),
-                               [lord](const RecordPtr& hero) { return hero->Int("level") < lord; });
+           std::ranges::any_of(AllRecords("hero"), IsBelowLord);
 }
 
 int64_t ExpToLordsLevel(const RecordPtr& hero) {
