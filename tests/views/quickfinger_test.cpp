@@ -87,6 +87,9 @@ TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
         Until([] { return !scenestack.IsChanging(); });
         TakeErrors();
     }
+    const std::set<int> spends{MSG_TAG::Raid_SetProtect, MSG_TAG::War_MoveCity,
+                               MSG_TAG::War_ServantAssembleCity};
+    for (const int tag : spends) EXPECT_EQ(server.requests[tag], 0) << "of the day";
 }
 
 // Each lot, and each next offer, is looked at first.

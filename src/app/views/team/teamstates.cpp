@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/qualityutil.h"
@@ -160,8 +161,9 @@ void UITeamPage::ShowGathering() {
         if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
             AskServer(MSG_TAG::Building_ResPointAccel, {building});
     });
-    ShowOption(2, "取消采集",
-               [building] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building); });
+    ShowOption(2, "取消采集", [building] {
+        if (!IsHastyTap()) MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building);
+    });
 }
 
 void UITeamPage::ShowWar(const RecordPtr& army) {

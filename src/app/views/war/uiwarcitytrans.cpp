@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -31,6 +32,7 @@ class UIWarCityTrans final : public ViewBase {
         ShowCity(city[2], target);
         ShowCooldown();
         btTrans->OnClick([this, target] {
+            if (IsHastyTap()) return;
             if (CooldownEnd() > ServerTime()) return FloatMsg("转移冷却中", false);
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_MoveCity, target);
             CloseSecondaryView(*this);

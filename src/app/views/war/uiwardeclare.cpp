@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
@@ -47,7 +48,7 @@ class UIWarDeclare final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
         btDeclare->OnClick([this] {
-            if (!declareAllMatch) return;
+            if (!declareAllMatch || IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_DeclareWar, {cityId}, [this] {
                 FloatMsg("宣战成功", true);
                 CloseSecondaryView(*this);
