@@ -81,13 +81,21 @@ DayWork ForEach(void (*work)(Lord&)) {
         for (Lord* lord : realm.Lords()) DoByDay(*lord, [&] { work(*lord); });
     };
 }
+DayWork ForEach(void (*work)(World&)) {
+    return [work](Realm& realm) {
+        for (int64_t id : realm.RoomsOf(Room::Season))
+            if (World season(realm, Around({Room::Season, id})); season.One("wartime")) DoByDay(season, [&] { work(season); });
+    };
+}
 
 }  // namespace
 
 Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
 Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+Daily::Daily(int hour, int minute, void (*work)(World&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(World&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
 std::vector<int64_t> FullHours(int64_t from, int64_t until) {
     std::vector<int64_t> seconds;
     for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);

@@ -84,15 +84,12 @@ void KeepPace(Lord& lord, const Army& players, double lag) {
         for (const Row* team : teams) Muster(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
 }
 
-const Daily night{0, 0, [](Realm& realm) {
-    for (const int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        std::vector<Lord*> players, played;
-        for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
-        const Army usual = UsualArmy(players);
-        if (usual.stacks > 0)
-            for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
-    }
+const Daily night{0, 0, [](World& season) {
+    std::vector<Lord*> players, played;
+    for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
+    const Army usual = UsualArmy(players);
+    if (usual.stacks > 0)
+        for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
 }};
 
 // They once grew beyond any soldier's last level, and no fight with such soldiers could begin.

@@ -121,14 +121,16 @@ struct Due {
     Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
 };
 
-// Every day at that time in the server's zone; at 0:00 a new day begins. What concerns each lord by himself takes one: a mistake with
-// him is no other one's.
+// Every day at that time in the server's zone; at 0:00 a new day begins. What concerns each lord, or each season of the war, by himself
+// takes one: a mistake with him is no other one's.
 struct Daily {
     using Seconds = std::vector<int64_t> (*)();  // of the day, when a table names the times
     Daily(int hour, int minute, void (*work)(Realm& realm));
     Daily(int hour, int minute, void (*work)(Lord& lord));
+    Daily(int hour, int minute, void (*work)(World& season));
     Daily(Seconds seconds, void (*work)(Realm& realm));
     Daily(Seconds seconds, void (*work)(Lord& lord));
+    Daily(Seconds seconds, void (*work)(World& season));
 };
 std::vector<int64_t> FullHours(int64_t from, int64_t until);  // their seconds of the day, the last one without
 

@@ -156,25 +156,22 @@ DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& lose
 }
 
 // What lords did in battles that are over is shown for the rest of the day.
-const Daily teamsMidnight{0, 0, [](Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        std::set<int64_t> battles, cities;
-        for (const char* tag : {"warcitygatebattle", "warcitybattle"})
-            for (const Row* battle : season.All(tag)) {
-                battles.insert(battle->id());
-                cities.insert(battle->Int("cityId"));
-            }
-        for (Lord* lord : LordsOf(season)) {
-            for (const char* tag : {"battledevote", "battledevoterank", "warcityIsAuto"})
-                for (Row* row : lord->All(tag)) {
-                    if (battles.contains(row->Int("battleId"))) continue;
-                    if (row->tag() == "battledevote") lord->DeleteAll("wartempdrop", {{"battledevoteId", row->id()}});
-                    lord->Delete(*row);
-                }
-            for (Row* wins : lord->All("warcitybattlejoiner"))
-                if (!cities.contains(wins->Int("cityId"))) lord->Delete(*wins);
+const Daily teamsMidnight{0, 0, [](World& season) {
+    std::set<int64_t> battles, cities;
+    for (const char* tag : {"warcitygatebattle", "warcitybattle"})
+        for (const Row* battle : season.All(tag)) {
+            battles.insert(battle->id());
+            cities.insert(battle->Int("cityId"));
         }
+    for (Lord* lord : LordsOf(season)) {
+        for (const char* tag : {"battledevote", "battledevoterank", "warcityIsAuto"})
+            for (Row* row : lord->All(tag)) {
+                if (battles.contains(row->Int("battleId"))) continue;
+                if (row->tag() == "battledevote") lord->DeleteAll("wartempdrop", {{"battledevoteId", row->id()}});
+                lord->Delete(*row);
+            }
+        for (Row* wins : lord->All("warcitybattlejoiner"))
+            if (!cities.contains(wins->Int("cityId"))) lord->Delete(*wins);
     }
 }};
 

@@ -40,13 +40,7 @@ void CountIncome(Lord& lord) {
 const JoinsWar join{CountIncome};
 
 std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
-const Daily count{EveryHour, [](Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        CountCountries(season);
-    }
-}};
+const Daily count{EveryHour, CountCountries};
 const Daily pay{EveryHour, [](Lord& lord) {
     if (!lord.One("warjoiner")) return;
     CountIncome(lord);

@@ -59,12 +59,11 @@ std::vector<int64_t> BonusTimes() {
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) seconds.push_back(row.value.AsTable().Int("hour") * 3600);
     return seconds;
 }
-const Daily renew{BonusTimes, [](Realm& realm) {
-    for (int64_t season : Seasons(realm))
-        for (Row* country : SeasonOf(realm, season).All("warcountry")) {
-            country->Set("bonusForce", country->Int("force"));
-            country->Set("bonusForceRefreshTime", realm.Now());
-        }
+const Daily renew{BonusTimes, [](World& season) {
+    for (Row* country : season.All("warcountry")) {
+        country->Set("bonusForce", country->Int("force"));
+        country->Set("bonusForceRefreshTime", season.Now());
+    }
 }};
 
 const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {

@@ -40,21 +40,17 @@ bool BringsBoss(const World& season, int64_t start) {
     return std::ranges::find(hours, static_cast<double>((start - season.DayOf(start)) / hour)) != hours.end();
 }
 
-const Daily notice{TimesOfNotice, [](Realm& realm) {
-    const int64_t start = realm.Now() + Notice();
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        for (int64_t country : Awake(season)) {
-            std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
-            std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
-            Row* city = ByLot(realm, villages);
-            if (!city) continue;
-            city->Set("activityType", TypeDef_Monster);
-            season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
-            Row& running = season.Must("waractivity");
-            running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
-        }
+const Daily notice{TimesOfNotice, [](World& season) {
+    const int64_t start = season.Now() + Notice();
+    for (int64_t country : Awake(season)) {
+        std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
+        std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
+        Row* city = ByLot(season.realm(), villages);
+        if (!city) continue;
+        city->Set("activityType", TypeDef_Monster);
+        season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
+        Row& running = season.Must("waractivity");
+        running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
     }
 }};
 
@@ -117,13 +113,7 @@ void SendPatrols(World& season) {
     }
 }
 
-const Daily patrol{TimesOfPatrols, [](Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        SendPatrols(season);
-    }
-}};
+const Daily patrol{TimesOfPatrols, SendPatrols};
 
 }  // namespace
 

@@ -16,13 +16,9 @@ void RenewCountry(World& season, Row& country) {
     if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
 }
 
-const Daily midnight{0, 0, [](Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        RenewWorldLevel(season);
-        for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
-    }
+const Daily midnight{0, 0, [](World& season) {
+    RenewWorldLevel(season);
+    for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
 }};
 const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries
 

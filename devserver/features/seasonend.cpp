@@ -56,22 +56,18 @@ const On dayRanking{MSG_TAG::War_ReqDevoteRank, TellRanking<Day>};
 
 // ---- every day
 
-const Daily close{22, 0, [](Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
-        int64_t place = 0;
-        for (Lord* lord : Ranked(season, Day)) {
-            Row& joiner = Joiner(*lord);
-            const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
-            if (reward)
-                Send(*lord, {.name = "每日贡献排名",
-                             .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
-                             .gifts = ReadDrops(reward.Sub(drops))});
-            joiner.Add("totalDevote", joiner.Int("devote"));
-            joiner.Set("devote", 0);
-        }
+const Daily close{22, 0, [](World& season) {
+    const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
+    int64_t place = 0;
+    for (Lord* lord : Ranked(season, Day)) {
+        Row& joiner = Joiner(*lord);
+        const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
+        if (reward)
+            Send(*lord, {.name = "每日贡献排名",
+                         .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .gifts = ReadDrops(reward.Sub(drops))});
+        joiner.Add("totalDevote", joiner.Int("devote"));
+        joiner.Set("devote", 0);
     }
 }};
 

@@ -33,21 +33,17 @@ std::vector<const Row*> FreeCities(World& season) {
 }
 
 // Each kind that lies nowhere gets a city.
-void LayResources(Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        if (!Treasury().isOpening()) continue;
-        for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
-            const int64_t currency = kind.tmpl.Int("currencyType");
-            const auto cities = FreeCities(season);
-            if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
-            const int64_t city = realm.AnyOf(cities)->Int("cityId");
-            season.Add("resourcecity", {{"cityId", city},
-                                        {"startTime", realm.Now()},
-                                        {"rwdParam", currency},
-                                        {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
-        }
+void LayResources(World& season) {
+    if (!Treasury().isOpening()) return;
+    for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
+        const int64_t currency = kind.tmpl.Int("currencyType");
+        const auto cities = FreeCities(season);
+        if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
+        const int64_t city = season.realm().AnyOf(cities)->Int("cityId");
+        season.Add("resourcecity", {{"cityId", city},
+                                    {"startTime", season.Now()},
+                                    {"rwdParam", currency},
+                                    {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
     }
 }
 const Daily morning{10, 0, LayResources}, evening{18, 0, LayResources};
@@ -125,22 +121,19 @@ std::vector<int64_t> AllowanceTimes() {
     for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers()) seconds.push_back(static_cast<int64_t>(second));
     return seconds;
 }
-const Daily allow{AllowanceTimes, [](Realm& realm) {
+const Daily allow{AllowanceTimes, [](World& season) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        const auto countries = season.All("warcountry");
-        int64_t highest = 0;
-        for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
-        for (const Row* country : countries) {
-            World its = CountryOf(season, country->Int("countryId"));
-            const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
-            Row& allowance = OneOrNew(its, "foodallowance");
-            allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
-            allowance.Set("rwdParam", food);
-            allowance.Set("rwdAmount", amount);
-            allowance.Set("endTime", realm.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
-        }
+    const auto countries = season.All("warcountry");
+    int64_t highest = 0;
+    for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
+    for (const Row* country : countries) {
+        World its = CountryOf(season, country->Int("countryId"));
+        const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
+        Row& allowance = OneOrNew(its, "foodallowance");
+        allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
+        allowance.Set("rwdParam", food);
+        allowance.Set("rwdAmount", amount);
+        allowance.Set("endTime", season.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
     }
 }};
 
