@@ -98,6 +98,11 @@ TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     Step(1);
     Shot("warmap_army");
 
+    const std::string goal = Text("lbToCityName");
+    army.Set("movePath", "101");  // sent on elsewhere while it marches
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Text("lbToCityName") != goal; }));
+
     army.Set("pathKey", 0);  // it has arrived
     army.Set("moveEndTime", 0);
     army.Set("cityId", relay);

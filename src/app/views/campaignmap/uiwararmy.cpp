@@ -100,11 +100,21 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
         const auto same =
             std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
                          [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
-        if (same != armyInfo.data.end()) continue;
+        if (same != armyInfo.data.end()) {
+            *same = army;  // in the lessons each reading makes another record of the same army
+            if (showArmy && showArmy->dataId() == army->dataId()) showArmy = army;
+            continue;
+        }
         armyInfo.data.push_back(army);
         isNew = true;
     }
-    if (isNew) onUpdate();
+    if (isNew || ways != Ways()) onUpdate();  // it may be sent on while it marches
+}
+
+std::string UIWarArmy::Ways() const {
+    std::string text;
+    for (const RecordPtr& army : armyInfo.data) text += army->Text("movePath") + ";";
+    return text;
 }
 
 size_t UIWarArmy::popArmy(int64_t army) {
@@ -164,6 +174,7 @@ void UIWarArmy::doClose() {
 
 void UIWarArmy::onUpdate() {
     if (armyInfo.data.empty()) return;
+    ways = Ways();
     if (open == this && HoldsSideBar() && armyInfo.data.size() < 2)
         std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
     const size_t count = armyInfo.data.size();

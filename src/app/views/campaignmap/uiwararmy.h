@@ -46,6 +46,7 @@ class UIWarArmy final : public ViewBase, public Lettered {
     void ShowWay();
     void ShowHead();
     bool HoldsSideBar() const;
+    std::string Ways() const;
 
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
@@ -58,6 +59,7 @@ class UIWarArmy final : public ViewBase, public Lettered {
     CampaignMap* uiWarMap = nullptr;
     WarArmyInfo armyInfo;
     RecordPtr showArmy;  // while it is open
+    std::string ways;  // of its armies, as drawn
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;
 };
