@@ -123,6 +123,7 @@ class UIHeroSelectSkill final : public ViewBase {
             skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(Offered(number)); });
         }
         Choose(Offered(1));
+        lyRoot->ComeAnew();
     }
 
     void Choose(int64_t skillId) {
