@@ -4,6 +4,7 @@
 #include "engine/richtext.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -43,7 +44,7 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     Step(15);
     EXPECT_EQ(RunningNotices(*lanes), 0);
     EXPECT_FALSE(Shows("ndNotice"));
-    DispatchPlayerDataChange("playerReset");
+    GetManager<PlayerDataMgr>().m_nPlayerID = 7;
     EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "another player reads them, too";
 }
 

@@ -20,8 +20,10 @@ constexpr float speed = 120;  // units a second
 struct Notices {
     std::map<int64_t, int64_t> due;
     std::deque<std::string> waiting;  // as they came: the player may choose another language
+    int64_t reader = 0;  // another player's server may give other notices the same numbers
 
     void Refill() {
+        if (std::exchange(reader, PlayerId()) != PlayerId()) due.clear(), waiting.clear();
         if (!waiting.empty()) return;
         int64_t now = ServerTime();
         for (const RecordPtr& notice : AllRecords("notice")) {
@@ -42,8 +44,6 @@ Notices& TheNotices() {
 }
 
 }  // namespace
-
-void NoticeBar::Forget() { TheNotices() = {}; }
 
 NoticeBar::NoticeBar(const Parts& parts) : parts_(parts) {
     for (Node* bar : {&parts_.bar, &*parts_.above}) {

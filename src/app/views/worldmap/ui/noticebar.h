@@ -15,7 +15,6 @@ class NoticeBar {
     };
     explicit NoticeBar(const Parts& parts);
     void Update();  // takes what is due, and shows the next text when a lane is free
-    static void Forget();  // another player may be on another server, whose notices have the same numbers
 
   private:
     void Open();

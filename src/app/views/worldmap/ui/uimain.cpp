@@ -104,10 +104,7 @@ class UIMain final : public ViewBase, public RewardBar {
         });
         quickBar.emplace(*ndQuickBar);
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
-        ListenPlayerDataChange(*this, {"playerReset"}, [this] {
-            exploredMap = 0;
-            NoticeBar::Forget();
-        });
+        ListenPlayerDataChange(*this, {"playerReset"}, [this] { exploredMap = 0; });
         actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, lbActPt, lbActMaxPt, *ndActPt,
                                                        *loadingBarActPt, *btnBuyActPt, *hintActPt});
         notices.emplace(NoticeBar::Parts{*ndNotice, upNdNotice, *lyNotice, lbNotice});
