@@ -371,8 +371,9 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
 TEST_F(WorldMap, ABuildingsFigureMovesAsItsLookSays) {
     const auto part = engine::New<LookNode>(LookNode::Places{});
     for (const char* animation : {"TapNor", "TapObj"}) {
-        part->Show({{LookItem::Skeleton, "worldmap/cursor", animation}});
-        ASSERT_EQ(part->Children().size(), 1);
+        part->Show({{LookItem::Skeleton, "worldmap/cursor", animation},
+                    {LookItem::Skeleton, "worldmap/cursor", "TapErr"}});
+        ASSERT_EQ(part->Children().size(), 1) << "of two in one skeleton the first is meant";
         EXPECT_EQ(dynamic_cast<engine::Skeleton&>(*part->Children()[0]).Playing(), animation);
     }
 }

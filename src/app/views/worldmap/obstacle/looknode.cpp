@@ -76,11 +76,12 @@ void LookNode::Show(const LookItems& items) {
     int z = 0;
     for (const LookItem& item : items) {
         if (!item.Exists()) continue;
-        const std::string name = item.file + "@" + item.animation;
-        NodePtr& node = shown_[name];
-        if (const auto known = former.find(name); known != former.end()) {
+        NodePtr& node = shown_[item.file];
+        if (const auto known = former.find(item.file); known != former.end()) {
             node = std::move(known->second);
             former.erase(known);
+            auto* figure = dynamic_cast<Skeleton*>(node.get());
+            if (figure && figure->Playing() != item.animation) figure->Play(item.animation, true);
         } else if (!node) {
             node = Make(item);
             if (!node->Parent()) AddChild(node);

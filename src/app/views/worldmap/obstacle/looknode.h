@@ -31,5 +31,5 @@ class LookNode final : public engine::Node {
   private:
     engine::NodePtr Make(const LookItem& item);
     Places places_;
-    std::map<std::string, engine::NodePtr> shown_;  // by file and animation
+    std::map<std::string, engine::NodePtr> shown_;  // by file
 };
