@@ -199,8 +199,10 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
-    TapAt({30, 30});
+    TheEngine().touches.Began(1, {30, 30});  // whoever has chosen himself goes on at once
+    TheEngine().touches.Ended(1, {30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
+    ASSERT_TRUE(Until([&] { return SkillOf(cassan, 2) != nullptr; }));
     EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
 
     World().DeleteAll("hero", {{"level", 1}});

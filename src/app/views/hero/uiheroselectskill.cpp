@@ -152,7 +152,7 @@ class UIHeroSelectSkill final : public ViewBase {
     void Leave() {
         if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
-        if (IsHastyAnswer()) return;
+        if (chosen == Offered(1) && IsHastyAnswer()) return;  // it is chosen before he has read
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });
     }
