@@ -60,10 +60,8 @@ void CitySigns::updateSignCityPoint() {
     const RecordPtr country = War().Country();
     const int64_t since = country ? country->Int("signCityTime") : 0,
                   end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
-    const int64_t city =
-        country && !WarLessons().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
-    // Else the arrow would blink with each change of the country.
-    if (std::exchange(marked_->city, city) != city) pointer_->Follow(city ? marked_ : nullptr);
+    marked_->city = country && !WarLessons().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
+    pointer_->Follow(marked_->city ? marked_ : nullptr);
     StopTimeCountDown(*btnPointer);
     StopTimeCountDown(*circle_);
     if (!marked_->city) return;

@@ -38,6 +38,7 @@ MapPointer::MapPointer(Node& pointer, Node& anchor, const Members<Node>& route)
 }
 
 void MapPointer::Follow(const std::shared_ptr<Node>& host) {
+    if (host && host == host_.lock()) return;  // else it would blink
     host_ = host;
     waited_ = lookEvery;
     pointer_.StopActions();
