@@ -186,7 +186,7 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     lord.Delete(attack);
     lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([] { return Tells("成功"); })) << "and he hears of it";
+    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && Tells("成功"); })) << "and he hears of it";
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
 }
 

@@ -7,6 +7,7 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/campaignmap/warnotices.h"
@@ -109,7 +110,7 @@ void CampaignCourse::WatchBarrierAttacks() {
     const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        CallLater([key = attack->Int("pathKey")] {
+        AskForScreen(Turn::Line, [key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             if (!barrier) return;  // its season has ended
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
