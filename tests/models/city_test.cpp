@@ -2,6 +2,7 @@
 
 #include "app/models/checktavern.h"
 #include "app/views/city/cityviews.h"
+#include "engine/scene.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -46,6 +47,8 @@ TEST_F(CityTest, FinishedBuildingsAreTold) {
     Build(church, 4);
     Build(smithy, 1);
     Sync();
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    engine::TheEngine().Step(0.1);  // once he sees a scene
     EXPECT_EQ(Messages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
     Build(church, 2);
     Sync();

@@ -65,7 +65,10 @@ void ArmyNews::Follow() {
 
 void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
-    if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
+    if (ended == State::Dead)
+        return AskForScreen(Turn::Line, [name = now.heroName] {
+            TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", name), true);
+        });
     if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
     if (ended == State::Marching && now.warStatus >= 0)

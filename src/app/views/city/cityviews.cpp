@@ -1,6 +1,7 @@
 #include "app/views/city/cityviews.h"
 
 #include "app/controls/localconfig.h"
+#include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "rules/records/changes.h"
 #include "rules/records/firstlook.h"
@@ -23,8 +24,10 @@ void TellNewLevels() {
         auto [known, isNew] = knownLevels.try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
-        if (tells)
-            TellPlayer(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
+        if (!tells) continue;
+        AskForScreen(Turn::Line, [name = entry.value.AsTable().Text("name"), level] {
+            TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
+        });
     }
 }
 
