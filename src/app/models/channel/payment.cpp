@@ -31,13 +31,11 @@ void Complete(script::Table purchase) {
 // One channel's payments reach the game server through the game alone, which the system may end while the store has the screen. Each is
 // noted until the server has made a "temppay" of it; what wasn't told is told after the next login.
 struct Untold {
-    const std::string key;
+    const std::string key = "untoldPurchase" + std::to_string(PlayerId());
     int64_t product = 0, cents = 0, lastTold = 0;
     bool isInDoubt = false;  // whether he has paid
 
-    explicit Untold(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
-        std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt;
-    }
+    Untold() { std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt; }
     static int64_t LastTold() {
         const RecordList payments = AllRecords("temppay");
         return payments.empty() ? 0 : payments.back()->dataId();
@@ -116,9 +114,10 @@ void ChannelManager::Payment(const script::Table& purchase) {
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
     if (Key() != "yarrowin") return;
-    const Untold untold(purchase.Int("playerId"));  // somebody else may have logged in
-    if (!platformInfo.lastErr.empty()) return untold.Forget();
-    untold.Keep(purchase, false);
+    if (purchase.Int("playerId") == PlayerId()) {  // who has left tells of it after his next login
+        if (!platformInfo.lastErr.empty()) return Untold().Forget();
+        Untold().Keep(purchase, false);
+    }
     TellPurchase();
 }
 
