@@ -242,14 +242,13 @@ TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
     EXPECT_FALSE(Shows("scrollToBottom"));
     Drag({560, 450}, {560, 200});
     ASSERT_TRUE(Until([&] { return Shows("scrollToBottom") && !list.CellAt(0); }));
-    Step(1);  // it comes to rest
+    Step(2);  // it comes to rest
     int read = 0;
     while (!list.CellAt(read)) ++read;
     const float place = list.CellAt(read)->ToWorld({}).y;
     hear(1700100020);
     SyncWorld();
-    constexpr float glide = 10;  // a row is eighty high
-    EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, glide);
+    EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, 0.1);
     Tap("scrollToBottom");
     EXPECT_TRUE(Until([&] { return list.CellAt(0) && !Shows("scrollToBottom"); }));
 }
