@@ -28,13 +28,17 @@ std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
         for (double hour : list.Numbers()) hours.push_back(static_cast<int>(hour));
     } else if (row.Int("refreshHour") != -1) {
         hours.push_back(static_cast<int>(row.Int("refreshHour")));
+    } else if (auto found = serverHours.find(shop); found != serverHours.end()) {
+        hours = found->second;
     }
     return hours;
 }
 
 script::Value ShopManager::GetShopTypeRefreshTime(int64_t shop) {
     const script::Value hours = GetShopTmpl(shop)["refreshHour"];
-    return hours == script::Value(-1) ? script::Value() : hours;
+    if (hours != script::Value(-1)) return hours;
+    const std::vector<int> named = GetShopTypeRefreshTimeAll(shop);
+    return named.empty() ? script::Value() : script::Value(named.front());
 }
 
 std::optional<int64_t> ShopManager::GetShopTypeNextRefreshTime(int64_t shop) {
