@@ -255,7 +255,11 @@ void Window::TakeInput() {
                 break;
             }
             case SDL_USEREVENT: engine.touches.CancelAll(); break;
-            case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym)); break;
+            case SDL_KEYDOWN: {
+                const std::string key = KeyName(event.key.keysym);
+                if (!event.key.repeat || key != "back") engine.touches.KeyPressed(key);
+                break;
+            }
             case SDL_TEXTEDITING:
                 if (engine.touches.textComposed) engine.touches.textComposed(event.edit.text);
                 break;

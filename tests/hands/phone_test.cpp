@@ -230,6 +230,19 @@ TEST_F(PhoneAtHome, TheKeyboardGoesWithTheSystemsOwnKey) {
     EXPECT_TRUE(SDL_IsTextInputActive());
 }
 
+TEST_F(PhoneAtHome, AHeldBackKeyIsPressedOnce) {
+    int presses = 0;
+    const auto listener = TheEngine().touches.ListenKeys([&](const std::string& key) {
+        presses += key == "back";
+        return true;
+    });
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_AC_BACK;
+    for (event.key.repeat = 0; event.key.repeat < 3; ++event.key.repeat) Phone::Send(event);
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
     const auto isAskedFor = [](const std::function<void()>& act) {
         SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // whoever asks for the keyboard switches it on again
