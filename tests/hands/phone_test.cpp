@@ -243,6 +243,25 @@ TEST_F(PhoneAtHome, AHeldBackKeyIsPressedOnce) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(PhoneAtHome, CtrlAOnARussianKeyboardLeavesTheText) {
+    auto field = New<EditBox>();
+    Scene().AddChild(field);
+    field->Focus();
+    Phone::Window().TakeInput();
+    Phone::Type("привет");
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {SDL_SCANCODE_A, 0x444, KMOD_LCTRL, 0};
+    Phone::Send(event);
+    Phone::Type("ф");
+    EXPECT_EQ(field->Selected(), "привет");
+    event.type = SDL_KEYUP;
+    event.key.keysym.mod = KMOD_NONE;
+    Phone::Send(event);
+    Phone::Type("ф");
+    EXPECT_EQ(field->GetText(), "ф");
+}
+
 TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
     const auto isAskedFor = [](const std::function<void()>& act) {
         SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // whoever asks for the keyboard switches it on again
