@@ -83,6 +83,7 @@ void OpenContext(const char* title, base::Size pixels, unsigned flags) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     SDL_Rect screen{};  // a window is as large on one with more pixels
     SDL_GetDisplayBounds(0, &screen);
+    if (static_cast<float>(screen.w) < pixels.width || static_cast<float>(screen.h) < pixels.height) flags |= SDL_WINDOW_MAXIMIZED;
     pixels = pixels * std::max(1.f, std::min(static_cast<float>(screen.w) / 1920, static_cast<float>(screen.h) / 1080));
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(pixels.width), static_cast<int>(pixels.height),
                               SDL_WINDOW_OPENGL | flags);
