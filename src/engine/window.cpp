@@ -287,7 +287,7 @@ void Window::TakeInput() {
 void Window::WaitForInput() { SDL_WaitEventTimeout(nullptr, 1000); }
 
 void Window::Draw() {
-    if (ThePresence().IsAway()) return;
+    if (ThePresence().IsAway() || SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
     TheEngine().Draw();
     SDL_GL_SwapWindow(window);
 }
