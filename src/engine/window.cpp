@@ -47,6 +47,7 @@ void SetHints() {
     // One touch is one event, and so is a press of the mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back from another window taps at once
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // it says that there is no driver, where the other way ends the program
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops lose their effects while the game is open
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // what is put together comes whole, not in pieces of ten Chinese characters
