@@ -17,6 +17,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
+#include "rules/clock/servertime.h"
 #include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
@@ -143,6 +144,18 @@ TEST_F(Login, WhoComesBackWaitsForNothing) {
         EXPECT_LT(base::TheClock().Monotonic() - lost, *manners ? 1.5 : 0.5);
         ASSERT_TRUE(IsInGame());
     }
+}
+
+TEST_F(Login, WhatWasSaidWhileTheLineWasLostIsHeard) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    server.realm.Do(
+        lord, [&] { lord.Add("talk", {{"type", 1}, {"time", ServerTime() + 5}, {"content", "早上好"}}); });
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(IsInGame());
+    EXPECT_TRUE(Until([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
 }
 
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {

@@ -61,7 +61,7 @@ MapNewsList& MapNewsList::Instance() {
 }
 
 void MapNewsList::Start() {
-    ListenPlayerDataChange({"building", "loggedIn"}, [this] { Scan(); });
+    ListenPlayerDataChange({"building"}, [this] { Scan(); });
     Scan();
     ListenPlayerDataChange({"map"}, [this] {
         if (Maps().GetMapID() != blinkMap_) blinks_.clear();

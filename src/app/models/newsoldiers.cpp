@@ -25,7 +25,7 @@ void WatchNewSoldiers() {
 
 const ManagerPart<SoldierManager> soldierManagerPart{
     [] {
-        ListenPlayerDataChange({"soldier", "loggedIn"}, [] { WatchNewSoldiers(); });
+        ListenPlayerDataChange({"soldier"}, [] { WatchNewSoldiers(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             soldierWatch = {};
             openSoldierTab = 0;

@@ -1,5 +1,5 @@
 // Whoever tells of new records looks at them without a word until all that a login brings is there. `{}` begins anew, for another
-// player; look again at "loggedIn".
+// player.
 //
 //     const bool tells = firstLook.IsOver();  // once for each look
 #pragma once

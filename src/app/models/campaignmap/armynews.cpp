@@ -19,7 +19,7 @@ using engine::TheEngine;
 
 void ArmyNews::Start() {
     Follow();
-    ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { Follow(); });
+    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { Follow(); });
 }
 
 void ArmyNews::Reset() {

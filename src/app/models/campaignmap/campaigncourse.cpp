@@ -46,7 +46,7 @@ CampaignCourse::~CampaignCourse() = default;
 
 void CampaignCourse::Start() {
     WatchOpenings();
-    ListenPlayerDataChange({"wartime", "loggedIn"}, [this] { WatchOpenings(); });
+    ListenPlayerDataChange({"wartime", "warpathbreak"}, [this] { WatchOpenings(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
         openings_.clear();
         openingKeys_.clear();
@@ -68,12 +68,11 @@ void CampaignCourse::Start() {
         watchBattleCityId = watchBattleRef = 0;
     });  // the server watches nothing for him any more
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
-    ListenPlayerDataChange({"warpathbreak"}, [this] { WatchOpenings(); });
     notices_->Start();
     CheckCountryLevel();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryLevel(); });
     barrierAttacks_ = AllRecords("warpathbreakarmy");
-    ListenPlayerDataChange({"warpathbreakarmy", "loggedIn"}, [this] { WatchBarrierAttacks(); });
+    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
     // Whoever leaves the war's screens by himself, too.

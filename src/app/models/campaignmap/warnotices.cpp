@@ -53,9 +53,9 @@ void WarNotices::Start() {
     armies_.Start();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
-    ListenPlayerDataChange({"cityjeweltaken", "loggedIn"}, [this] { FollowJewelsTaken(); });
+    ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
-    ListenPlayerDataChange({"cityjewel", "loggedIn"}, [this] { FollowBoxes(); });
+    ListenPlayerDataChange({"cityjewel"}, [this] { FollowBoxes(); });
 }
 
 void WarNotices::Reset() {

@@ -33,7 +33,7 @@ constexpr double recheckSeconds = 3, taskDelay = 1;
 
 void GuideMgr::init() {
     funcs_.Read();
-    ListenPlayerDataChange({"loggedIn", "openfunc"}, [this] {
+    ListenPlayerDataChange({"openfunc"}, [this] {
         funcs_.Read();
         Trigger();
     });

@@ -81,6 +81,14 @@ std::string RefusalText(int result) {
     }
 }
 
+// They came without a word: whoever has seen the former ones looks again.
+void TellOfAllRecords() {
+    const auto changes = std::make_shared<ChangeSet>();
+    for (const std::string& tag : Data().Tags()) (*changes)[tag];
+    (*changes)["loggedIn"];
+    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+}
+
 void ReportLogin() {
     GetManager<PlayerMgr>();  // follows the player's level from now on
     RecordPtr player = Data().GetPlayerDataOne("player");
@@ -181,7 +189,7 @@ void LoginManager::WaitForRest(bool isBack) {
         if (!isAnswered && !hasMap) return LeaveSilentServer();
         TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
         FirstLook::isFilling = false;
-        DispatchPlayerDataChange("loggedIn");
+        TellOfAllRecords();
     });
 }
 

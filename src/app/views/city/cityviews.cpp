@@ -33,7 +33,7 @@ void TellNewLevels() {
 
 const ManagerPart<CityMgr> cityMgrPart{
     [] {
-        ListenPlayerDataChange({"homebuilding", "loggedIn"}, [] { TellNewLevels(); });
+        ListenPlayerDataChange({"homebuilding"}, [] { TellNewLevels(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
             firstLook = {};
