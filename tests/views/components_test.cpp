@@ -398,6 +398,9 @@ TEST_F(Components, LettersStayReadableInSmallCards) {
         KeepReadable(*text);
         EXPECT_EQ(text->FontSize(), size) << scale;
     }
+    card->SetScale(0.01f, 1);  // it turns over
+    KeepReadable(*text);
+    EXPECT_EQ(text->FontSize(), 18);
 }
 
 TEST_F(Components, WhatCodePlacesStandsThereWhateverItHangsBy) {

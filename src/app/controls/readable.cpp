@@ -25,7 +25,7 @@ float ShownScale(const Node& node) {
     for (const Node* at = &node; at; at = at->Parent()) {
         auto* view = dynamic_cast<const ViewBase*>(at);
         if (view && view->GetClass().popup) break;  // grows while it opens
-        scale *= std::sqrt(std::abs(at->ScaleX() * at->ScaleY()));
+        scale *= std::abs(at->ScaleY());  // a card that turns over is as high as before
     }
     return scale;
 }
