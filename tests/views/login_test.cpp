@@ -568,6 +568,7 @@ TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("alertDesc"), "密码错误");
     Tap("btAlertSure");
+    EXPECT_EQ(Find("btLogin").Tint(), engine::Color{});  // not pressed any more
     server.password.clear();
     server.RefuseNext(MSG_TAG::MsgTpChannelLogin, "服务器正忙");
     Tap("btLogin");

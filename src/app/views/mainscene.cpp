@@ -46,6 +46,7 @@ class MainScene final : public ViewBase {
     std::string ip, port, account;
     std::string serverFrom;  // a server's id in the list, or typed by hand, or the settings' own: ""
     bool byChannel = false;  // else a developer types his account
+    static constexpr int showsAgain = 1;  // the button, after a while; its press still ends by itself
     int lastStage = 0;
     bool pressed = false;  // the player waits for the game
     bool hasServer = false;  // he has chosen one
@@ -221,7 +222,7 @@ class MainScene final : public ViewBase {
             node->SetVisible(show);
     }
     void ShowButton(bool show) {
-        btLogin->StopActions();
+        btLogin->StopAction(showsAgain);
         btLogin->SetVisible(show);
         btServer->SetVisible(show && !byChannel && Servers().size() > 1);
     }
@@ -267,7 +268,7 @@ class MainScene final : public ViewBase {
         if (channel.platformInfo.status == Sta_PlatBeforeLogin) {
             channel.DoPlatformOpt(OptTp_Login);
             ShowButton(false);
-            btLogin->Run(Sequence({Wait(10), Show()}));
+            btLogin->Run(Sequence({Wait(10), Show()}), showsAgain);
             return false;
         }
         if (login.loginSta < Sta_LsAllocate) return FloatMsg("未登录", false), false;
