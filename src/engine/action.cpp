@@ -199,6 +199,11 @@ ActionPtr ScaleTo(double seconds, float x, float y) {
         return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) { n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t)); };
     });
 }
+ActionPtr SwellTo(double seconds, float x, float y) {
+    return From(seconds, [x, y](Node& node) -> Change {
+        return [from = node.Swell(), x, y](Node& n, double t) { n.SetSwell(Mix(from.x, x, t), Mix(from.y, y, t)); };
+    });
+}
 ActionPtr FadeTo(double seconds, uint8_t opacity) {
     return From(seconds, [opacity](Node& node) -> Change {
         return [from = node.Opacity(), opacity](Node& n, double t) { n.SetOpacity(MixByte(from, opacity, t)); };

@@ -90,25 +90,31 @@ void Node::SetScale(float x, float y) {
     scale_ = {x, y};
     transformOld_ = true;
 }
+void Node::SetSwell(float x, float y) {
+    swell_ = {x, y};
+    transformOld_ = true;
+}
 void Node::SetRotation(float degrees) {
     rotation_ = degrees;
     transformOld_ = true;
 }
 
-const Affine& Node::ToParentTransform() const {
-    if (transformOld_) {
-        transformOld_ = false;
-        float cosine = 1, sine = 0;
-        if (rotation_ != 0) {
-            float angle = -rotation_ * static_cast<float>(M_PI / 180);
-            cosine = std::cos(angle);
-            sine = std::sin(angle);
-        }
-        transform_ = {cosine * scale_.x, sine * scale_.x, -sine * scale_.y, cosine * scale_.y, 0, 0};
-        Vec2 origin = transform_ * Vec2{anchor_.x * size_.width, anchor_.y * size_.height};
-        transform_.tx = position_.x - origin.x;
-        transform_.ty = position_.y - origin.y;
+Affine Node::TransformBy(Vec2 scale) const {
+    float cosine = 1, sine = 0;
+    if (rotation_ != 0) {
+        float angle = -rotation_ * static_cast<float>(M_PI / 180);
+        cosine = std::cos(angle);
+        sine = std::sin(angle);
     }
+    Affine transform{cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, 0, 0};
+    Vec2 origin = transform * Vec2{anchor_.x * size_.width, anchor_.y * size_.height};
+    transform.tx = position_.x - origin.x;
+    transform.ty = position_.y - origin.y;
+    return transform;
+}
+
+const Affine& Node::ToParentTransform() const {
+    if (std::exchange(transformOld_, false)) transform_ = TransformBy({scale_.x * swell_.x, scale_.y * swell_.y});
     return transform_;
 }
 
@@ -120,7 +126,10 @@ Affine Node::ToWorldTransform() const {
 
 Vec2 Node::ToWorld(Vec2 point) const { return ToWorldTransform() * point; }
 Vec2 Node::ToLocal(Vec2 world) const { return ToWorldTransform().Inverse() * world; }
-Rect Node::Box() const { return ToParentTransform() * Rect{0, 0, size_.width, size_.height}; }
+Rect Node::Box() const {
+    const Rect own{0, 0, size_.width, size_.height};
+    return swell_ == Vec2{1, 1} ? ToParentTransform() * own : TransformBy(scale_) * own;
+}
 
 Rect Node::WorldBox() const {
     Rect box = ToWorldTransform() * Rect{0, 0, size_.width, size_.height};
@@ -298,6 +307,7 @@ void Node::Exit() {
 
 void Node::Cleanup() {
     actions_.clear();
+    SetSwell(1);
     life_ = std::make_shared<char>();
     CleanedUp();
     if (handlers_) {

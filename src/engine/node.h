@@ -65,6 +65,10 @@ class Node : public script::Object {
     float Scale() const { return scale_.x; }
     float ScaleX() const { return scale_.x; }
     float ScaleY() const { return scale_.y; }
+    // What an effect adds for a moment: the screen shows it, but whoever measures, places or scales the node doesn't see it.
+    void SetSwell(float x, float y);
+    void SetSwell(float swell) { SetSwell(swell, swell); }
+    Vec2 Swell() const { return swell_; }
     void SetRotation(float degrees);  // clockwise
     float Rotation() const { return rotation_; }
 
@@ -136,7 +140,7 @@ class Node : public script::Object {
     Affine ToWorldTransform() const;
     Vec2 ToWorld(Vec2 point) const;
     Vec2 ToLocal(Vec2 world) const;
-    Rect Box() const;       // the own box in the parent's space
+    Rect Box() const;       // the own box in the parent's space, without an effect's swell
     Rect WorldBox() const;  // the own box and those of all visible descendants, in the world
     bool Hits(Vec2 world) const;  // inside the own box; hidden nodes answer too
 
@@ -237,6 +241,7 @@ class Node : public script::Object {
     void TakeOut(Node* child, bool cleanup);
     void Register();  // with the engine's list of nodes that work
     bool Work(double elapsed);  // update and actions of one frame; false when there is nothing left to do
+    Affine TransformBy(Vec2 scale) const;
     void* FindAttachment(std::type_index type) const;
     void AddAttachment(std::type_index type, std::shared_ptr<void> value);
     void RemoveAttachment(std::type_index type);
@@ -247,7 +252,7 @@ class Node : public script::Object {
         int tag;
     };
 
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, swell_{1, 1};
     Size size_;
     float rotation_ = 0;
     Color tint_;

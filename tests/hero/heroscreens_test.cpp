@@ -299,6 +299,15 @@ TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
     EXPECT_FALSE(offers("learner") || offers("start"));
 }
 
+TEST_F(HeroScreens, LettersKeepTheirSizeWhenNewsComeWhileAWindowGrows) {
+    const auto letters = [&] { return dynamic_cast<engine::Text&>(Find("heroName")).FontSize(); };
+    AppStatic->createView("hero.uiherotrain");
+    const int before = letters();
+    for (dev::Row* hero : World().All("hero")) hero->Add("exp", 1);
+    SyncWorld();
+    EXPECT_EQ(letters(), before);
+}
+
 TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     AppStatic->enterScene("hero.uiherolist");
     Step(1);

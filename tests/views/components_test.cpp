@@ -109,10 +109,10 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
     place = most->ToWorld({10, 10});
     TheEngine().touches.Began(1, place);
     Step(0.1);
-    EXPECT_FLOAT_EQ(most->ScaleX(), 1.2f);
+    EXPECT_FLOAT_EQ(most->Swell().x, 1.2f);
     TheEngine().touches.Ended(1, place);
     Step(0.3);
-    EXPECT_FLOAT_EQ(most->ScaleX(), 1);
+    EXPECT_FLOAT_EQ(most->Swell().x, 1);
     EXPECT_EQ(bar.Amount(), 5);
 }
 
@@ -398,7 +398,8 @@ TEST_F(Components, LettersStayReadableInSmallCards) {
         KeepReadable(*text);
         EXPECT_EQ(text->FontSize(), size) << scale;
     }
-    card->SetScale(0.01f, 1);  // it turns over
+    card->SetScale(1);
+    card->SetSwell(0.01f, 1);  // it turns over
     KeepReadable(*text);
     EXPECT_EQ(text->FontSize(), 18);
 }

@@ -146,9 +146,9 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     scene->AddChild(Self(), 3);
     HoldScreen(*this, Turn::News);
     SetCascadeOpacity(true);
-    SetScale(0.4f);
+    SetSwell(0.4f);
     SetOpacity(51);
-    Run(Parallel({Sequence({ScaleTo(0.1, 1.1f), ScaleTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
+    Run(Parallel({Sequence({SwellTo(0.1, 1.1f), SwellTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
     TellFollowers();
 }
 
@@ -158,7 +158,7 @@ void HintBase::HideHint() {
     SetTag(-1);
     StopActions();
     Run(Sequence(
-        {Parallel({Sequence({ScaleTo(1 / 15.0, 1.1f), ScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
+        {Parallel({Sequence({SwellTo(1 / 15.0, 1.1f), SwellTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
              RemoveFromParent();
              TellFollowers();
          })}));

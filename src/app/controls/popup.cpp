@@ -146,11 +146,11 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
         popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
         if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
     });
-    popup.SetScale(0.4f);
+    popup.SetSwell(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);
     popup.Run(
-        Sequence({Parallel({FadeTo(0.1, 255), ScaleTo(0.1, 1.1f)}), ScaleTo(1 / 15.0, 1), Call([&popup] {
+        Sequence({Parallel({FadeTo(0.1, 255), SwellTo(0.1, 1.1f)}), SwellTo(1 / 15.0, 1), Call([&popup] {
                       printInfo("open view complete");
                       popups.Tell(popup);
                   })}));
@@ -187,7 +187,7 @@ void CloseSecondaryView(ViewBase& popup) {
     if (NodePtr dimmer = state.dimmer.lock()) dimmer->Run(FadeTo(0.15, 0));
     popup.StopActions();
     popup.Run(
-        Sequence({ScaleTo(1 / 15.0, 1.1f), Parallel({ScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
+        Sequence({SwellTo(1 / 15.0, 1.1f), Parallel({SwellTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
 }
 
 bool IsClosing(const Node& popup) {

@@ -13,7 +13,6 @@ constexpr int pressTag = 77001, shakeTag = 77002;
 constexpr Color pressed{166, 166, 166};
 
 struct PressState {
-    Vec2 rest{1, 1};
     float zoom = 0;
     bool pressing = false;
 };
@@ -24,32 +23,27 @@ struct ShakeState {
 
 void Press(Widget& widget) {
     auto& state = widget.Attach<PressState>();
-    if (!widget.IsActing(pressTag)) state.rest = {widget.ScaleX(), widget.ScaleY()};
     widget.StopAction(pressTag);
     state.pressing = true;
     widget.SetTint(pressed);
     SetNodeOverlay(widget, true);
-    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + state.zoom), state.rest.y * (1 + state.zoom)),
-                         TintTo(0, {})}),
-               pressTag);
+    widget.Run(Sequence({SwellTo(0.05, 1 + state.zoom), TintTo(0, {})}), pressTag);
 }
 
 void Release(Widget& widget) {
     auto& state = widget.Attach<PressState>();
     if (!std::exchange(state.pressing, false)) return;
-    Vec2 rest = state.rest;
     widget.StopAction(pressTag);
     constexpr double frame = 1 / 60.0;
     widget.Run(
-        Sequence(
-            {Parallel({TintTo(frame, {145, 145, 145}), ScaleTo(frame, rest.x * 13 / 12, rest.y * 13 / 12)}),
-             Wait(frame), TintTo(frame, pressed), Wait(2 * frame),
-             Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
-                       Eased(ScaleTo(5 * frame, rest.x, rest.y), Ease(Curve::Cubic, Direction::Out))}),
-             Call([&widget] {
-                 SetNodeOverlay(widget, false);
-                 widget.SetTint({});
-             })}),
+        Sequence({Parallel({TintTo(frame, {145, 145, 145}), SwellTo(frame, 13 / 12.f)}), Wait(frame),
+                  TintTo(frame, pressed), Wait(2 * frame),
+                  Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
+                            Eased(SwellTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}),
+                  Call([&widget] {
+                      SetNodeOverlay(widget, false);
+                      widget.SetTint({});
+                  })}),
         pressTag);
 }
 
@@ -71,7 +65,7 @@ void AddPressFeedback(Widget& widget, float zoom) {
         if (!state || !(state->pressing || widget.IsActing(pressTag))) return;
         state->pressing = false;
         widget.StopAction(pressTag);
-        widget.SetScale(state->rest.x, state->rest.y);
+        widget.SetSwell(1);
         widget.SetTint({});
         SetNodeOverlay(widget, false);
     });

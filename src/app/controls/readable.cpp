@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/controls/layoutlook.h"
-#include "packages/mvc/viewbase.h"
 
 using namespace engine;
 
@@ -22,11 +21,8 @@ struct OwnScale {
 
 float ShownScale(const Node& node) {
     float scale = 1;
-    for (const Node* at = &node; at; at = at->Parent()) {
-        auto* view = dynamic_cast<const ViewBase*>(at);
-        if (view && view->GetClass().popup) break;  // grows while it opens
-        scale *= std::abs(at->ScaleY());  // a card that turns over is as high as before
-    }
+    for (const Node* at = &node; at; at = at->Parent())
+        scale *= std::sqrt(std::abs(at->ScaleX() * at->ScaleY()));
     return scale;
 }
 

@@ -89,9 +89,9 @@ void Appear(Node& view, double delay) {
     view.Run(
         Sequence({Wait(std::max(0.0, delay)),
                   Parallel({FadeTo(ListEntrance::grow, 128),
-                            Eased(ScaleTo(ListEntrance::grow, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
+                            Eased(SwellTo(ListEntrance::grow, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
                   Parallel({FadeTo(ListEntrance::settle, 255),
-                            Eased(ScaleTo(ListEntrance::settle, 1), Ease(Curve::Sine, Direction::In))})}),
+                            Eased(SwellTo(ListEntrance::settle, 1), Ease(Curve::Sine, Direction::In))})}),
         appearTag);
 }
 
@@ -232,7 +232,7 @@ void ListView::Fill(TableCell& cell, int index) {
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
-        view->SetScale(1);
+        view->SetSwell(1);
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (isGiven) return place(SizeOf(index));

@@ -185,20 +185,18 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
 }
 
 void PopIn(Node& node, double delay) {
-    const float scale = node.ScaleX();
-    node.SetScale(0.01f);
+    node.SetSwell(0.01f);
     node.Run(Sequence({Wait(delay), Call([] { PlayEffect("audio/sound/base/pop.mp3"); }),
-                       Eased(ScaleTo(0.14, scale * 1.2f), Ease(Curve::Cubic, Direction::Out)),
-                       Eased(ScaleTo(0.12, scale), Ease(Curve::Sine, Direction::InOut))}));
+                       Eased(SwellTo(0.14, 1.2f), Ease(Curve::Cubic, Direction::Out)),
+                       Eased(SwellTo(0.12, 1), Ease(Curve::Sine, Direction::InOut))}));
 }
 
 void Flip(Node& node) {
     constexpr double half = 0.13;
     constexpr int flipTag = 3102;
     if (node.IsActing(flipTag)) return;
-    const float width = node.ScaleX(), height = node.ScaleY();
-    node.Run(Sequence({Eased(ScaleTo(half, 0.01f, height), Ease(Curve::Sine, Direction::In)),
-                       Eased(ScaleTo(half, width, height), Ease(Curve::Sine, Direction::Out))}),
+    node.Run(Sequence({Eased(SwellTo(half, 0.01f, 1), Ease(Curve::Sine, Direction::In)),
+                       Eased(SwellTo(half, 1), Ease(Curve::Sine, Direction::Out))}),
              flipTag);
 }
 
