@@ -86,12 +86,11 @@ struct Cell : Scope {
         constexpr float large = 1.15f;
         constexpr double frame = 1 / 60.0, back = 4 * frame;
         cyType->StopAction(shrinkTag);
-        double grow = (large - cyType->Scale() / iconScale) / 0.05 * frame;
-        auto shrink = [this] { cyType->Run(ScaleTo(back, iconScale), shrinkTag); };
+        double grow = (large - cyType->Swell().x) / 0.05 * frame;
+        auto shrink = [this] { cyType->Run(SwellTo(back, 1), shrinkTag); };
         if (grow <= frame) return shrink();
-        cyType->Run(Sequence({ScaleTo(grow, large * iconScale), Call(shrink)}), growTag);
+        cyType->Run(Sequence({SwellTo(grow, large), Call(shrink)}), growTag);
     }
-    float iconScale = 1;
 };
 
 // The currencies over every map. One view for the whole run, handed from scene to scene.
@@ -126,7 +125,6 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         }
         cell.cyType = &PartOf(*content, "cyType");
         cell.cyValue = &PartOf(*content, "cyValue");
-        cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, SmallCurrencyIcon(cell.type), {.async = false});
         cell.Draw();

@@ -38,7 +38,7 @@ double Points() {
 
 }  // namespace
 
-ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts), iconScale_(parts.icon.ScaleX()) {
+ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts) {
     parts_.buy.OnClick([] { BuyActPoint(CURRENCY_TYPE::ActionPt); });
     parts_.about.OnClick([about = &parts_.about] {
         AppStatic->createViewAs<HintBase>("hint.hintplayerenergy", int{CURRENCY_TYPE::ActionPt})
@@ -72,12 +72,10 @@ void ActionPointCounter::Add(double points) {
     Node& icon = parts_.icon;
     if (icon.IsActing(growTag)) return printInfo("scale up action is not done");
     icon.StopAction(shrinkTag);
-    const auto shrink = [&icon, scale = iconScale_] {
-        icon.Run(ScaleTo(4 * frameSeconds, scale), shrinkTag);
-    };
-    const double growing = (popScale - icon.ScaleX() / iconScale_) / growthInAFrame / 60;
+    const auto shrink = [&icon] { icon.Run(SwellTo(4 * frameSeconds, 1), shrinkTag); };
+    const double growing = (popScale - icon.Swell().x) / growthInAFrame / 60;
     if (growing <= frameSeconds) return shrink();
-    icon.Run(Sequence({ScaleTo(growing, iconScale_ * popScale), Call(shrink)}), growTag);
+    icon.Run(Sequence({SwellTo(growing, popScale), Call(shrink)}), growTag);
 }
 
 void ActionPointCounter::Lock(const std::string& name, double seconds) {

@@ -32,5 +32,4 @@ class ActionPointCounter {
 
     Parts parts_;
     std::optional<double> shown_;
-    float iconScale_;
 };
