@@ -151,12 +151,12 @@ void Realm::Schedule(Row& row, bool gone) {
         if (time > 0 && !kind.delay.empty()) time += LogicGlobalDef.Int(kind.delay);
         auto former = dueOf_.find(key);
         if (former != dueOf_.end()) {
-            if (former->second.time == time) continue;
+            if (former->second.said == time) continue;
             due_.erase(former->second);
             dueOf_.erase(former);
         }
         if (time <= 0) continue;
-        DueAt at{time, row.tag(), row.room(), row.id(), static_cast<int>(i)};
+        DueAt at{time, row.tag(), row.room(), row.id(), static_cast<int>(i), time};
         due_.insert(at);
         dueOf_.emplace(key, at);
     }

@@ -63,6 +63,7 @@ class Realm {
         Room room;
         int64_t id;
         int which;
+        int64_t said;  // by the row: what has failed comes later
         auto operator<=>(const DueAt&) const = default;
     };
     int64_t Clock() const;  // the device's, with the offset and the bridge

@@ -27,7 +27,7 @@ enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {  // nothing else is due there
                      if (training.Int("heroId") < Again) return;          // another test's
                      happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
-                     if (training.Int("heroId") == StaysAsItIs) return;
+                     if (training.Int("heroId") == StaysAsItIs || lord.One("item")) return;
                      if (training.Int("heroId") == Fails) {
                          training.Set("endTime", lord.Now() + 5);
                          lord.Delete(training);
@@ -175,6 +175,21 @@ TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     clock.Advance(7200);
     realm.Advance();
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d ", lord, start + 3660, lord, start + 7260));
+}
+
+TEST_F(OneRealm, WhatFailedAtFirstIsDoneOnceToo) {
+    Realm realm;
+    Lord& lord = NewLord(realm);
+    Row& training = lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
+    clock.Advance(60);
+    realm.Advance();
+    lord.Add("item", {{"tmplId", 195}});  // what it lacked
+    clock.Advance(3600);
+    realm.Advance();
+    training.Set("trainLv", 2);
+    realm.Advance();
+    EXPECT_EQ(happened,
+              base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 3610));
 }
 
 TEST_F(OneRealm, AMistakeWithOneLordIsNoOtherOnes) {
