@@ -57,7 +57,12 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
     EXPECT_EQ(Text("alertDesc"), "<b>已取消</b>");  // as the kit wrote it
     EXPECT_EQ(Stage(), Sta_PlatBeforeLogin);
     Shot("kit_failure");
+    kit->answerSeconds = 1;
     Tap("btAlertSure");
+    Step(0.3);
+    kit->Report(2, OptTp_Login, "<b>已取消</b>", OptTp_Login);  // it has begun anew
+    Step(0.3);
+    EXPECT_FALSE(Shows("btAlertSure"));
     EnterGame();
 }
 

@@ -90,7 +90,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool wasLoggingOut = IsLoggingOut(), isAnswer = curOpting_ && curOpting_ == last;
+    const bool wasLoggingOut = IsLoggingOut(), isAnswer = curOpting_ && curOpting_ == last && current != last;
     if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
