@@ -113,7 +113,6 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
     Step(0.3);
     Tap("btCancel");
-    Step(4);
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
 }
 

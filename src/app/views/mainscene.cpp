@@ -188,10 +188,9 @@ class MainScene final : public ViewBase {
         bool failedAtOnce = pressed && stage == Sta_LsAllocate;
         if (stage == former && !failedAtOnce) return;
         if (stage == Sta_PlatBeforeLogin) {
-            constexpr int canSwitch = 1, hasCenter = 2;
-            int64_t support = channel.platformInfo.params.Int("platSupport");
-            lbSwitch->SetVisible(support & canSwitch);
-            btAccountCenter->SetVisible(support & hasCenter);
+            constexpr int hasCenter = 2;
+            lbSwitch->SetVisible(channel.CanLogOut());
+            btAccountCenter->SetVisible(channel.platformInfo.params.Int("platSupport") & hasCenter);
             ShowLine("平台登录中...");
         } else if (stage == Sta_PlatLogined) {
             ShowButton(false);

@@ -42,6 +42,7 @@ class ChannelManager final : public ManagerBase {
     // The way back to the login scene: what to do is decided when it begins and done when the scene shows.
     void LeaveForLogin(bool logout);
     void LoginSceneShows();
+    bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
     void GiveUpLogout();  // the kit can't log out: the next login begins without it
     void LoginAgain();  // what the web login gave has expired

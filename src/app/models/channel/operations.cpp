@@ -50,8 +50,7 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     }
     curOpt_ = operation;
     if (operation == OptTp_Login || operation == OptTp_Logout) curOpting_ = operation;
-    constexpr int canSwitch = 1;
-    if (operation == OptTp_Logout && !(platformInfo.params.Int("platSupport") & canSwitch)) return;
+    if (operation == OptTp_Logout && !CanLogOut()) return;
     SendPlatformMsg(operation, parameters);
 }
 

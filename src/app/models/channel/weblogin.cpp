@@ -1,7 +1,6 @@
 // The account web server checks what the kit says about its user, and answers with the game server's address
 // and the credentials for it.
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
@@ -14,14 +13,9 @@
 
 namespace {
 
-// Not every kit can: after a while the login begins without it, as it does when the login scene opens.
 void LogOut() {
-    constexpr double patience = 3;
     Channel().DoPlatformOpt(OptTp_Logout);
-    const auto giveUp = [] {
-        if (Channel().IsLoggingOut()) Channel().GiveUpLogout();
-    };
-    CallLater(giveUp, patience);
+    if (!Channel().CanLogOut()) Channel().GiveUpLogout();
 }
 
 void AskAgain(const std::string& text, bool fatal) {
