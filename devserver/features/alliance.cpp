@@ -418,8 +418,8 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- a week's work
 
+const Daily cities{0, 0, RenewAllianceCities};  // while the week's work still counts
 const Daily midnight{0, 0, [](Realm& realm) {
-    RenewAllianceCities(realm);
     World everybody(realm, {{Room::All, 0}});
     for (Row* guild : everybody.All("guild")) {
         int64_t place = 0;

@@ -89,14 +89,10 @@ const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlay
 
 }  // namespace
 
-void RenewAllianceCities(Realm& realm) {
-    for (int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
-        ReadsFrom its(season);
-        season.DeleteAll("wardeclare");
-        for (const Row* city : season.All("warmap"))
-            if (city->Int("guildId")) GivePosts(season, *city);
-    }
+void RenewAllianceCities(World& season) {
+    season.DeleteAll("wardeclare");
+    for (const Row* city : season.All("warmap"))
+        if (city->Int("guildId")) GivePosts(season, *city);
 }
 
 void AllianceTook(World& season, const Row& city, const Lord* best) {
