@@ -271,9 +271,8 @@ void TemplateList::KeepAside(const std::string& file, const std::string& table) 
 }
 
 bool TemplateList::IsCutOff() const {
-    const auto saving = base::Files::ReadPath(CutOffMark(configFile)),
-               there = base::Files::ReadPath(configFile);
-    return saving && there && *saving == std::to_string(TextSum(*there));
+    const auto saving = base::Files::ReadPath(CutOffMark(configFile));
+    return saving && *saving == std::to_string(TextSum(base::Files::ReadPath(configFile).value_or("")));
 }
 
 std::string TemplateList::TableOf(const Table& record) const {
