@@ -195,7 +195,7 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     EXPECT_TRUE(Until([&] { return marked().city == 101; }));
 }
 
-TEST_F(CountryOffices, TwoQuickTapsInspireOnce) {
+TEST_F(CountryOffices, TwoQuickTapsInspireOnceAndLeaveAMark) {
     Post(1, PlayerId());
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("inspireCount", 3);
@@ -203,13 +203,17 @@ TEST_F(CountryOffices, TwoQuickTapsInspireOnce) {
     SyncWorld();
     Open("war.country.uicountryofficeorder", 101);
     Step(1);
-    const engine::Vec2 place = Find("btInspire").ToWorld({20, 20});
-    for (int tap = 1; tap <= 2; ++tap) {
-        engine::TheEngine().touches.Began(1, place);
-        engine::TheEngine().touches.Ended(1, place);
-        Step(0.15);
+    for (const auto& [button, pause] : {std::pair{"btInspire", 0.15}, {"btSign", 0.4}}) {
+        const engine::Vec2 place = Find(button).ToWorld({20, 20});
+        for (int tap = 1; tap <= 2; ++tap) {
+            engine::TheEngine().touches.Began(1, place);
+            engine::TheEngine().touches.Ended(1, place);
+            Step(pause);
+        }
+        Step(1);
     }
     EXPECT_EQ(country.Int("inspireCount"), 2);
+    EXPECT_EQ(server.requests[MSG_TAG::War_ServantSignCity], 1);
 }
 
 // The next official moves up beneath the finger.

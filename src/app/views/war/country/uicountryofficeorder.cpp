@@ -38,7 +38,9 @@ class UICountryOfficeOrder final : public ViewBase {
     void onCreate(CallArgs args) override {  // city
         city = args[0].Int();
         btSign->OnClick([this] {
-            if (!IsHastyTap()) AskToSign();  // the second of two would take the mark away again
+            if (IsHastyTap()) return;
+            AskToSign();
+            BringsUnseen();  // the next one takes the mark away
         });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {
