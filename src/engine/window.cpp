@@ -257,11 +257,11 @@ void Window::TakeInput() {
                 break;
             }
             case SDL_USEREVENT: engine.touches.CancelAll(); break;
-            case SDL_KEYUP: modifiers_ = event.key.keysym.mod; break;
             case SDL_KEYDOWN: {
-                modifiers_ = event.key.keysym.mod;
                 const std::string key = KeyName(event.key.keysym);
                 if (!event.key.repeat || key != "back") engine.touches.KeyPressed(key);
+                // A Russian keyboard sends a letter with Ctrl+A, too.
+                if (key.starts_with("ctrl+") && !(event.key.keysym.mod & KMOD_ALT)) SDL_FlushEvent(SDL_TEXTINPUT);
                 break;
             }
             case SDL_TEXTEDITING:
@@ -271,8 +271,8 @@ void Window::TakeInput() {
                 if (engine.touches.textComposed) engine.touches.textComposed(event.editExt.text);
                 SDL_free(event.editExt.text);
                 break;
-            case SDL_TEXTINPUT:  // a Russian keyboard sends a letter with Ctrl+A, too
-                if (engine.touches.textInput && (!(modifiers_ & KMOD_CTRL) || modifiers_ & KMOD_ALT)) engine.touches.textInput(event.text.text);
+            case SDL_TEXTINPUT:
+                if (engine.touches.textInput) engine.touches.textInput(event.text.text);
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();  // the touches that follow belong to the new size

@@ -30,7 +30,6 @@ class Window {
     const EditBox* typed_ = nullptr;   // for which the keyboard was opened
     base::Rect cursor_;
     bool hasKeyboard_ = true;
-    unsigned modifiers_ = 0;  // held with the last key
 };
 
 // While anybody keeps what he gets the screen doesn't go dark though nobody touches it.

@@ -252,14 +252,11 @@ TEST_F(PhoneAtHome, CtrlAOnARussianKeyboardLeavesTheText) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
     event.key.keysym = {SDL_SCANCODE_A, 0x444, KMOD_LCTRL, 0};
-    Phone::Send(event);
+    SDL_PushEvent(&event);
     Phone::Type("ф");
     EXPECT_EQ(field->Selected(), "привет");
-    event.type = SDL_KEYUP;
-    event.key.keysym.mod = KMOD_NONE;
-    Phone::Send(event);
-    Phone::Type("ф");
-    EXPECT_EQ(field->GetText(), "ф");
+    Phone::Type("пока");  // an input method may hand it over while Ctrl is still held
+    EXPECT_EQ(field->GetText(), "пока");
 }
 
 TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
