@@ -316,7 +316,7 @@ TEST_F(Components, RowsAreAsHighAsTheyAreWhileTheirWindowOpens) {
         row->SetSize({300, 60});
         return row;
     };
-    const auto list = AddList(*area, {.make = make});
+    const auto list = AddList(*area, {.make = make, .appearDelay = 0});
     for (const char* filled : {"first", "again"}) {
         list->UpdateData({1, 2});
         Step(0.1);

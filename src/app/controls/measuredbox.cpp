@@ -18,8 +18,8 @@ Rect MeasuredBox(const Node& node) {
 
 Size CoveredSize(const Node& node) {
     const Rect box = node.WorldBox();
-    const Affine drawn = node.Parent()->ToWorldTransform();
-    return {box.width / std::abs(drawn.a), box.height / std::abs(drawn.d)};
+    const Affine drawn = node.ToWorldTransform();
+    return {box.width * std::abs(node.ScaleX() / drawn.a), box.height * std::abs(node.ScaleY() / drawn.d)};
 }
 
 Size LayoutSize(const Node& root) {
