@@ -37,9 +37,5 @@ void CityOutcome::ShowCity(int64_t city) {
     SetIcon(*ndFlag_, "nation/flag" + std::to_string(holder));
     SetLocalString(*lbWinCountryName_, War().GetHomePlaceName(holder));
     GiveWay(*lbWinCountryName_, *lbCityName_);
-    // The picture may come late and takes a size of its own then: that of the emblem belongs to its entrance.
-    const auto picture = engine::New<engine::Node>();
-    ndEmblem->SetScale(1);
-    ndEmblem->AddChild(picture);
-    ShowCityPicture(*picture, city);
+    ShowCityPicture(*ndEmblem, city);
 }
