@@ -37,11 +37,7 @@ void Button::SetBright(bool bright) {
     SetProgram(bright ? nullptr : &Program::Grey());
 }
 
-void Button::PressChanged() {
-    float zoom = IsPressed() ? 1 + pressZoom_ : 1;
-    SetScale(ScaleX() / zoomed_ * zoom, ScaleY() / zoomed_ * zoom);
-    zoomed_ = zoom;
-}
+void Button::PressChanged() { SetSwell(IsPressed() ? 1 + pressZoom_ : 1); }
 
 void Button::CopyFrom(const Node& other) {
     Image::CopyFrom(other);

@@ -26,7 +26,7 @@ class Button : public Image {
 
   private:
     std::shared_ptr<Text> title_;
-    float pressZoom_ = -0.05f, zoomed_ = 1;
+    float pressZoom_ = -0.05f;
 };
 
 // Switches between two pictures with every tap.
