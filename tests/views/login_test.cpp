@@ -22,6 +22,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -156,6 +157,19 @@ TEST_F(Login, WhatWasSaidWhileTheLineWasLostIsHeard) {
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
     EXPECT_TRUE(Until([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
+}
+
+TEST_F(Login, WhoWasAttackedWhileTheLineWasLostReadsItInTheGame) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    server.realm.Do(lord, [&] {
+        for (dev::Row* info : lord.All("dsplayerinfo")) info->Set("underAttack", 1);
+    });
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻"); }));
+    EXPECT_FALSE(Shows("uireconnect"));
 }
 
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {

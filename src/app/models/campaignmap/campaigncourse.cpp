@@ -123,10 +123,11 @@ void CampaignCourse::WatchBarrierAttacks() {
 void CampaignCourse::CheckUnderAttack() {
     const RecordPtr info = War().Info();
     const int64_t attacks = info ? info->Int("underAttack") : 0;
-    if (attacks > underAttack_) {
-        TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
-        PlayEffect("audio/sound/base/underattackwarning.mp3");
-    }
+    if (attacks > underAttack_)
+        AskForScreen(Turn::Line, [] {
+            TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
+            PlayEffect("audio/sound/base/underattackwarning.mp3");
+        });
     underAttack_ = attacks;
 }
 
