@@ -52,6 +52,8 @@ BuildEntry Building(int64_t id, const script::Table& table) {
     entry.skyAnima = Names(table.Text("skyAnima"));
     entry.groundAnima = Names(table.Text("groundAnima"));
     entry.partical = table.Text("partical");
+    entry.soundid = table.Text("soundid");
+    entry.altersoundid = table.Text("altersoundid");
     entry.undiscover = table.Truth("undiscover");
     entry.hidetitle = table.Truth("hidetitle");
     entry.isFlip = table.Truth("isFlip");
@@ -104,6 +106,7 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
     const script::Table properties = table.Sub("properties");
     soundid = properties.Text("soundid");
     startpos = properties.Text("startpos");
+    rebornpos = properties.Text("rebornpos");
     for (const script::Entry& entry : table.Sub("build").Entries())
         build[entry.key.Text()] = ::Building(entry.key.Int(), entry.value.AsTable());
     for (const script::Entry& entry : table.Sub("treasure").Entries())

@@ -47,7 +47,7 @@ struct BuildEntry {
     DrawingOrder order;
     std::vector<BuildingPart> parts;
     std::vector<std::string> skyAnima, groundAnima;
-    std::string partical;
+    std::string partical, soundid, altersoundid;
     bool undiscover = false, hidetitle = false, isFlip = false;
 
     base::Rect HintBox() const;  // around its own place
@@ -86,7 +86,7 @@ struct WorldMapConfig {
     static std::shared_ptr<const WorldMapConfig> Read(int64_t mapId);
 
     float width, height, tilewidth, tileheight;
-    std::string soundid, startpos;
+    std::string soundid, startpos, rebornpos;
     std::map<std::string, BuildEntry> build;  // by template id
     std::map<std::string, TreasureEntry> treasure;
     std::unordered_map<std::string, std::vector<ObstacleEntry>> obsArea;
