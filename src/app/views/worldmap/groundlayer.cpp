@@ -99,14 +99,14 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
 // ---- the player
 
 void GroundLayer::createPlayer() {
-    static std::pair<int64_t, int64_t> trailOf;  // whose heroes', and on which map
+    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail belongs to both
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
     const Vec2 place =
         Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos));
     sprPlayer->SetNodePosition(pathfinder.NearestOpen(place));
-    const std::pair now{PlayerId(), scene.m_nMapId};
-    sprPlayer->assembleTrain(std::exchange(trailOf, now) != now);
+    const bool isAnothers = std::exchange(curPlayer, PlayerId()) != PlayerId();
+    sprPlayer->assembleTrain(std::exchange(curMapId, scene.m_nMapId) != scene.m_nMapId || isAnothers);
 }
 
 void GroundLayer::registerTouch() {
