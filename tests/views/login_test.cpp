@@ -172,6 +172,19 @@ TEST_F(Login, WhoWasAttackedWhileTheLineWasLostReadsItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
+TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    server.realm.Do(lord, [&] {
+        for (dev::Row* player : lord.All("player")) player->Set("level", player->Int("level") + 1);
+    });
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    EXPECT_FALSE(Shows("uireconnect"));
+}
+
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
     LogIn();
     InstallErrorHook();

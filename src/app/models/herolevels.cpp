@@ -18,6 +18,7 @@ struct {
 } watch;
 
 void WatchLevels() {
+    if (!IsScreenFree(Turn::Line)) return AskForScreen(Turn::Line, WatchLevels);  // the login still runs
     bool lordRose = false;
     if (RecordPtr lord = OneRecord("player")) {
         int64_t level = lord->Int("level");
