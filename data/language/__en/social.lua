@@ -42,6 +42,6 @@ return {
     ["活动期间，战争地图上会出现圣佑之城。在那里作战获得积分，结束后{1}和{2}按排名各有奖励"] = "Blessed cities appear on the map. Fight there for points. Each side is rewarded by rank: {1}, {2}",
     ["天降福袋！"] = "A lucky bag!", ["可能获得："] = "You may find:",
     ["活动期间，战争地图的城市里会出现宝石和福袋。把部队派往这些城市，就有机会把它们带回来。"] = "Jewels and lucky bags appear in cities of the war map. Send your troops there to bring them home.",
-    ["本地图大宝石的价值最高可达<font color='#f2bb4a'>{1}</font>。"] = "The largest jewels of this map are worth up to <font color='#f2bb4a'>{1}</font>.",
+    ["本地图每有<font color='#f2bb4a'>{1}</font>颗宝石被领走，就会再降下一个福袋。"] = "Whenever <font color='#f2bb4a'>{1}</font> jewels of this map have been taken, another lucky bag falls.",
     ["福袋的数量有限，先到先得；被领完或时间结束后便会消失。"] = "There are few lucky bags: they go when all are taken or their time is up.",
 }
