@@ -335,6 +335,18 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
 }
 
+TEST_F(AllianceScenes, WhatAnotherOfficerHasChangedStays) {
+    OpenTab(4);
+    Tap("slots_5");
+    Step(0.4);
+    World().Must("guild", {{"dataId", 1}}).Set("joinStyle", JoinStyle::Closed);
+    SyncWorld();
+    Tap("btMinLevel_2");
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinMinLv") > 0; }));
+    EXPECT_EQ(OwnAlliance()->Int("joinStyle"), JoinStyle::Closed);
+}
+
 TEST_F(AllianceScenes, PlayersAreInvited) {
     OpenTab(4);
     Tap("slots_6");

@@ -50,7 +50,7 @@ class UIVerify final : public ViewBase {
     std::unique_ptr<UISwitch> styleSwitch, levelSwitch;
     std::shared_ptr<ListView> list;
     RecordPtr alliance;
-    int style = 0, minLevel = 0;
+    int style = 0, minLevel = 0, formerStyle = 0, formerLevel = 0;
 
     void onCreate(CallArgs) override {
         const RecordPtr member = OwnMember();
@@ -58,6 +58,8 @@ class UIVerify final : public ViewBase {
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
         BindRule(Alliances().HaveAuthority(member, AllianceManager::Authority::Change));
+        formerStyle = style;
+        formerLevel = minLevel;
         list = AddGrid(*lyList, {.viewName = "alliance.uiverifynode",
                                  .cellSize = {700, 70},
                                  .update = [this](UIVerifyNode& row, const Record& apply) {
@@ -110,11 +112,15 @@ class UIVerify final : public ViewBase {
         });
     }
 
+    // What he hasn't touched another officer may have changed meanwhile: that stays.
     void Close() {
-        const bool changed = style != alliance->Int("joinStyle") || minLevel != alliance->Int("joinMinLv");
+        const int64_t styleNow = alliance->Int("joinStyle"), levelNow = alliance->Int("joinMinLv"),
+                      newStyle = style == formerStyle ? styleNow : style,
+                      newLevel = minLevel == formerLevel ? levelNow : minLevel;
+        const bool changed = newStyle != styleNow || newLevel != levelNow;
         if (changed && Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Change))
             SendGuildChange(
-                {{AllianceChangeKey::JoinRule, {style, minLevel}}},
+                {{AllianceChangeKey::JoinRule, {newStyle, newLevel}}},
                 [](const ChangeErrors& errors) {
                     for (const auto& [key, error] : errors) FloatMsg(error, false);
                 },
