@@ -50,12 +50,9 @@ void CollectAll(engine::Node& owner) {
     AskServer(owner, MSG_TAG::Home_CollectAll, {}, [](const TqrNetMsg& reply) { ShowYields(reply); });
 }
 
-void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
-    AskServer(owner, MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()},
-              [answered = std::move(answered)] {
-                  FloatMsg("已向国家其他成员发送协助请求", true);
-                  if (answered) answered();
-              });
+void AskForHelp(const RecordPtr& homebuilding) {
+    AskServer(MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()},
+              [] { FloatMsg("已向国家其他成员发送协助请求", true); });
 }
 
 void FinishAtOnce(const BuildingState& building, int64_t slot, std::function<void()> done) {

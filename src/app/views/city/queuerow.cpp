@@ -39,7 +39,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
     leave_ = std::move(leave);
     btSpeed->OnClick([this] { SpeedUp(); });
     btHelp->OnClick([this] {
-        if (work_) AskForHelp(*this, work_, Tied([this, work = work_] { Show(work); }));
+        if (work_) AskForHelp(work_);
     });
     btOpon->OnClick([this] { Hire(); });
     btAdd->OnClick([this] { GoToWork(); });

@@ -159,7 +159,7 @@ class UICityMainBuilding final : public ViewBase {
         BuildingState building = StateOf(id);
         switch (BubbleOf(building)) {
             case BuildingBubble::UpgradeFree: FinishBuilding(id); break;
-            case BuildingBubble::UpgradeHelp: AskForHelp(*this, building.record); break;
+            case BuildingBubble::UpgradeHelp: AskForHelp(building.record); break;
             case BuildingBubble::UpgradeGold:
                 AskForGold("是否要花费{2}{1}快速完成？",
                            static_cast<double>(GoldToFinish(building.upgradeTime)),
