@@ -70,6 +70,18 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     EXPECT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
 }
 
+TEST_F(AllianceFeed, WhoTypesOnWhileHisLineIsSentLosesNothing) {
+    OpenTab(2);
+    auto& box = dynamic_cast<engine::EditBox&>(Find("editTalk"));
+    box.Focus();
+    engine::TouchDispatcher& keyboard = engine::TheEngine().touches;
+    keyboard.textInput("大家好");
+    keyboard.KeyPressed("return");
+    keyboard.textInput("谁来帮我？");
+    ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Guild_TalkCreate); }));
+    EXPECT_EQ(box.GetText(), "谁来帮我？");
+}
+
 TEST_F(AllianceFeed, NewsOfCitiesReachThoseWhoFightThere) {
     dev::Lord& lord = *server.FirstLord();
     const int64_t season = *lord.RoomOf(dev::Room::Season);

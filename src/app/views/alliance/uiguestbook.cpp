@@ -110,9 +110,10 @@ class UIGuestbook final : public ViewBase {
         if (std::exchange(newest, last) != last) list->SetOffset({0, 0}, true);
     }
     void Send() {
-        if (editNote->GetText().empty()) return;
-        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()},
-                  [this] { editNote->SetText(""); });
+        const std::string text = editNote->GetText();
+        if (text.empty()) return;
+        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, text},
+                  [this, text] { TakeSent(*editNote, text); });
     }
 };
 

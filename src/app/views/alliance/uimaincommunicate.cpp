@@ -83,9 +83,9 @@ class UIMainCommunicate final : public ViewBase {
             [this] { feed->LoadFailed(); });
     }
     void Talk() {
-        if (editTalk->GetText().empty()) return;
-        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, editTalk->GetText()},
-                  [this] { editTalk->SetText(""); });
+        const std::string text = editTalk->GetText();
+        if (text.empty()) return;
+        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, text}, [this, text] { TakeSent(*editTalk, text); });
     }
 };
 
