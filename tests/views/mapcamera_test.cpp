@@ -147,7 +147,12 @@ TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
         EXPECT_LT(dragged, 568);
         EXPECT_GT(dragged, 168);  // against a resistance
         EXPECT_GE(camera->FixPos(camera->Current()).pos.x, 567);
-        engine::TheEngine().touches.Ended(1, {600, 300});
+        if (kind == MapKind::World) {
+            engine::TheEngine().touches.Ended(1, {600, 300});
+        } else {  // the other hand has opened a panel
+            engine::TheEngine().PushScene(engine::New<engine::Scene>());
+            engine::TheEngine().PopScene();
+        }
         Step(3);
         EXPECT_TRUE(IsInside());
     }

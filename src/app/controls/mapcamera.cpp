@@ -306,7 +306,8 @@ void MapCamera::Listen(Node& touched) {
     touched.OnExit([this, alive] {
         if (alive.expired()) return;
         fingers_.Clear();
-        isTouched_ = m_bTouchMoved = false;
+        m_bTouchMoved = false;
+        if (std::exchange(isTouched_, false)) startBounceBackIfNeeded();
     });
 }
 
