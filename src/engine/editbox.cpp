@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/font.h"
 #include "engine/layout.h"
+#include "engine/standin.h"
 
 namespace engine {
 namespace {
@@ -280,9 +281,9 @@ void EditBox::OfferMenu() {
     if (menu_.lock() || !IsRunning()) return;
     NodePtr menu = LoadLayout("ui/common/textmenu.csb");
     auto add = [&](const char* name, bool isShown, std::function<void()> function) {
-        auto button = menu->Find<Widget>(name);
-        button->SetVisible(isShown);
-        button->OnClick([this, function = std::move(function)] {
+        auto& button = PartOf<Widget>(*menu, name);
+        button.SetVisible(isShown);
+        button.OnClick([this, function = std::move(function)] {
             if (NodePtr open = menu_.lock()) open->RemoveFromParent();
             function();
         });
