@@ -78,7 +78,7 @@ Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
                 .action = building.Int("action"),
                 .heroExp = row.Int("heroExp"),
                 .playerExp = row.Int("playerExp")};
-    for (const char* team : {"team1", "team2", "team3"})
+    for (const char* team : {"team1", "team2", "team3", "team4", "team5"})  // the last two only in the abyss
         if (row.Int(team) > 0) fight.teams.push_back(row.Int(team));
     return fight;
 }

@@ -74,6 +74,23 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
 }
 
+TEST_F(AbyssGame, TheServerFightsAllGuards) {
+    constexpr int64_t season = 8, tier = 4;
+    World().Must("wartime").Set("warTmplId", season);
+    SyncWorld();
+    AbyssFight().setCurrentAbyss(tier);
+    Open("abyss.uiabysslayer");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
+    FightOut();  // where the two runs differ is an error
+    CloseResults("abyss.uiabysslayer");
+    AbyssFight().setCurrentAbyss(0);
+}
+
 TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
     constexpr int64_t season = 8, left = 3;
     World().Must("wartime").Set("warTmplId", season);
