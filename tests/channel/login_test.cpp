@@ -182,6 +182,19 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
     }
 }
 
+TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
+    Start("mirova");
+    EnterGame();
+    for (const int status : {2, 3}) {  // he has logged out there, or wants to in the game's settings
+        kit->Report(status, 0, "", OptTp_AccountCenter);
+        if (status == 3) GetManager<LoginManager>().DoReturnToLoginScene(true);
+        ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+        Step(1);
+        kit->Report(status, OptTp_AccountCenter);
+        EnterGame();
+    }
+}
+
 TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
     Start("tarquel");
     EnterGame();

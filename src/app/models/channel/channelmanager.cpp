@@ -50,7 +50,7 @@ void ChannelManager::Restart() {
     platformInfo = {};
     area = {};
     isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
-    curOpt_ = curOpting_ = curSta_ = lastStatus_ = loginStyle_ = 0;
+    curOpt_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
     pending_.Clear();
@@ -97,13 +97,18 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     const int former = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.
     const bool hasEnded = isAnswer || (former > 0 && former != current);
-    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
+    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure())
+        FollowStatus();
+    else
+        held_ = 0;  // its button leads on
     DispatchPlayerDataChangeImmediately("platformInfo");
     if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();  // not of the former one
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
         GiveUpLogout();  // else nothing would go on
     }
+    if (platformInfo.curOpt || curOpting_) return;
+    if (const int held = std::exchange(held_, 0)) held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
 }
 
 bool ChannelManager::ShowFailure() {
@@ -120,6 +125,7 @@ void ChannelManager::FollowStatus() {
     if (curSta_ == platformInfo.status) return;
     curSta_ = platformInfo.status;
     delayedLogin_ = false;
+    held_ = 0;
     switch (curSta_) {
         case Sta_PlatBeforeInit:
             Login().SetLoginSta(Sta_PlatBeforeInit);
@@ -189,6 +195,11 @@ void ChannelManager::LoginSceneShows() {
 
 void ChannelManager::LoginAgain() {
     if (IsUsePlatform() && curSta_ == Sta_PlatLogined) GiveUpLogout();
+}
+
+void ChannelManager::LogOut() {
+    DoPlatformOpt(OptTp_Logout);
+    if (!CanLogOut()) GiveUpLogout();
 }
 
 void ChannelManager::GiveUpLogout() {

@@ -23,7 +23,7 @@ class ChannelManager final : public ManagerBase {
         usePlatform_ = use;
     }  // before the first question: a test server needs no kit
 
-    // Asks the kit for an operation. While it is busy the call is dropped.
+    // Asks the kit for an operation. While it is busy the call is dropped, but what the login needs follows then.
     void DoPlatformOpt(int operation, const script::Table& parameters = script::Table::New());
     void SendPlatformMsg(int operation, const script::Table& parameters);  // at once, whatever the kit does
 
@@ -44,6 +44,7 @@ class ChannelManager final : public ManagerBase {
     void LoginSceneShows();
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
+    void LogOut();
     void GiveUpLogout();  // the kit can't log out: the next login begins without it
     void LoginAgain();  // what the web login gave has expired
 
@@ -75,6 +76,7 @@ class ChannelManager final : public ManagerBase {
     bool installed_ = false, scriptsDone_ = false;
     int curOpt_ = 0;  // the last operation that was sent, until the kit says that it has ended
     int curOpting_ = 0;  // a login or logout under way
+    int held_ = 0;  // what the login needs, once the kit has ended what it is at
     int curSta_ = 0;  // the kit's status that was acted upon last
     int lastStatus_ = 0;
     bool delayedLogin_ = false;

@@ -36,7 +36,13 @@ void ChannelManager::SendPlatformMsg(int operation, const script::Table& paramet
 }
 
 void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
-    if (!IsUsePlatform() || platformInfo.curOpt != 0 || curOpting_ > 0) return;
+    if (!IsUsePlatform()) return;
+    if (const int running = curOpting_ ? curOpting_ : platformInfo.curOpt) {
+        const bool isLoginsWay =
+            operation < OptTp_Logout || (operation == OptTp_Logout && platformInfo.status == Sta_PlatLogined);
+        if (isLoginsWay && operation != running) held_ = operation;
+        return;
+    }
     script::Table parameters = given ? given : script::Table::New();
     RunReviewScripts();
     if (operation == OptTp_Init && AskInitParameters(parameters)) return;

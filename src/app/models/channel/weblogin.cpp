@@ -13,11 +13,6 @@
 
 namespace {
 
-void LogOut() {
-    Channel().DoPlatformOpt(OptTp_Logout);
-    if (!Channel().CanLogOut()) Channel().GiveUpLogout();
-}
-
 void AskAgain(const std::string& text, bool fatal) {
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!scene) return;
@@ -25,7 +20,7 @@ void AskAgain(const std::string& text, bool fatal) {
     if (!fatal) {
         Confirm({.text = shown,
                  .ok = [] { Channel().SendWebLogin(); },
-                 .cancel = LogOut,
+                 .cancel = [] { Channel().LogOut(); },
                  .okTitle = "重试",
                  .cancelTitle = "切换账号",
                  .replaceTag = "platform"});
