@@ -93,7 +93,10 @@ std::string Page(int status, const std::string& body, const std::string& header)
 
 std::string PathOf(const std::string& request) {
     size_t start = request.find(' ') + 1;
-    return request.substr(start, request.find_first_of(" ?", start) - start);
+    std::string path = request.substr(start, request.find_first_of(" ?", start) - start);
+    for (size_t at = 0; (at = path.find('%', at)) != std::string::npos; ++at)
+        path.replace(at, 3, 1, static_cast<char>(std::strtol(path.substr(at + 1, 2).c_str(), nullptr, 16)));
+    return path;
 }
 
 std::string BodyOf(const std::string& request) {

@@ -7,6 +7,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/http.h"
 
 namespace fs = std::filesystem;
@@ -70,6 +71,13 @@ void DropCutFiles(const Manifest& installed, const std::string& storage) {
         const auto size = fs::file_size(fs::path(storage) / path, isMissing);
         if (!isMissing && static_cast<int64_t>(size) != asset.size) base::Files::RemovePath(storage + "/" + path);
     }
+}
+
+// Artists' names may hold spaces.
+std::string AddressOf(const std::string& path) {
+    std::string address = engine::UrlEncode(path);
+    base::ReplaceAll(address, "%2F", "/");
+    return address;
 }
 
 std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
@@ -285,7 +293,7 @@ void AssetsManager::DownloadNext() {
             DownloadNext();
         };
         Get(
-            path + "?" + asset.sha256, asset.size,
+            AddressOf(path) + "?" + asset.sha256, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
                 if (!Keep(path, content)) return ended(writeError_.message());

@@ -137,7 +137,7 @@ TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
-    Offer("1.5", {{login, changed}, {"news.txt", "of 1.5"}, {"music.mp3", music}});
+    Offer("1.5", {{login, changed}, {"news.txt", "of 1.5"}, {"icon/new hero #1.png", music}});
 
     network = "4G";  // under way: he is asked, and leaves
     StartProgram();
