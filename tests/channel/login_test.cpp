@@ -193,6 +193,13 @@ TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
         kit->Report(status, OptTp_AccountCenter);
         EnterGame();
     }
+    kit->values.Set("platSupport", 0);  // he does himself what it can't do for him
+    kit->Report(3);
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    ASSERT_TRUE(Until([] { return Channel().IsLoggingOut(); }));
+    kit->Report(2, 0, "", OptTp_AccountCenter);
+    kit->Report(2, OptTp_AccountCenter);
+    EnterGame();
 }
 
 TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {

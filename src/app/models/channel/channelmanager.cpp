@@ -91,7 +91,8 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
     const bool wasLoggingOut = IsLoggingOut(), isAnswer = curOpting_ && curOpting_ == last && current != last;
-    if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
+    const bool isLoggedOut = wasLoggingOut && platformInfo.status < Sta_PlatLogined;  // by whomever
+    if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
     const int former = std::exchange(curOpt_, current);
