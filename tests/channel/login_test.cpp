@@ -3,6 +3,7 @@
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "native/valuetree.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -126,6 +127,18 @@ TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
     Tap("btAlertSure");
     EnterGame();
     EXPECT_EQ(accounts->Requests("/iospelmoLogin.do").size(), 2);
+}
+
+TEST_F(ChannelLogin, WhoIsThrownOutWhileHisGameLoadsLogsInAgain) {
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Shows("btLogin"); }));
+    Tap("btLogin");
+    constexpr int somebodyElseCame = 523;
+    server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(somebodyElseCame).Write(0));
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Step(0.3);
+    Tap("btAlertSure");
+    EnterGame();
 }
 
 TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {

@@ -283,9 +283,10 @@ void LoginManager::Refused(int result, int64_t extra) {
     printInfo("login refused %d", result);
     std::string text = GetDesc(RefusalText(result), extra);
     Close();
-    SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsAllocate : loginSta);
+    const bool wasIn = loginSta == Sta_LoginComplete;
+    SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));  // he may be thrown out while his game loads
     bool atLogin = FindSceneView("MainScene") != nullptr;
-    if (result == 519 && loginSta != Sta_LoginComplete && !atLogin) {
+    if (result == 519 && !wasIn && !atLogin) {
         DoReturnToLoginScene(true);
         return;
     }
