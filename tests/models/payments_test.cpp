@@ -34,6 +34,12 @@ TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
     EXPECT_TRUE(payments.HaveMonthlyCard());
 }
 
+TEST_F(PaymentTest, PacksLastByTheServersHours) {
+    constexpr int64_t anHour = 3600;
+    SyncTimer.OnReply(noon, 8 * anHour);  // the table was read before
+    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % aDay, 16 * anHour) << "midnight there";
+}
+
 TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     Payments::Groups groups = payments.CurrentPacks();
     ASSERT_EQ(groups.dated.size(), 1u);

@@ -57,13 +57,7 @@ void Payments::LoadPacks() {
     for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
         script::Table row = entry.value.AsTable();
         auto [group, isNew] = groups_.try_emplace(row.Int("groupId"));
-        if (isNew) {
-            group->second = {row.Int("groupId"),
-                             ServerTimeOf(row.Text("startDate")),
-                             ServerTimeOf(row.Text("endDate")),
-                             row.Int("isWeek") > 0,
-                             {}};
-        }
+        if (isNew) group->second = {row.Int("groupId"), 0, 0, row.Int("isWeek") > 0, {}};
         auto sold = timed_.find(entry.key.Int());
         if (sold == timed_.end()) printMismatch("paytimelimit  template cant config payment");
         group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
@@ -104,10 +98,21 @@ bool Payments::HaveMonthlyCard() const {
     return false;
 }
 
+// The table is read before the login; the server's hours are known after it.
+std::map<int64_t, PackGroup> Payments::AllGroups() const {
+    auto groups = groups_;
+    for (auto& [id, group] : groups) {
+        const script::Table& first = group.packs.front().row;
+        group.begintime = ServerTimeOf(first.Text("startDate"));
+        group.endtime = ServerTimeOf(first.Text("endDate"));
+    }
+    return groups;
+}
+
 Payments::Groups Payments::CurrentPacks() const {
     Groups groups;
     int64_t now = ServerTime();
-    for (const auto& [id, group] : groups_) {
+    for (const auto& [id, group] : AllGroups()) {
         if (group.isWeek)
             groups.weekly.push_back(group);
         else if (group.begintime <= now && now <= group.endtime)

@@ -50,7 +50,7 @@ class Payments {
         operator script::Results() const;
     };
     Groups CurrentPacks() const;
-    const std::map<int64_t, PackGroup>& AllGroups() const { return groups_; }
+    std::map<int64_t, PackGroup> AllGroups() const;
     bool AllPacksBought() const;
 
     // Asks for the price and hands the order to the channel; the server delivers as record changes.
