@@ -179,7 +179,7 @@ const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& r
     NeedRight(lord, Describe);
     const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
     Need(refusal.empty(), refusal.c_str());
-    Country(lord).Set("desc", text);
+    Country(lord).Set("desc", Typed(lord, text));
     lord.Reply(request, "");
 }};
 
