@@ -59,6 +59,15 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
     return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
 }
 
+// Whoever was there when the server was killed has gone, too.
+const OnOpening killed{[](Realm& realm) {
+    for (Lord* lord : realm.Lords()) {
+        if (lord->One("played")) continue;
+        ReadsFrom his(*lord);
+        for (auto leave : LogoutHandlers()) leave(*lord);
+    }
+}};
+
 }  // namespace
 
 On::On(int tag, Handler handler) {

@@ -121,7 +121,7 @@ const OnLogin come{[](Lord& lord) {
     if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
 }};
 const OnLogout go{[](Lord& lord) {
-    if (Row* member = MembershipOf(lord)) member->Set("lastOnline", lord.Now());
+    if (Row* member = MembershipOf(lord); member && member->Int("lastOnline") == 0) member->Set("lastOnline", lord.Now());
 }};
 
 // ---- founding

@@ -146,7 +146,7 @@ const OnLogin back{[](Lord& lord) {
 }};
 
 const OnLogout go{[](Lord& lord) {
-    if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}})) self->Set("lastOnlineTime", lord.Now());
+    if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}})) self->Set("lastOnlineTime", lord.Now());
 }};
 
 // Who stays away leaves his comrade free to find another one.

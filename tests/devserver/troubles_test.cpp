@@ -12,6 +12,7 @@
 #include "devserver/speaker.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/goods.h"
+#include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 
@@ -68,6 +69,19 @@ TEST_F(Troubles, AWorldHasOneServer) {
     };
     EXPECT_NE(refusal([&] { Server(0, file); }).find("./play --join"), std::string::npos);
     EXPECT_NE(refusal([&] { BeginAfresh(file, earlier); }), "") << "nor does a new world replace it";
+}
+
+TEST_F(Troubles, WhoWasThereWhenTheServerWasKilledIsAway) {
+    Server server(0, file);
+    Speaker device(server);
+    device.LogIn("lord");
+    Frame();
+    Lord& lord = server.LordOf("lord");
+    ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1), "");
+    EXPECT_EQ(lord.Must("guildmember").Int("lastOnline"), 0);
+    Frame();
+    for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, earlier + part);
+    EXPECT_GT(Server(0, earlier).LordOf("lord").Must("guildmember").Int("lastOnline"), 0);
 }
 
 TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
