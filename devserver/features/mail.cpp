@@ -34,13 +34,14 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
     return AttachedState(mail) == Attached::Waiting;
 }
 
-// Gifts wait as long as it takes.
+// Gifts wait as long as it takes, but for lords whom the server plays: they open none.
 void DropOld(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * aDay;
+    const bool isPlayed = lord.One("played");
     std::vector<Row*> free;
     for (Row* mail : lord.All("mail")) {
-        if (MailKindOf(*mail) != kind || HoldsGifts(lord, *mail)) continue;
+        if (MailKindOf(*mail) != kind || (!isPlayed && HoldsGifts(lord, *mail))) continue;
         if (mail->Int("time") + month < lord.Now())
             RemoveMail(lord, *mail);
         else
