@@ -186,6 +186,8 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     std::vector<Row*> here, elsewhere;
     for (const int64_t team : NamedTeams(lord, request)) {
         Row& army = ArmyOf(lord, team, tag);
+        const int64_t doing = TeamState::Of(*lord.Find("team", team)).doing;
+        Need(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
         Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
         Need(army.Int("status") >= 0, "队伍战斗中");
         (Stands(army, id) ? here : elsewhere).push_back(&army);
