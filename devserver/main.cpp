@@ -85,7 +85,9 @@ int main(int count, char** arguments) {
         if (!portFile.empty())
             base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
-        std::signal(SIGTERM, [](int) { isEnding = 1; });
+        const auto end = [](int) { isEnding = 1; };
+        std::signal(SIGTERM, end);
+        if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // nohup: its terminal may be closed
         double last = base::TheClock().Monotonic();
         while (!isEnding) {
             server.WaitForWork(10);
