@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/skeletondata.h"
 #include "rules/army/battlefields.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/figureexport.h"
 
 using namespace engine;
@@ -216,18 +217,21 @@ TEST_F(Battles, TellWhoStillStands) {
 }
 
 TEST_F(Battles, AreToldFromTheSideOfWhoWasAttacked) {
-    for (bool defended : {false, true}) {
+    GetManager<PlayerDataMgr>().m_nPlayerID = 7;
+    enum Player { Raids, IsRaided, HoldsCity };
+    for (const Player player : {Raids, IsRaided, HoldsCity}) {
         const FieldPtr field = Prepare({Team(513, "", 40, 3, {1101})}, {Team(111, "", 1, 0, {1101})});
         field->m_nResult = battle::RESULT::WIN;
         const script::Table loot = script::Table::New({{"type", 1}, {"param", 1}, {"amount", 1000}});
-        field->m_tReward =
-            script::Table::New({{"isDefence", defended ? 1 : 0}, {"drops", script::Table::List({loot})}});
+        field->m_tReward = script::Table::New({{"drops", script::Table::List({loot})}});
+        if (player != HoldsCity) field->m_tReward.Set("isDefence", player == IsRaided ? 1 : 0);
+        (player == Raids ? field->m_tAtkArmy : field->m_tDefArmy)->m_tTeamList[0]->info->playerId = 7;
         Open("combat.uicombatresult", field);
         Step(1);
-        EXPECT_EQ(Shows("lostText"), defended);
-        Shot(defended ? "robbed" : "robber");
+        EXPECT_EQ(Shows("lostText"), player != Raids);
+        Shot(player == Raids ? "robber" : player == IsRaided ? "robbed" : "city_lost");
         Tap("btnClose");
-        EXPECT_EQ(Shows("combat.noderesultdrop"), !defended);
+        EXPECT_EQ(Shows("combat.noderesultdrop"), player != IsRaided);
         Find("combat.uicombatresult").RemoveFromParent();
     }
 }

@@ -65,8 +65,16 @@ class UICombatResult final : public ViewBase {
         }
     }
 
-    // Results are the attackers'; a record tells when the player was attacked.
-    bool HasDefended() const { return m_tField->m_tReward.Int("isDefence") != 0; }
+    // Results are the attackers'. Of a raid the record tells that the player was attacked, of a city's battle only his team does.
+    bool WasRaided() const { return m_tField->m_tReward.Int("isDefence") != 0; }
+    bool HasDefended() const {
+        return WasRaided() ||
+               std::ranges::any_of(m_tField->m_tDefArmy->m_tTeamList,
+                                   [](const battle::TeamPtr& team) { return IsOwn(team.get()); });
+    }
+    static bool IsOwn(const battle::CombatTeam* team) {
+        return team && team->info->playerId && team->info->playerId == PlayerId();
+    }
     bool HasWon() const {
         return m_tField->m_nResult == (HasDefended() ? battle::RESULT::LOSE : battle::RESULT::WIN);
     }
@@ -123,12 +131,9 @@ class UICombatResult final : public ViewBase {
         };
         for (size_t i = 0; i < std::max(attackers.size(), defenders.size()); ++i) {
             NodeResultSoldier::Round round{.attacker = team(attackers, i), .defender = team(defenders, i)};
-            const auto owned = [](const battle::CombatTeam* of) {
-                return of && of->info->playerId && of->info->playerId == PlayerId();
-            };
-            if (owned(round.attacker))
+            if (IsOwn(round.attacker))
                 round.isAttacker = true;
-            else if (owned(round.defender))
+            else if (IsOwn(round.defender))
                 round.isAttacker = false;
             if (!From(battle::FIELD_SOURCE::War) && !From(battle::FIELD_SOURCE::WarArena) &&
                 !From(battle::FIELD_SOURCE::Abyss)) {
@@ -216,7 +221,7 @@ class UICombatResult final : public ViewBase {
     }
 
     void ShowRewards() {
-        if (HasDefended()) return Close();  // what it brought was taken from him
+        if (WasRaided()) return Close();  // what it brought was taken from him
         const script::Table reward = m_tField->m_tReward;
         if (!From(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
