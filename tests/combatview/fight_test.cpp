@@ -73,6 +73,18 @@ TEST_P(Fights, ATeamIsChosenByItsHerosPicture) {
     EXPECT_TRUE(Shows("btnCombat"));
 }
 
+TEST_P(Fights, OnlyOwnSoldiersAreTrained) {
+    Prepare({.map = 2, .teams = {9001}});
+    for (const bool isOwn : {true, false}) {
+        TapAt(Find(isOwn ? "nodeTeam_1" : "nodeTeam_2").Find("soldier.uiteamsoldier")->ToWorld({}));
+        Step(0.5);
+        EXPECT_TRUE(Shows("hint.hintsoldier"));
+        EXPECT_EQ(Shows("btnTrain"), isOwn);
+        HintBase::CloseHint();
+        Step(0.5);
+    }
+}
+
 TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     World().Add("homebuilding",
                 {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});

@@ -60,7 +60,7 @@ class HintSoldier final : public HintBase {
             sprStar[i].SetVisible(i <= star);
             GiveWay(sprStar[i], i > 1 ? sprStar[i - 1] : *labelLv);
         }
-        ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level));
+        ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level, !isMonster));
         ShowSkills(tmpl, Soldiers().GetSoldierActiveSkills(tmplId, star, isMonster));
         exclamation->SetVisible(!isMonster && City().GetChurchSoldierLv() < level);
         int shown = isMonster || !args[2].Truth() ? 0 : args[3].Int() == 1 ? 2 : 1;
