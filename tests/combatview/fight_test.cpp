@@ -13,6 +13,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -74,7 +75,10 @@ TEST_P(Fights, ATeamIsChosenByItsHerosPicture) {
 }
 
 TEST_P(Fights, OnlyOwnSoldiersAreTrained) {
-    Prepare({.map = 2, .teams = {9001}});
+    script::Table rival = CombatTeams().GetTeamInfoByData(1);
+    rival.Set("playerId", PlayerId() + 1);
+    Open("combat.uisingleprepare", script::Table::List({rival}));
+    Step(0.5);
     for (const bool isOwn : {true, false}) {
         TapAt(Find(isOwn ? "nodeTeam_1" : "nodeTeam_2").Find("soldier.uiteamsoldier")->ToWorld({}));
         Step(0.5);

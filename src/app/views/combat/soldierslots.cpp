@@ -62,6 +62,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
     const RecordPtr team = most ? nullptr : GetRecord("team", teamInfo.Int("teamId"));
     const double capacity =
         most ? *most : SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
+    const bool isOthers = teamInfo.Int("playerId") != PlayerId();  // monsters' too
     const script::Table stacks = teamInfo.Sub("soldiers");
     for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
         const script::Table stack = stacks.Sub(slot), info = stack.Sub("info");
@@ -74,7 +75,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
                           {.hidesHints = hidesHints});
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
         const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->Int("level");
-        BindHint(slot, {shown, info["isMonster"].Truth(), 1, canRise ? 1 : 0, hero});
+        BindHint(slot, {shown, isOthers, 1, canRise ? 1 : 0, hero});
     }
 }
 

@@ -18,7 +18,8 @@ script::Table InOrder(const script::Table& team, int places) {
             list.Append(script::Table::New());
         list.Append(stack);
     }
-    return script::Table::New({{"teamId", team["teamId"]}, {"soldiers", list}});
+    return script::Table::New(
+        {{"teamId", team["teamId"]}, {"playerId", team["playerId"]}, {"soldiers", list}});
 }
 
 }  // namespace
