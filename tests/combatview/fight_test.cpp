@@ -164,8 +164,10 @@ TEST_P(Fights, GivenUpBeforeTheyBegin) {
 
     Prepare({.teams = {9002}});
     Deploy();
+    Combats().wasBeaten = true;
     Tap("btnGiveup");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "in the last one that he fought";
 }
 
 TEST_P(Fights, OnAGroundOfANewerGameAreNotBegun) {
