@@ -144,7 +144,7 @@ TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(4);
     Visit(portal, "worldmap.ui.hintportal");
-    server.manners = dev::Manners("later:3");  // where he is now is told behind the reply
+    server.manners = dev::Manners("later:8");  // where he is now is told behind the reply
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");
