@@ -547,6 +547,17 @@ TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
 }
 
+// As on a new device, where the fog must clear around all that he holds.
+TEST_F(WorldMap, WhatIsFoundWhileTheFogClearsHoldsNobodyUp) {
+    constexpr int64_t portal = 1040000;
+    for (int64_t outpost = 1051002; outpost <= 1051006; ++outpost) Hold(outpost, 3);
+    Enter(start);
+    Hold(portal, 0);
+    ASSERT_TRUE(IsTouchLocked());
+    Step(7);
+    EXPECT_FALSE(IsTouchLocked());
+}
+
 TEST_F(WorldMap, WhatIsFoundOnArrivalIsShownAndTheViewComesBackToTheMarker) {
     constexpr int64_t portal = 1040000;
     World().Must("map").Set("posX", static_cast<int64_t>(start.x));

@@ -172,8 +172,8 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
     const auto clear = [this, &building](std::function<void()> then) {
-        if (fog_)
-            otherErase_.push_back(
+        if (fog_)  // before all that has waited longer: he looks at this one
+            otherErase_.push_front(
                 {std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
         else if (then)
             then();
