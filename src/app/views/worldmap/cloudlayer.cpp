@@ -86,7 +86,8 @@ void CloudLayer::Forget() {
 }
 
 // On this device he may have seen it covered: he has taken it on another one, or the picture is that of another server's lord.
-// The farthest first, so that the player sees it clear towards him.
+// The farthest first, so that the player sees it clear towards him; what he can't see from here is clear at once: he may hold a
+// whole land.
 void CloudLayer::ClearAroundHeld() {
     const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
     std::vector<std::pair<float, const BuildEntry*>> held;
@@ -96,7 +97,12 @@ void CloudLayer::ClearAroundHeld() {
     std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
     });
-    for (const auto& [distance, entry] : held) ClearAround(*entry);
+    constexpr float sight = 1000;
+    for (const auto& [distance, entry] : held)
+        if (distance > sight) ClearAround(*entry);
+    ClearRest();
+    for (const auto& [distance, entry] : held)
+        if (distance <= sight) ClearAround(*entry);
 }
 
 void CloudLayer::ClearAround(const BuildEntry& building) {
@@ -104,12 +110,12 @@ void CloudLayer::ClearAround(const BuildEntry& building) {
         {std::min(300.f, building.radius), building.radius, building.position + building.anchorPoint});
 }
 
-// What hasn't had its turn yet is clear at the next visit.
+// What hasn't had its turn yet: when he leaves, it is clear at the next visit.
 void CloudLayer::ClearRest() {
     if (!fog_) return;
-    for (FogBrush& brush : otherErase_)
-        while (const auto size = brush.Step(*brush.center)) fog_->Clear(*brush.center, *size);
     isDirty_ = isDirty_ || !otherErase_.empty();
+    for (FogBrush& brush : std::exchange(otherErase_, {}))
+        while (const auto size = brush.Step(*brush.center)) fog_->Clear(*brush.center, *size);
 }
 
 void CloudLayer::Erase(Vec2 center, float size) {
