@@ -78,8 +78,8 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     // What he holds is told before what it yields.
     World().Add("building", {{"tmplId", field}, {"status", 1}});
     SyncWorld();
-    Step(2);
-    EXPECT_GT(server.requests[MSG_TAG::BugReport], bugs + 1);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::BugReport] > bugs + 1; }));
     Shot("latefield");
     EXPECT_TRUE(server.FirstLord() && IsOnMap());
 }

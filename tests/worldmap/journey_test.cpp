@@ -362,3 +362,28 @@ TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
 }
+
+TEST_F(Journey, WhatHeOpensWhileTheViewFliesToAPlaceIsLeftAlone) {
+    const BuildEntry& entry = *Maps().GetMapConfig(1)->Building(outpost);
+    World().Must("map").Set("posX", static_cast<int64_t>(entry.position.x + entry.moveTarget.x));
+    World().Must("map").Set("posY", static_cast<int64_t>(entry.position.y + entry.moveTarget.y));
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(4);
+    for (const auto& [button, view] :
+         {std::pair{"btTask", "task.uitask"}, {"func_6", "soldier.uisoldierlist"}}) {
+        Drag({800, 300}, {300, 300});
+        Step(2);
+        Map().OpenBuildingHint(outpost);
+        Step(0.1);
+        Tap(button);
+        ASSERT_TRUE(Until([&] { return Shows(view); }));
+        Step(2);
+        EXPECT_FALSE(Shows("worldmap.ui.hintoutpost")) << view;
+        Tap(Shows("btClose") ? "btClose" : "btnClose");
+        EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); })) << view;
+        HintBase::CloseHint();
+        Step(0.5);
+    }
+}

@@ -1,6 +1,7 @@
 // The way from a tap on a building to its hint: camera, march, arrival.
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/occupying.h"
@@ -81,8 +82,10 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
         return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
-    if (IsNear() && !ground_.playerMoving) return ShowHintView(opened);
-    goThere(&Building::Receive, nullptr);
+    if (!IsNear() || ground_.playerMoving) return goThere(&Building::Receive, nullptr);
+    const auto show = [this, opened] { ShowHintView(opened); };
+    if (IsRunning() && OpenSecondaryViews().empty()) return show();
+    AskForScreen(Turn::News, *this, show);  // he has opened something else while the view moved here
 }
 
 // He may have opened something on the way, and has gone on when he closes it.
