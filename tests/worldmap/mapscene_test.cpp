@@ -402,6 +402,20 @@ TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
     EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
 }
 
+TEST_F(WorldMap, ABoxWithAPriceWaitsUntilHeHasClosedWhatHeOpenedOnHisWay) {
+    const engine::Vec2 box = land.treasure.at("1006").position;
+    Enter(box - engine::Vec2{180, 0});
+    Step(2);
+    TapAt(OnScreen(box + engine::Vec2{36, 25}));
+    ASSERT_TRUE(Map().m_groundLayer->playerMoving);
+    Tap("btTask");
+    Step(2);
+    ASSERT_FALSE(Map().m_groundLayer->playerMoving);
+    EXPECT_FALSE(Shows("worldmap.ui.uitreasureconfirm"));
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uitreasureconfirm"); }));
+}
+
 TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
     Enter(start);
     constexpr int64_t gate = 1051002;

@@ -1,6 +1,7 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 
 #include "app/controls/messagedelegate.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/scriptmodule.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -69,8 +70,10 @@ void Treasure::Walk() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
     const auto arrived = [&ground = ground_, id = id_, target] {
-        const bool isThere = TreasureBoxId(id).IsThere();
-        if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
+        AskForScreen(Turn::News, ground, [&ground, id, target] {  // he may have opened something on the way
+            const bool isThere = TreasureBoxId(id).IsThere();
+            if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
+        });
     };
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
