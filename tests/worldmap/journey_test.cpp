@@ -363,20 +363,30 @@ TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
     EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
 }
 
-TEST_F(Journey, WhatHeOpensWhileTheViewFliesToAPlaceIsLeftAlone) {
-    const BuildEntry& entry = *Maps().GetMapConfig(1)->Building(outpost);
-    World().Must("map").Set("posX", static_cast<int64_t>(entry.position.x + entry.moveTarget.x));
-    World().Must("map").Set("posY", static_cast<int64_t>(entry.position.y + entry.moveTarget.y));
-    SyncWorld();
-    AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    Step(4);
-    for (const auto& [button, view] :
-         {std::pair{"btTask", "task.uitask"}, {"func_6", "soldier.uisoldierlist"}}) {
+// He stands at the outpost, and the view flies there from elsewhere.
+struct Approach : Journey {
+    const BuildEntry& place = *Maps().GetMapConfig(1)->Building(outpost);
+    void SetUp() override {
+        Journey::SetUp();
+        World().Must("map").Set("posX", static_cast<int64_t>(place.position.x + place.moveTarget.x));
+        World().Must("map").Set("posY", static_cast<int64_t>(place.position.y + place.moveTarget.y));
+        SyncWorld();
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        Step(4);
+    }
+    void Begin() {
         Drag({800, 300}, {300, 300});
         Step(2);
         Map().OpenBuildingHint(outpost);
         Step(0.1);
+    }
+};
+
+TEST_F(Approach, LeavesAloneWhatHeOpensMeanwhile) {
+    for (const auto& [button, view] :
+         {std::pair{"btTask", "task.uitask"}, {"func_6", "soldier.uisoldierlist"}}) {
+        Begin();
         Tap(button);
         ASSERT_TRUE(Until([&] { return Shows(view); }));
         Step(2);
@@ -386,4 +396,14 @@ TEST_F(Journey, WhatHeOpensWhileTheViewFliesToAPlaceIsLeftAlone) {
         HintBase::CloseHint();
         Step(0.5);
     }
+}
+
+TEST_F(Approach, IsntTakenElsewhereByAFind) {
+    Begin();
+    World().Add("building", {{"tmplId", portal}});
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+    Step(2);
+    EXPECT_TRUE(Map().Camera().Shows(place.position));
+    EXPECT_FALSE(IsTouchLocked());
 }
