@@ -407,3 +407,14 @@ TEST_F(Approach, IsntTakenElsewhereByAFind) {
     EXPECT_TRUE(Map().Camera().Shows(place.position));
     EXPECT_FALSE(IsTouchLocked());
 }
+
+TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
+    const BuildEntry& goal = *Maps().GetMapConfig(1)->Building(1051005);
+    Map().m_groundLayer->movePlayerTo(goal.position + goal.moveTarget);
+    Step(0.5);
+    ASSERT_TRUE(Map().m_groundLayer->sprPlayer->cameraFollow);
+    Map().OpenBuildingHint(1051004);
+    Step(1.5);
+    ASSERT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_EQ(Map().m_groundLayer->approached, 0) << "he is on his way there";
+}

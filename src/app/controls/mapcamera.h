@@ -47,6 +47,7 @@ class MapCamera {
     CameraViewPort Current() const;  // where the map node stands, while it is stretched beyond the limits
     // Where a zoom or a spring brings it. Whoever moves the view meanwhile keeps this scale.
     CameraViewPort Settled() const { return motion_ && !motion_->isFlight ? motion_->goal : Current(); }
+    bool IsFlying() const { return motion_ && motion_->isFlight; }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
     // The way back into the area, in map points
@@ -100,7 +101,6 @@ class MapCamera {
     double GlideSpeed() const;  // on the screen, in a second
     void MeasureSpeed(double elapsed);
     void Drag();
-    bool IsFlying() const { return motion_ && motion_->isFlight; }
     float Allowed(float scale) const;  // the nearest at which the map covers the screen
     float Stretched(float scale) const;  // what a pinch makes of it beyond the limits
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;

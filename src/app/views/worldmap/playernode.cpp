@@ -142,7 +142,8 @@ void PlayerNode::SyncMapPos() {
 void PlayerNode::FollowWithCamera() {
     constexpr float share = 0.1f;
     const CameraViewPort now = scene_.Camera().Current();
-    if (scene_.Camera().Settled().scale != now.scale) return;  // once it has come down
+    if (scene_.Camera().IsFlying() || scene_.Camera().Settled().scale != now.scale)
+        return;  // once it has come down, or shown him what he asked for
     scene_.Camera().MoveCameraViewPort({now.pos + (Position() - now.pos) * share, now.scale}, nullptr, false);
 }
 
