@@ -1,5 +1,6 @@
 // The barrack as the player visits it, on the development server's world.
 #include "app/controls/hintbase.h"
+#include "engine/button.h"
 #include "engine/text.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"
@@ -175,11 +176,11 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
 }
 
 TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
-    constexpr int64_t human = 3103, elf = 3203;
-    for (int64_t item : {human, elf})
+    constexpr int64_t human = 3103, undead = 3203;
+    for (int64_t item : {human, undead})
         if (!OneRecord("item", {{"tmplId", item}})) World().Add("item", {{"tmplId", item}, {"stack", 4}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", elf}}) != nullptr; }));
+    ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", undead}}) != nullptr; }));
     Open("barrack.uibarrackdecompose");
     Step(0.5);
     const auto listed = [&](const char* page) {
@@ -190,14 +191,16 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
             items.insert(row["tmplId"].Int());
         return items;
     };
-    EXPECT_TRUE(listed("btRace_1").contains(elf));
+    EXPECT_TRUE(listed("btRace_1").contains(undead));
     EXPECT_EQ(listed("btRace_2").size(), 0u) << "of no race";
-    EXPECT_TRUE(listed("btRace_3").contains(human) && !listed("btRace_3").contains(elf));
+    EXPECT_TRUE(listed("btRace_3").contains(human) && !listed("btRace_3").contains(undead));
+    EXPECT_TRUE(listed("btRace_4").contains(undead));
+    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btRace_4")).GetTitle(), "亡灵");
     Tap("btShow");
     Tap("lyTab_2");  // all of the human page
     Step(0.5);
     Shot("take_apart");
     Tap("btDecompose");
     EXPECT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", human}}); }));
-    EXPECT_TRUE(OneRecord("item", {{"tmplId", elf}}));
+    EXPECT_TRUE(OneRecord("item", {{"tmplId", undead}}));
 }
