@@ -68,8 +68,8 @@ return function(write)
     for id, skill in ipairs(buffs) do list[id] = {id = id, skillId = skill, skillLv = 1, costvalue = 500} end
     write("arena/arenafightbuffs", list)
     list = {}
-    for _, skill in ipairs(require "enemies".boons) do  -- one for each week; the pacts of races say more than its place holds
-        if skill < 93201 or skill > 93204 then table.insert(list, {skillId = skill, skillLv = 2}) end
+    for _, skill in ipairs(require "enemies".boons) do  -- one for each week; the pacts of races and two others say more than its place holds
+        if (skill < 93201 or skill > 93204) and skill ~= 93104 and skill ~= 94046 then table.insert(list, {skillId = skill, skillLv = 2}) end
     end
     write("arena/arenaweekbuffs", list)
     list = {}
