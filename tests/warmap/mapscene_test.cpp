@@ -51,9 +51,9 @@ TEST_F(WarMap, AWiderWindowShowsTheCitiesThatItBrings) {
     const engine::Size usual = engine::TheEngine().ScreenPixels();
     engine::TheEngine().SetScreen({2000, 640});
     Step(1);
+    const engine::Rect shown = ShownPart(Map().Camera().Current());
     for (const auto& [city, entry] : Map().Config().cities)
-        if (War().City(city) && Map().Shown().Contains(entry.pos))
-            EXPECT_TRUE(Map().GetCityView(city)) << city;
+        if (War().City(city) && shown.Contains(entry.pos)) EXPECT_TRUE(Map().GetCityView(city)) << city;
     engine::TheEngine().SetScreen(usual);
 }
 
