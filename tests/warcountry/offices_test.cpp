@@ -288,9 +288,10 @@ TEST_F(CountryOffices, ACastellanEarnsHalfAgainInHisCity) {
     ASSERT_FALSE(plain.hourly.empty());
     Joiner().Set("castellanCityId", 101);
     SyncWorld();
-    for (auto [currency, yield] : SumFiefYields().hourly)
+    FiefYields his = SumFiefYields();
+    for (auto [currency, yield] : his.hourly)
         EXPECT_EQ(yield, plain.hourly[currency] + plain.hourly[currency] / 2);
     World().Add("warplyPowerCity", {{"cityId", 102}});  // the same currencies add up
     SyncWorld();
-    EXPECT_EQ(SumFiefYields().hourly.size(), plain.hourly.size());
+    for (auto [currency, yield] : SumFiefYields().hourly) EXPECT_GT(yield, his.hourly[currency]) << currency;
 }
