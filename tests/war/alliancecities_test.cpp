@@ -39,8 +39,8 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     TapAt({213, 433});
     Step(0.5);
     EXPECT_TRUE(Shows("btVisitCity")) << "his alliance's stand first";
-    const std::string held = War().GetWarMapTmpl(103).Text("name");
-    EXPECT_FALSE(Tells(held)) << "his country's are nobody's to take";
+    for (const script::Value& city : ListIn(Find("lyList")).Rows())
+        EXPECT_NE(city.Int(), 103) << "his country's are nobody's to take";
     OpenHint("war.uihintwarcity", 201);
     Shot("war_alliance_city");
     Tap("btDeclareWar");
