@@ -137,13 +137,13 @@ TEST_F(Battles, OfThreeRounds) {
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
         Until([&] { return false; }, 0.002);  // art loads in the background
         Step(0.2);
+        if (field->m_nCurRound == 3) EXPECT_EQ(Seen(Scene(), "招式"), 0) << "it was another hero's";
         if (Shows("ndSprResult") && !std::exchange(sawResult, true)) {
             Step(0.6);
             Shot("round");
         }
     }
     EXPECT_TRUE(sawResult);
-    EXPECT_EQ(Seen(Scene(), "招式"), 0) << "it was another hero's";
     EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Shot("rounds");
