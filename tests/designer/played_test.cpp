@@ -30,14 +30,12 @@ TEST_F(DesignersDays, AFailingGuideSendsNobodyAway) {
 TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
-    const auto map = Maps().GetMapConfig(Maps().GetMapID());
-    for (const auto& [id, entry] : map->build)
-        if (entry.radius == 4 && !OneRecord("building", {{"tmplId", entry.id}})) {
-            World().Add("building", {{"tmplId", entry.id}, {"status", 0}});
-            break;
-        }
+    Step(4);  // the camera comes down
+    constexpr int64_t portal = 1040000;
+    ASSERT_EQ(Maps().GetMapConfig(1)->Building(portal)->radius, 4);
+    World().Add("building", {{"tmplId", portal}, {"status", 0}});
     SyncWorld();
-    Step(0.5);
+    ASSERT_TRUE(IsTouchLocked()) << "he is shown where it lies";
     EXPECT_TRUE(Until([] { return !IsTouchLocked(); }, 20));
 }
 

@@ -5,7 +5,7 @@ return {
     },
     files = {
         ["worldmap/tiledmap/1.json"] = function(text)
-            return (text:gsub('"radius":360', '"radius":4'):gsub('"image":%[{"image":("[^"]+")[^%]]*%]', '"image":%1', 2))
+            return (text:gsub('"radius":%d%d%d%f[%D]', '"radius":4'):gsub('"image":%[{"image":("[^"]+")[^%]]*%]', '"image":%1', 2))
         end,
     },
 }
