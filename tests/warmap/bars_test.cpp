@@ -48,6 +48,7 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
 }
 
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
+    GoOnAt(TodayAt(12));  // in the second half of the truce there are none
     const int64_t later = ServerTime() + 5000;
     for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
         World().Add("raidtarget", {{"targetPlayerType", 0},
@@ -71,10 +72,8 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     Tap("btPullOut");
     Step(1);
     Shot("warmap_raids");
-    if (War().GetRaidStatus() != 3) {  // none in the second half of the truce
-        const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
-        EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
-    }
+    const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
     EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "no hand points at what lies beneath";
     Tap("btPushIn");
     Step(1);
