@@ -105,11 +105,12 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     Tap("simulator");
 
     Type("m_sAutoTestSkip", "200");
-    Tap("CombatAutoTest");
-    Tap("start");
+    for (const char* button : {"CombatAutoTest", "start"})  // in one frame, each of which has many fights
+        dynamic_cast<engine::Widget&>(Find(button)).Click();
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
     const int fights = PrintedTimes("combat field total use");
+    ASSERT_LT(fights, 435 - 200) << "it isn't over";
     Step(0.5);
     EXPECT_EQ(PrintedTimes("combat field total use"), fights);
     Tap("btnGiveup");
