@@ -51,7 +51,6 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
 }
 
-// Tasks and orders lead to a city and light what is to be done there.
 TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     const int64_t team = GetRecord("team", 1)->dataId(), inBattle = -1, capital = 1;
     Set(Army(team), {{"cityId", 101}, {"status", inBattle}});
@@ -148,6 +147,7 @@ TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
     EXPECT_TRUE(Until([&] { return edge->Children().empty(); }));
 }
 
+// Tasks and orders lead to a city and light what is to be done there.
 TEST_F(WarCities, AnOptionIsLit) {
     OpenCity(206);
     const ViewPtr hint = FindSceneView("war.uihintcitywar");
