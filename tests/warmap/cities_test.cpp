@@ -146,7 +146,7 @@ TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
-TEST_F(WarCities, ATasksWayOpensTheCityThatIsAlreadyInView) {
+TEST_F(WarCities, ATasksWayOpensItsCityWhereverHeLooks) {
     constexpr int64_t inTheCapital = 50216;
     GoOnAt(TodayAt(12));  // in the morning the war rests
     dev::Row& task = World().Must("task");
@@ -154,11 +154,16 @@ TEST_F(WarCities, ATasksWayOpensTheCityThatIsAlreadyInView) {
     task.Set("value", 0);
     SyncWorld();
     Enter();
-    Map().MoveCameraToCity(home, {.animate = false});
-    Step(1);
-    EXPECT_FALSE(Shows("war.uihintcitywar"));
-    Tap("taskQuick");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
+    for (int64_t seen : {home, int64_t{204}}) {
+        Map().MoveCameraToCity(seen, {.animate = false});
+        Step(1);
+        EXPECT_FALSE(Shows("war.uihintcitywar"));
+        Tap("taskQuick");
+        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
+        EXPECT_FALSE(Map().Camera().IsFlying()) << "it hangs beside another place";
+        HintBase::CloseHint();
+        Step(0.5);
+    }
 }
 
 TEST_F(WarCities, BoxesThatAPlayerFindsAtHisLoginAreNoNews) {

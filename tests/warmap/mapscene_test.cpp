@@ -198,6 +198,28 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
         30));
 }
 
+TEST_F(WarMap, WhoeverIsLedElsewhereOnTheWaySeesOnlyThat) {
+    Enter();
+    Map().MoveCameraToCity(204, {.tap = true, .waits = true});
+    Step(0.5);
+    Map().MoveCameraToCity(home, {.tap = true, .waits = true});
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_EQ(Campaign().openCityId, home);
+    EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
+}
+
+TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {
+    Enter();
+    const int64_t road = RoadKey(relay, spring);
+    Map().MoveCameraToCity(204, {.tap = true, .waits = true});
+    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(204)->pos));
+    HintBase::CloseHint();
+    EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+}
+
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
     Campaign().GoToCity(201);
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));

@@ -149,26 +149,38 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
     }
 }
 
-void CampaignMap::MoveCamera(Vec2 place, bool animate) {
-    mapView->MoveCameraViewPort({place, mapView->Current().scale}, nullptr, animate);
+void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo(place, animate, nullptr); }
+
+// Where he was led last counts. Until he is there neither the hand nor news lead him elsewhere.
+void CampaignMap::FlyTo(Vec2 place, bool animate, std::function<void()> arrived) {
+    HoldScreen(*nodeMap);
+    auto end = Tied([this, number = ++flight, arrived = std::move(arrived)] {
+        if (number != flight) return;
+        ReleaseScreen(*nodeMap);
+        if (arrived) arrived();
+    });
+    mapView->MoveCameraViewPort({place, mapView->Current().scale}, std::move(end), animate);
 }
 
 void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     if (!place) return;
     nodes->ForgetReady();
-    auto arrive = Tied([this, place, visit] {
-        const auto touch = [visit](UICampaignCity& node) {
-            AskForScreen(Turn::News, node, [&node, visit] {  // a story may have begun on the way
-                const ViewPtr opened = node.onTouch();
-                if (visit.arrived) visit.arrived(&node, opened);
+    FlyTo(place->pos, visit.animate, [this, place, visit] { Arrive(*place, visit); });
+}
+
+void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {
+    const auto open = [this, &place, visit, number = flight] {
+        if (number != flight) return;
+        UICampaignCity* node = visit.tap ? nodes->Shown(place) : nullptr;
+        if (visit.tap && visit.waits && !node)
+            return nodes->WhenShown(place, [=, this, &place](UICampaignCity&) {
+                if (number == flight) Arrive(place, visit);
             });
-        };
-        UICampaignCity* node = visit.tap ? nodes->Shown(*place) : nullptr;
-        if (node) return touch(*node);
-        if (visit.tap && visit.waits) return nodes->WhenShown(*place, touch);
-        if (visit.arrived) visit.arrived(nullptr, nullptr);
-    });
-    mapView->MoveCameraViewPort({place->pos, mapView->Current().scale}, std::move(arrive), visit.animate);
+        const ViewPtr opened = node ? node->onTouch() : nullptr;
+        if (visit.arrived) visit.arrived(node, opened);
+    };
+    if (IsRunning() && IsScreenFree(Turn::News)) return open();
+    AskForScreen(Turn::News, *this, open);  // a story may have begun on the way, or he has opened something
 }
 
 void CampaignMap::MoveCameraToCity(int64_t city, MapVisit visit) {

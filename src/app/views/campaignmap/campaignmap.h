@@ -71,7 +71,9 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void TellServer();
     void Work();
     void SettleLetters();
+    void FlyTo(base::Vec2 place, bool animate, std::function<void()> arrived);
     void VisitPlace(const WarPlace* place, MapVisit visit);
+    void Arrive(const WarPlace& place, const MapVisit& visit);
     std::optional<base::Vec2> Home() const;  // the capital of the player's country
     // For data texts (mapscript.cpp)
     script::Table CameraTable();
@@ -90,4 +92,5 @@ class CampaignMap final : public ViewBase, public PointedMap {
     base::Rect curViewRect;
     bool isRectDirty = false, isOpening = true, wasFar = false, knowsHome = false;
     double sinceReport = 0, sinceWork = 0, sinceLetters = 0;
+    int flight = 0;  // the last one's number
 };
