@@ -78,6 +78,19 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
 }
 
+TEST_F(HomeCity, ATasksWayOpensItsBuildingWhereverHeLooks) {
+    constexpr int64_t hallToFour = 50022;
+    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 3);
+    World().DeleteAll("task");
+    World().Add("task", {{"tmplId", hallToFour}, {"value", 0}});
+    SyncWorld();
+    Step(4);
+    for (int i = 0; i < 3; ++i) Drag({850, 450}, {300, 300});  // the hand wants to bring it into sight, too
+    Step(2);
+    Tap("taskQuick");
+    EXPECT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }, 3));
+}
+
 TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
     CityViews().lastBgInfo.reset();
     const ViewPtr city = AppStatic->MakeView("city.uicity", {});

@@ -1,7 +1,6 @@
 #include "app/views/city/citymap.h"
 
 #include "app/controls/portraitutil.h"
-#include "app/controls/touchlock.h"
 #include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -18,7 +17,6 @@ constexpr float speed = 1200;
 constexpr int moveTag = 3101;
 constexpr Vec2 cloudDrift{4318.7f / CityMap::size.width,
                           3321.31f / CityMap::size.height};  // clouds pass faster than the ground
-constexpr const char* moveLock = "city.camera";
 
 Vec2 Middle() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
 float LayerScale(float mapScale) { return std::sqrt(mapScale * 1.666f); }
@@ -54,7 +52,6 @@ CityMap::CityMap() {
                           nullptr, false});
     camera_ = std::make_unique<MapCamera>(*ground_, *ground_, Rect{0, 0, size.width, size.height},
                                           CameraOptions{.kind = MapKind::City});
-    OnExit([] { LockTouch(moveLock, false); });
 }
 
 float CityMap::LowestScale() const {
@@ -147,14 +144,14 @@ void CityMap::ScaleTo(Vec2 point, float scale, std::function<void()> done) {
         if (done) done();
         return;
     }
-    LockTouch(moveLock, true);
+    flight_.emplace(*this);
     ground_->StopActions();
     double seconds = distance / speed;
     auto ease = Ease(Curve::Quadratic, Direction::InOut);
     ground_->Run(Sequence({Parallel({Eased(MoveTo(seconds, target), ease),
                                      Eased(engine::ScaleTo(seconds, scale), ease)}),
                            Call([this, done = std::move(done)] {
-                               LockTouch(moveLock, false);
+                               flight_.reset();
                                Follow();
                                if (done) done();
                            })}),

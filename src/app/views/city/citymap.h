@@ -2,6 +2,7 @@
 // shrinks more slowly than the ground, so that labels stay readable from afar.
 #pragma once
 #include "app/controls/mapcamera.h"
+#include "app/controls/screenturn.h"
 #include "engine/node.h"
 
 class CityMap final : public engine::Node {
@@ -20,7 +21,7 @@ class CityMap final : public engine::Node {
     // size it grows with the ground, else with its layer. Until the node is cleaned up.
     void Pin(engine::Node& node, engine::Vec2 point, float growingSize = 0);
 
-    // The camera. An animated move locks all touches.
+    // The camera. An animated move takes the screen.
     void SetScaleTo(engine::Vec2 point, float scale);
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
@@ -45,6 +46,7 @@ class CityMap final : public engine::Node {
 
     engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
     std::unique_ptr<MapCamera> camera_;
+    std::optional<TakenScreen> flight_;
     std::vector<PinnedNode> pins_;
     engine::Vec2 position_;
     float scale_ = 0;
