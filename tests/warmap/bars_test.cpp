@@ -180,6 +180,13 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
     AppStatic->enterScene("worldmap.mapscene");  // as a task's way does
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+    Enter();
+    server.manners = dev::Manners("later:3");
+    Drag({700, 300}, {500, 300});  // the map glides on, and tells what comes into view
+    Tap("btnEnterCity");
+    EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Step(1);
+    EXPECT_EQ(World().Must("warplayer").Int("watching"), 0);
 }
 
 TEST_F(WarBars, TheCitysWaysStandThereToo) {

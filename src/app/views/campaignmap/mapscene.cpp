@@ -115,11 +115,9 @@ void StopWatching() {
 }  // namespace
 
 void WarMapScene::SetUpExits() {
-    OnCleanup([] {  // a task leads out too, by the name of its map
+    OnCleanup([] {  // whoever leads out: until now the map has told what is in view
         const std::string& next = scenestack.rootScene;
-        if ((next == "city.uicity" || next == "worldmap.mapscene") &&
-            OneRecord("warplayer", {{"watching", 1}}))
-            StopWatching();
+        if (next == "city.uicity" || next == "worldmap.mapscene") StopWatching();
     });
     btnEnterCity->OnClick([this] { Leave("city.uicity"); });
     btOutCity->OnClick([this] {
@@ -138,11 +136,9 @@ void WarMapScene::ShowExits() {
 }
 
 void WarMapScene::Leave(const char* scene) {
+    if (!onLeave) return void(AppStatic->enterScene(scene));
     StopWatching();
-    if (onLeave)
-        onLeave();
-    else
-        AppStatic->enterScene(scene);
+    onLeave();
 }
 
 void WarMapScene::_opencloseMiniMap() {
