@@ -199,7 +199,14 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     Step(2);  // the client's clock may be a second behind
     EXPECT_EQ(Text("lbTime").substr(0, 7), "00:00:3");
     Tap("lyBg");
+    HintBase::CloseHint();
+    Step(0.3);
+    Tap("btAtk");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
     Gate(1);
+    Step(1);
+    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "he is choosing his teams";
+    Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
 }
 

@@ -2,6 +2,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
@@ -34,6 +35,7 @@ class UIWarBattleBefore final : public ViewBase {
     BattleGround ground{*this};
     BattleWall wall{*this, BattleWall::onField};
     int64_t cityId = 0;
+    bool hasBegun = false;
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
@@ -57,11 +59,17 @@ class UIWarBattleBefore final : public ViewBase {
         });
     }
 
+    const char* BattleView() const {
+        if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
+        return OneRecord("warcitygatebattle", {{"cityId", cityId}}) ? "war.uiwaroutwardmain" : nullptr;
+    }
+
     void FollowBattle() {
-        if (OneRecord("warcitybattle", {{"cityId", cityId}}))
-            AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
-        else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
-            AppStatic->enterScene("war.uiwaroutwardmain", cityId);
+        if (!BattleView() || std::exchange(hasBegun, true)) return;
+        AskForScreen(Turn::News, *this, [this] {  // he may be choosing his teams
+            hasBegun = false;
+            if (const char* view = BattleView()) AppStatic->enterScene(view, cityId);
+        });
     }
 
     void onUpdate() {

@@ -6,6 +6,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/currencywidgets.h"
@@ -182,7 +183,11 @@ class UIWarOutwardMain final : public ViewBase {
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
-            CallLater(Tied([this] { GoInside(); }), 2);
+            CallLater(Tied([this] {
+                          AskForScreen(Turn::News, *this,
+                                       [this] { GoInside(); });  // he may be choosing his teams
+                      }),
+                      2);
         } else if (!battle && isHeld) {
             ShowBattleResult(*this, warCityGateBattle, holder);
         } else {
