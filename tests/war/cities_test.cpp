@@ -236,8 +236,12 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     SyncWorld();
     Step(3);
     EXPECT_FALSE(Tells("您没有夺得城主之位"));
+    Open("war.uiwarcitydetail", 101);
     won.Set("armyPlayerId", PlayerId());
     SyncWorld();
+    Step(1);
+    EXPECT_FALSE(Shows("btnMiddle")) << "he reads something else by now";
+    CloseAllSecondaryViews();
     ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
     Step(0.5);
     Shot("war_castellan_won");

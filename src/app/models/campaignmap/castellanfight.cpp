@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
@@ -107,7 +108,7 @@ void WarNotices::AwaitSeat() {
         if (end == 0) end = now + patience;
         return now >= end;
     };
-    AwaitRecords(isKnown, [this] { TellSeat(); });
+    AwaitRecords(isKnown, [this] { AskForScreen(Turn::News, [this] { TellSeat(); }); });
 }
 
 void WarNotices::TellSeat() {
