@@ -283,7 +283,7 @@ TEST_F(HomeCity, WhoGetsTheMoneyCanPayWhereHeStands) {
 
 // Also where another server tells of the free builder after its reply.
 TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
-    server.manners = dev::Manners("later");
+    server.manners = dev::Manners("later:7");
     const int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("worker", 3);
     for (const int64_t busy : {103, 107, 121})
@@ -298,7 +298,7 @@ TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     const int64_t gold = Gold();
     Tap("btSure");
-    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
+    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }, 20));
     EXPECT_EQ(StateOf(103).upgradeTime, 0);
     EXPECT_GT(StateOf(107).upgradeTime, 0) << "he pays once";
     EXPECT_LT(Gold(), gold);
