@@ -102,6 +102,18 @@ TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
     EXPECT_FALSE(HoldsScreen(*city));
 }
 
+TEST_F(HomeCity, WhoIsLedToABuildingFromElsewhereStandsBeforeIt) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    CityViews().lastBgInfo.reset();
+    constexpr int64_t embassy = 119;
+    GoToCityBuilding(embassy);
+    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    Step(3);
+    CloseAllSecondaryViews();
+    ExpectAnswers(Find("city.uicity").Self(), {{"it:IsFocusToBuilding(119, false)", "true"}});
+}
+
 TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
     ExpectAnswers(
         Find("city.uicity").Self(),

@@ -118,6 +118,10 @@ class CityScene final : public ViewBase, public CityFocus {
             map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
             return WarnOfAttacks();
         }
+        if (afterEnter) {  // shows him a building
+            map->SetScaleTo(introPoint, introScale);
+            return WarnOfAttacks();
+        }
         HoldScreen(*this);
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         FlyTo(introPoint, introScale);
