@@ -1,6 +1,7 @@
 // The country war's map as the player uses it, on the development server's season.
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
@@ -218,6 +219,23 @@ TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(204)->pos));
     HintBase::CloseHint();
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+}
+
+TEST_F(WarMap, ABarrierThatFallsLeavesTheHandWhereItPoints) {
+    GoOnAt(TodayAt(12));  // in the morning the war rests
+    Enter();
+    World().DeleteAll("task");
+    SyncWorld();
+    Step(1);
+    Map().MoveCameraToCity(204, {.animate = false});
+    Step(1);
+    const int64_t road = RoadKey(relay, spring), inTheCapital = 50216;
+    World().Add("task", {{"tmplId", inTheCapital}, {"value", 0}});
+    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+    EXPECT_TRUE(Until([&] { return Guides().guideView() != nullptr; }, 5));
+    EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
 }
 
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {

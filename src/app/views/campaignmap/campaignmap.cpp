@@ -149,23 +149,24 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
     }
 }
 
-void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo(place, animate, nullptr); }
+void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo({place, mapView->Current().scale}, animate); }
 
-// Where he was led last counts. Until he is there neither the hand nor news lead him elsewhere.
-void CampaignMap::FlyTo(Vec2 place, bool animate, std::function<void()> arrived) {
+// Where he was led last counts.
+void CampaignMap::FlyTo(const CameraViewPort& look, bool animate, std::function<void()> arrived) {
     HoldScreen(*nodeMap);
     auto end = Tied([this, number = ++flight, arrived = std::move(arrived)] {
         if (number != flight) return;
         ReleaseScreen(*nodeMap);
         if (arrived) arrived();
     });
-    mapView->MoveCameraViewPort({place, mapView->Current().scale}, std::move(end), animate);
+    mapView->MoveCameraViewPort(look, std::move(end), animate);
 }
 
 void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     if (!place) return;
     nodes->ForgetReady();
-    FlyTo(place->pos, visit.animate, [this, place, visit] { Arrive(*place, visit); });
+    FlyTo({place->pos, mapView->Current().scale}, visit.animate,
+          [this, place, visit] { Arrive(*place, visit); });
 }
 
 void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {

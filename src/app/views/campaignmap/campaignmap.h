@@ -37,7 +37,9 @@ class CampaignMap final : public ViewBase, public PointedMap {
     WarClouds& Clouds() { return *clouds; }
     base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
 
-    // Moves keep the scale.
+    // Until he is there neither the hand nor news lead him elsewhere.
+    void FlyTo(const CameraViewPort& look, bool animate = true, std::function<void()> arrived = nullptr);
+    // These keep the scale.
     void MoveCamera(base::Vec2 place, bool animate = true);
     void MoveCameraToCity(int64_t city, MapVisit visit = {});  // a lesson's city too
     void MoveCameraToCitySub(int64_t plot, MapVisit visit = {});
@@ -71,7 +73,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void TellServer();
     void Work();
     void SettleLetters();
-    void FlyTo(base::Vec2 place, bool animate, std::function<void()> arrived);
     void VisitPlace(const WarPlace* place, MapVisit visit);
     void Arrive(const WarPlace& place, const MapVisit& visit);
     std::optional<base::Vec2> Home() const;  // the capital of the player's country

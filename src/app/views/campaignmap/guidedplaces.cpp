@@ -63,7 +63,7 @@ GuidePlace WarMapScene::PlaceOf(const char* kind, int64_t id, const char* part, 
     const NodePtr target = !above ? nullptr : thing ? FindShown(*above, thing) : node->Bound("lyIcon");
     const CameraViewPort look = BelowBars(found->pos);
     const bool isHidden = target && IsUnderBars(*target) && !mapView->Camera().IsAt(look);
-    return {isHidden ? nullptr : target, [this, look] { mapView->Camera().MoveCameraViewPort(look); }};
+    return {isHidden ? nullptr : target, [this, look] { mapView->FlyTo(look); }};
 }
 
 GuidePlace WarMapScene::CapitalPlace() const {
