@@ -238,6 +238,20 @@ TEST_F(WarMap, ABarrierThatFallsLeavesTheHandWhereItPoints) {
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
 }
 
+TEST_F(WarMap, AStoryIsToldOnceAlsoOverASlowLine) {
+    Enter();
+    constexpr int64_t welcome = 10001;
+    World().Must("plot").Set("worldPlotId", welcome);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("plotMask"); }));
+    server.manners = dev::Manners("later:8");
+    for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
+    Step(5);
+    Guides().Trigger();  // as whatever happens there does
+    Step(0.5);
+    EXPECT_FALSE(Shows("plotMask"));
+}
+
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
     Campaign().GoToCity(201);
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));

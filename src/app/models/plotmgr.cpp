@@ -7,6 +7,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "native/network.h"
 #include "native/tags/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -77,9 +78,8 @@ int64_t PlotMgr::DuePlot() {
 }
 
 void PlotMgr::SetTold(int64_t plotId) {
-    constexpr double longest = 5;
     told_ = plotId;
-    toldUntil_ = base::TheClock().Monotonic() + longest;
+    toldUntil_ = base::TheClock().Monotonic() + NetWork::deadSeconds;
 }
 
 script::Value PlotMgr::TriggerPlot() {
