@@ -398,6 +398,21 @@ TEST_F(Approach, LeavesAloneWhatHeOpensMeanwhile) {
     }
 }
 
+TEST_F(Approach, EndsWhenHeGoesElsewhere) {
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 50008);  // leads to another outpost
+    SyncWorld();
+    for (const bool fromPanel : {true, false}) {
+        Begin();
+        if (fromPanel) Tap("btTask"), Step(2);
+        Tap(fromPanel ? "btGoto" : "taskQuick");
+        Step(2);
+        EXPECT_TRUE(Map().m_groundLayer->playerMoving) << fromPanel;
+        EXPECT_FALSE(HintBase::Shown()) << fromPanel;
+        Map().m_groundLayer->movePlayerTo(place.position + place.moveTarget);
+        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }));
+    }
+}
+
 TEST_F(Approach, IsntTakenElsewhereByAFind) {
     Begin();
     World().Add("building", {{"tmplId", portal}});
@@ -409,12 +424,14 @@ TEST_F(Approach, IsntTakenElsewhereByAFind) {
 }
 
 TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
-    const BuildEntry& goal = *Maps().GetMapConfig(1)->Building(1051005);
-    Map().m_groundLayer->movePlayerTo(goal.position + goal.moveTarget);
+    constexpr int64_t storied = 1051005, barred = 1051004;
+    Map().OpenBuildingHint(storied);
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
     Step(0.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->cameraFollow);
-    Map().OpenBuildingHint(1051004);
+    Map().OpenBuildingHint(barred);
     Step(1.5);
     ASSERT_TRUE(Map().m_groundLayer->playerMoving);
-    EXPECT_EQ(Map().m_groundLayer->approached, 0) << "he is on his way there";
+    EXPECT_EQ(Map().m_groundLayer->approached, 0);
+    EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; })) << "he is still received";
 }

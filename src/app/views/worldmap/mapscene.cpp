@@ -221,8 +221,10 @@ void MapScene::OpenBuildingHint(int64_t building) {
     if (!entry) return;
     m_groundLayer->approached = building;
     // What has just come into sight prepares itself first.
-    const auto open = [this, building] {
-        DelayCallQueue(Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }));
+    const auto open = [this, building, visit = ++m_groundLayer->visits] {
+        DelayCallQueue(Tied([this, building, visit] {
+            if (visit == m_groundLayer->visits) m_groundLayer->OpenBuildingHint(building);
+        }));
     };
     camera->MoveCameraViewPort({entry->position, camera->Settled().scale}, Tied(open), true);
 }

@@ -47,12 +47,14 @@ CameraViewPort Building::FittedViewPort() const {
 
 void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     Combats().CacheBattleBuilding(tmpl_);
+    const int visit = ++ground_.visits;
+    ground_.approached = noCamera ? 0 : entry_.id;
     if (noCamera) return GoOn(std::move(opened));
-    ground_.approached = entry_.id;
     const auto there = [this, opened = std::move(opened)] { GoOn(opened); };
     ground_.scene.Camera().MoveCameraViewPort(
         FittedViewPort(),
-        [&ground = ground_, there = Tied(there)] {
+        [&ground = ground_, visit, there = Tied(there)] {
+            if (visit != ground.visits) return;
             ground.approached = 0;
             there();
         },
@@ -69,7 +71,6 @@ bool Building::IsNear() const {
 }
 
 void Building::GoOn(std::function<void(ViewBase&)> opened) {
-    ++ground_.visits;
     // On a long way the view follows the player, and this building is made anew when it comes into sight again.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
@@ -83,9 +84,11 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
     if (!IsNear() || ground_.playerMoving) return goThere(&Building::Receive, nullptr);
-    const auto show = [this, opened] { ShowHintView(opened); };
-    if (IsRunning() && OpenSecondaryViews().empty()) return show();
-    AskForScreen(Turn::News, *this, show);  // he has opened something else while the view moved here
+    if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
+    // He has opened something else while the view moved here.
+    AskForScreen(Turn::News, *this, [this, opened, visit = ground_.visits] {
+        if (visit == ground_.visits) ShowHintView(opened);
+    });
 }
 
 // He may have opened something on the way, and has gone on when he closes it.
@@ -93,7 +96,7 @@ void Building::Receive() {
     ground_.isReceived = true;
     AskForScreen(Turn::News, *this, [this, visit = ground_.visits] {
         ground_.isReceived = false;
-        if (visit != ground_.visits || ground_.approached == entry_.id ||
+        if (visit != ground_.visits || ground_.approached ||
             ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
             return;
         ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
