@@ -399,6 +399,7 @@ TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
     Map().Camera().SetCameraViewPort({{land.width, 0}, MapScene::usualScale}, true);
     ASSERT_TRUE(Until([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    Tap("btTask");
     EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
 }
 

@@ -70,10 +70,8 @@ void Treasure::Walk() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
     const auto arrived = [&ground = ground_, id = id_, target] {
-        AskForScreen(Turn::News, ground, [&ground, id, target] {  // he may have opened something on the way
-            const bool isThere = TreasureBoxId(id).IsThere();
-            if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
-        });
+        const bool isThere = TreasureBoxId(id).IsThere();
+        if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
     };
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
@@ -92,19 +90,21 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
         TakeTreasure(id, choice);
     };
     const auto style = row.Int("style");
-    if (style == Choose && rewards.size() > 1) {
-        OpenFeature(
-            chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
-            Maps().TreasureDesc(style));
-    } else if (style == Agree) {
-        script::Table list = script::Table::New();
-        for (const Drop& drop : rewards)
-            list.Append(script::Table::New(
-                {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
-        OpenFeature(confirmView, row, list, [take] { take(0); });
-    } else {
-        take(0);
-    }
+    if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
+    AskForScreen(Turn::News, ground, [=, &ground, visit = ground.visits] {
+        if (visit != ground.visits) return;  // he had opened something on his way, and has gone on from there
+        if (style == Choose) {
+            OpenFeature(
+                chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
+                Maps().TreasureDesc(style));
+        } else {
+            script::Table list = script::Table::New();
+            for (const Drop& drop : rewards)
+                list.Append(script::Table::New(
+                    {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
+            OpenFeature(confirmView, row, list, [take] { take(0); });
+        }
+    });
 }
 
 void Treasure::TakeTreasure(int64_t id, int64_t choice) {
