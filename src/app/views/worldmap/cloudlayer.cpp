@@ -98,11 +98,10 @@ void CloudLayer::ClearAroundHeld() {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
     });
     constexpr float sight = 1000;
-    for (const auto& [distance, entry] : held)
-        if (distance > sight) ClearAround(*entry);
-    ClearRest();
-    for (const auto& [distance, entry] : held)
-        if (distance <= sight) ClearAround(*entry);
+    for (const auto& [distance, entry] : held) {
+        ClearAround(*entry);
+        if (distance > sight) ClearRest();
+    }
 }
 
 void CloudLayer::ClearAround(const BuildEntry& building) {
