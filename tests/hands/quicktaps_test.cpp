@@ -52,8 +52,8 @@ TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     std::shared_ptr<Button> offer;
     Add(here, [&] {
         offer = Add(here, [&] {
-            ++taps;
-            if (!Pays(10)) return;
+            const bool isReady = ++taps > 1;  // a hand fades in
+            if (!isReady || !Pays(10)) return;
             ++paid;
             offer->SetVisible(false);
         });

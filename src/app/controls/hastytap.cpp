@@ -51,9 +51,9 @@ bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
     return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(node->ToLocal(tap.place));
 }
 
-// It hasn't come since, by itself or with its page, and this is no double tap.
+// It had come a glance before that tap, by itself or with its page, and this is no double tap.
 bool WasThere(const NodePtr& node, const Tap& tap, double time) {
-    return node && node->CameAt() < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
+    return node && node->CameAt() + glance < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
 }
 
 bool IsNew(const Node* shown, double toSee) {
