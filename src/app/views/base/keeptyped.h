@@ -5,5 +5,5 @@
 
 // What a player was typing when his connection ended stands there again when he comes back. `place` names the box among all.
 void KeepTyped(engine::EditBox& box, const std::string& place);
-// The server has got it: it leaves the box. What he has typed since then stays.
+// For a box whose keyboard stays: what the server has got leaves it, what he has typed since then doesn't.
 void TakeSent(engine::EditBox& box, const std::string& sent);

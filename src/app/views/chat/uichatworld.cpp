@@ -127,8 +127,7 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
         if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text},
-                  [this, text] { TakeSent(*editTalk, text); });
+        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text}, [this] { editTalk->SetText(""); });
     }
 };
 

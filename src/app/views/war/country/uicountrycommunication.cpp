@@ -88,11 +88,11 @@ class UICountryCommunicate final : public ViewBase {
     }
 
     void Send() {
-        const std::string text = editTalk->GetText();
-        if (text.empty()) return;
+        if (editTalk->GetText().empty()) return;
         script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
-        AskServer(*this, MSG_TAG::Talk_Send, {countryChannel, post ? post.Text("icon") : "", text},
-                  [this, text] { TakeSent(*editTalk, text); });
+        AskServer(*this, MSG_TAG::Talk_Send,
+                  {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
+                  [this] { editTalk->SetText(""); });
     }
 };
 
