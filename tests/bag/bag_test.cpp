@@ -97,6 +97,7 @@ TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {
     Tap("btUse");
     EXPECT_TRUE(Until([&] { return !Item(supplyBox) && Shows("ndItemSpace"); }));
     Shot("bagused");
+    EXPECT_NE(WidgetIn(Find("bag.uibag"), "lbName")->ScriptText(), "补给箱");
 }
 
 TEST_F(Bag, EquipmentThatIsWornOrForgedIsNotInTheBag) {
