@@ -122,7 +122,7 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     Show();
     Tap("btnChapter");  // too early: nothing is asked
     Step(0.5);
-    EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 7);
+    EXPECT_EQ(server.requests[MSG_TAG::Task_ChapterTake], 0);
     popup->RemoveFromParent();
 
     World().Must("chapter").Set("tmplId", 1);
