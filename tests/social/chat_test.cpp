@@ -198,12 +198,13 @@ TEST_F(Chat, DaysAreNamedAsPeopleSayThem) {
 }
 
 TEST_F(Chat, AnnouncementsAreListed) {
-    for (const char* text : {"服务器维护已经结束，祝各位领主武运昌隆。", "恭喜铁血丹心获得了传说英雄！"})
+    const char* const texts[] = {"服务器维护已经结束，祝各位领主武运昌隆。", "恭喜铁血丹心获得了传说英雄！"};
+    for (const char* text : texts)
         World().Add("notice", {{"startTime", ServerTime() + 900}, {"content", text}});
     SyncWorld();
     OpenChat(4);
     Shot("chatnotices");
-    EXPECT_TRUE(Shows("lyNoticeList"));
+    for (const char* text : texts) EXPECT_TRUE(Tells(text)) << text;
 }
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
