@@ -12,6 +12,7 @@
 #include "engine/program.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/examples.h"
@@ -193,13 +194,19 @@ TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
 TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
     OpenPage("bigwheel");
     EXPECT_TRUE(Shows("lbCostFree"));
-    double gold = Gold();
+    const auto held = [] {  // there are currencies on it only
+        int64_t sum = 0;
+        for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+            sum += NeedPlayer()->Int(CURRENCY_NAME(currency));
+        return sum;
+    };
+    const int64_t before = held();
     Tap("btChou");
     Step(0.1);
     Tap("btTenChou");  // the screen is covered
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }, 30));
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
-    EXPECT_GE(Gold(), gold);
+    EXPECT_TRUE(Saying(Find("bag.uibagget"), std::to_string(held() - before))) << held() - before;
     EXPECT_FALSE(Shows("lbCostFree"));
 }
 
