@@ -252,4 +252,9 @@ TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // this client lacks it
     ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");
+    server.FirstLord()->DeleteAll("task");  // whose hand would come first
+    server.FirstLord()->Sync();
+    constexpr int toTheBarracks = 205;
+    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
+    EXPECT_TRUE(Until([] { return HandAt() == Building; }));
 }
