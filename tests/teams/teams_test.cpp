@@ -19,6 +19,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/strengthening.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 #include "views/changedlayouts.h"
 
 namespace {
@@ -308,8 +309,8 @@ TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
 }
 
 TEST_F(TeamScreens, TheWallIsDefended) {
-    Tap("btTab_3");
-    EXPECT_TRUE(Shows("team.uiteampage")) << "the drill ground allows two teams";
+    Tap("btTab_4");
+    EXPECT_TRUE(Tells("才可解锁该部队")) << "the drill ground allows three teams";
     Tap("btTab_5");
     ASSERT_TRUE(Shows("team.uiwallnode"));
     Tap("btnOpt_1");
