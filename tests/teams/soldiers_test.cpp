@@ -167,10 +167,11 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
 
 TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
     World().Must("player").Set("wood", 1000);
-    World().Must("player").Set("warstatus", 2);  // a price of 3.2 instead of 4
+    World().Must("player").Set("warstatus", 2);  // a price of 16 instead of 20
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
+    EXPECT_TRUE(Text("labelAmount").starts_with("62/")) << Text("labelAmount");
     Tap("btnTrain");
     EXPECT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
 }
