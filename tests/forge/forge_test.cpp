@@ -154,11 +154,6 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
 }
 
 TEST_F(ForgeScreens, SidesOpenWithTheSmithysLevel) {
-    struct Page : ViewBase {};
-    static std::vector<std::unique_ptr<ViewClass>> standIns;  // for pages that the program doesn't have yet
-    for (const char* name : {"bag.uiequipshopsuit", "bag.uitreasureengraved", "bag.uiequipshoprunic"})
-        if (!ViewClass::Find(name))
-            standIns.push_back(std::make_unique<ViewClass>(name, ViewTraits{}, Make<Page>));
     struct Case {
         int64_t level;
         bool treasures, suits;
