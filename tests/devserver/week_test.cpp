@@ -168,7 +168,6 @@ TEST_F(Week, OfDaysAndPurchases) {
         << "each goal's diamonds are added up";
 }
 
-// Who recruits most during the event gets most.
 TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
     Server server;
     Lord& lord = server.LordOf("new payer");
@@ -217,6 +216,7 @@ TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
     EXPECT_EQ(lord.Must("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
 }
 
+// Who recruits most during the event gets most.
 TEST_F(Week, HeroesAreRecruitedForARank) {
     const script::Table run = Config("activity/dslimitedhero", 725);
     clock.Advance(run.Int("fromTime") - 3600 - noon);
