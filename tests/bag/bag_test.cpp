@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
+#include "native/tags/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -168,7 +169,7 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     Tap("current_2");
     Tap("btRand_1");  // nothing is left to roll
     Step(0.2);
-    EXPECT_TRUE(Shows("ndSingle"));
+    EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttr], 0);
     Tap("current_2");
     Tap("btRand_1");
     ASSERT_TRUE(Until([&] { return Shows("ndChoice"); }));
