@@ -171,10 +171,10 @@ TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
     Step(0.2);
     Say("你好");
     ASSERT_TRUE(Until([&] { return Sent() == 2; }));
+    Say("");
     Info().Set("name", "");
     SyncWorld();
     Say("你好");
-    Say("");
     Say("Code:nothing");
     EXPECT_EQ(Box().GetText(), "Code:nothing");
     Step(0.3);
