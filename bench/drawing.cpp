@@ -40,27 +40,22 @@ NodePtr Screen() {
     return scene;
 }
 
-Window& TheWindow() {
-    static Window window("bench", designSize);
-    return window;
-}
-
-void Show(const NodePtr& scene) {
-    TheWindow();
-    TheEngine().RunScene(scene);
+void Show(NodePtr (*scene)()) {
+    static Window window("bench", designSize);  // before its pictures, which need a graphics context
+    TheEngine().RunScene(scene());
     TheEngine().Frame();
     TheEngine().Draw();
 }
 
 template <NodePtr (*scene)()>
 void Update(benchmark::State& state) {
-    Show(scene());
+    Show(scene);
     for (auto _ : state) TheEngine().Frame();
 }
 
 template <NodePtr (*scene)()>
 void Draw(benchmark::State& state) {
-    Show(scene());
+    Show(scene);
     for (auto _ : state) {
         TheEngine().Draw();
         glFinish();
