@@ -1,4 +1,4 @@
-// A list of many rows whose heights are those of their texts: only what is seen may cost.
+// A list of many rows whose heights are those of their texts, as the chat has it: only what is seen may cost.
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"
@@ -34,6 +34,12 @@ void Scroll(benchmark::State& state) {
         text->SetBreakAnywhere(true);
         text->SetWrapWidth(400);
         return text;
+    };
+    options.guess = [](const script::Value&) { return 50.f; };
+    options.heightOf = [measure = options.make()](const script::Value& row, std::optional<float>) {
+        auto& text = dynamic_cast<Text&>(*measure);
+        text.SetText(row.AsTable().Text("text"));
+        return text.GetSize().height;
     };
     options.keyOf = [](const script::Value& row) { return row.AsTable().Text("id"); };
     options.update = [&](Node& view, const script::Value& row, int) {
