@@ -1,6 +1,6 @@
 // What the hand of a guide points at. Most things are nodes with a name; of others the screen that shows them tells where they stand:
 //
-//     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(*list, ...); });
+//     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(list, ...); });
 #pragma once
 #include <optional>
 
