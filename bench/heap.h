@@ -19,7 +19,7 @@ void __libc_free(void* block);
 
 namespace heap {
 
-inline std::atomic<int64_t> ours = 0, drivers = 0;
+inline std::atomic<int64_t> ours = 0;
 
 struct Range {
     uintptr_t first = 0, last = 0;
@@ -58,7 +58,6 @@ inline void* Taken(void* block, void* caller) {
     auto from = reinterpret_cast<uintptr_t>(caller);
     for (int i = 0; i < driverRanges; ++i) {
         if (from < driver[i].first || from >= driver[i].last) continue;
-        drivers += size;
         for (size_t at = Place(reinterpret_cast<uintptr_t>(block));; at = (at + 1) % places)
             if (uintptr_t former = blocks[at];
                 former <= gone &&
@@ -75,7 +74,6 @@ inline void Given(void* block) {
     for (size_t at = Place(reinterpret_cast<uintptr_t>(block)); blocks[at]; at = (at + 1) % places)
         if (blocks[at] == reinterpret_cast<uintptr_t>(block)) {
             blocks[at] = gone;
-            drivers -= size;
             return;
         }
     ours -= size;

@@ -1,6 +1,5 @@
 # The resource folder that programs read: what generators and joined fragments make, over it res/, where delivered files lie, over
 # that the tables that were changed in the editor (data/edited). tools/gather puts a package together in the same order.
-set(GAME_RES ${CMAKE_SOURCE_DIR}/res)
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
 # Programs find it through this list beside them, and their sources through the other: a path in a compiler's command would keep
