@@ -169,7 +169,17 @@ TEST_F(Drawing, ComesBackAfterALostContext) {
     auto label = New<Label>("盾", 60);
     label->SetPosition(100, 100);
     scene->AddChild(label);
+    auto picture = New<Image>("art/panel.png");
+    picture->SetPosition(300, 100);
+    scene->AddChild(picture);
     Pixels before = Shot({1136, 640});
+    constexpr unsigned most = 10'000;
+    for (unsigned id = 1; id < most; ++id) {  // whatever stood there is gone
+        glDeleteTextures(1, &id);
+        glDeleteFramebuffers(1, &id);
+        glDeleteRenderbuffers(1, &id);
+        glDeleteProgram(id);
+    }
     TheEngine().ContextLost();
     EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
 }
