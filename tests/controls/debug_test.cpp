@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "app/controls/app.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/reports.h"
 #include "app/debug/datarows.h"
 #include "app/debug/devconsole.h"
@@ -16,6 +17,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "packages/mvc/framemonitor.h"
+#include "support/openline.h"
 
 using engine::TheEngine;
 
@@ -77,8 +79,15 @@ TEST(ErrorHook, ReportsAndEndsWaitingOnceTheLoginModelIsThere) {
     std::string reported;
     printError("before");
     Hooks().reportBug = [&](const std::string& text) { reported += text.substr(0, text.find('\n')) + ";"; };
+    const OpenLine line;
+    const auto ask = [] { MsgDelegate.SendSimpleWaitingMsg(9000, {}, true, nullptr, nullptr); };
+    ask();
     printError("first");
+    EXPECT_FALSE(MsgDelegate.IsWaiting(9000));
+    ask();
     printErrorWithoutThrow("second");
+    EXPECT_TRUE(MsgDelegate.IsWaiting(9000));
+    MsgDelegate.Reset();
     EXPECT_EQ(reported, "first;second;");
     Hooks().testServer = true;
     std::string shown;
