@@ -122,6 +122,10 @@ TEST(DevConsole, AnswersOnTheLoopbackAddress) {
     recv(client, answer, sizeof answer - 1, MSG_DONTWAIT);
     EXPECT_STREQ(answer, "the last line\n\n> ");
     close(client);
+    client = socket(AF_INET, SOCK_STREAM, 0);
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK + 1);
+    EXPECT_NE(connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address), 0) << "on no other";
+    close(client);
     TheEngine().Step(0.2);
 }
 
