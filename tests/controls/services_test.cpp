@@ -92,6 +92,7 @@ TEST(SyncTimer, FollowsTheServer) {
         EXPECT_EQ(timer.GetLocalTime(timer.GetLocalDate(time)), time);
     EXPECT_EQ(timer.GetLocalTime({2024, 1, 32}), timer.GetLocalTime({2024, 2, 1}));
     EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
+    EXPECT_FALSE(timer.IsSameDay(1700000000, 1700000000 + 18 * 3600));
     SyncTimer.Init();
     SyncTimer.OnReply(1700000000, 8 * 3600);
     EXPECT_EQ(script::Evaluate("os.date('*t', 1700000000).hour", "t").Int(), 6);
