@@ -256,7 +256,9 @@ TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     press();  // counted once in a run
     EXPECT_EQ(GetLoginParam("ip"), "");
 
-    SetLoginParams({{"ip", base::KeyValue{"127.0.0.1", false}}});
+    Channel().Restart();
+    press();
+    EXPECT_EQ(GetLoginParam("ip"), SettingText("TEST_SERVER_IP"));
     Channel().Restart();
     Start("pelmoIOS");
     EXPECT_TRUE(Shows("inputAccount"));

@@ -49,6 +49,7 @@ void ChannelManager::Restart() {
     usePlatform_.reset();
     platformInfo = {};
     area = {};
+    backKeys = 0;
     isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
     curOpt_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();

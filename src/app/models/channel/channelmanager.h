@@ -54,6 +54,7 @@ class ChannelManager final : public ManagerBase {
 
     bool isExamine = false;  // a shop reviews this build: social functions and gift codes are hidden
     AccountArea area;
+    int backKeys = 0;  // pressed in this run
 
     void Restart();  // as before the kit's first word, for tests
 

@@ -24,11 +24,10 @@ void ChooseTestServer() {
 }  // namespace
 
 void ListenBackKey() {
-    static int presses = 0;
     static auto listener = engine::TheEngine().touches.ListenKeys([](const std::string& key) {
         if (key != "back") return false;
         Channel().DoPlatformOpt(OptTp_Exit);
-        if (++presses == enough) ChooseTestServer();
+        if (++Channel().backKeys == enough) ChooseTestServer();
         return false;
     });
 }
