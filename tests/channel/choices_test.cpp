@@ -64,6 +64,11 @@ TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_EQ(accounts->Requests("/kbLogin.do").at(0), "serverId=1&session=proof of player1&uid=player1");
     EXPECT_EQ(GetLoginParam("gameSvrGrp"), "1");
+    Channel().Restart();  // as the next run does
+    GetManager<LoginManager>().DoDisConnect();
+    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+    Start("kembrid");
+    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
 
     int answer = -1;
     Open("uiplayerareachoose", [&](CallArgs args) { answer = static_cast<int>(args[0].Int()); });
