@@ -123,12 +123,15 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
     EXPECT_NE(request.find("money=600"), std::string::npos) << request;
     EXPECT_EQ(Gold(), gold);
+    Buy(4);
+    Step(0.3);
+    Tap("btSure");
     Step(5);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
     Step(4);
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
     Step(20);
-    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // nothing is open any more
 
     kit->answerSeconds = 1;
     kit->failures[OptTp_Pay] = "未付款";
@@ -137,7 +140,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     Tap("btSure");
     kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // he is in the store
     ASSERT_TRUE(Until([] { return !Channel().platformInfo.lastErr.empty(); }));
-    EXPECT_EQ(World().All("temppay").size(), 1u);
+    EXPECT_EQ(World().All("temppay").size(), 2u);
 }
 
 TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
