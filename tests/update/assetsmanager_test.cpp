@@ -49,7 +49,10 @@ TEST_F(Update, OfTwoGamesOneBringsItAndBothHaveIt) {
     auto atIt = std::make_unique<base::FileLock>(other, base::FileLock::Mode::Wait);
     EXPECT_EQ(Run(), Code::Busy);
     atIt.reset();
-    whileChecked = [this] { EXPECT_EQ(Run(), Code::Finished); };
+    whileChecked = [this] {
+        EXPECT_EQ(Run(), Code::Finished);
+        server.clear();  // the second asks for nothing more
+    };
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt"), "new a");
 }
