@@ -17,15 +17,18 @@ using base::Files;
 
 namespace {
 
+enum class Lost { Nothing, Unsynced, UnsyncedButTheLast };  // a disk writes in any order
 struct {
     int changesLeft = -1;  // -1: nothing is cut
-    bool powerFails = false;
+    Lost lost = Lost::Nothing;
     std::set<std::string> unsynced;
+    std::string last;
 } cut;
 
 void BeforeChange() {
     if (cut.changesLeft < 0 || cut.changesLeft-- > 0) return;
-    if (cut.powerFails)
+    if (cut.lost == Lost::UnsyncedButTheLast) cut.unsynced.erase(cut.last);
+    if (cut.lost != Lost::Nothing)
         for (const std::string& file : cut.unsynced) truncate(file.c_str(), 0);
     _exit(0);
 }
@@ -35,7 +38,8 @@ void BeforeChange() {
 // The library's own calls pass here.
 extern "C" int rename(const char* from, const char* to) noexcept {
     BeforeChange();
-    if (cut.unsynced.erase(from) || std::string_view(from).ends_with(".new")) cut.unsynced.insert(to);
+    if (cut.unsynced.erase(from) || std::string_view(from).ends_with(".new"))
+        cut.unsynced.insert(cut.last = to);
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 extern "C" int unlinkat(int folder, const char* path, int flags) noexcept {
@@ -71,16 +75,16 @@ struct CutUpdate : MemoryUpdate {
 TEST_F(CutUpdate, LeavesOneVersionWholeAndIsFinishedNextTime) {
     constexpr int finished = 1, isOlder = 2, isNewer = 3;
     const std::string older = "a of 1.4, none, there", newer = "a of 1.5, c, none";
-    for (const bool powerFails : {false, true}) {
+    for (const Lost lost : {Lost::Nothing, Lost::Unsynced, Lost::UnsyncedButTheLast}) {
         int moment = 0, ended = 0;
         for (; ended == 0; ++moment) {
-            SCOPED_TRACE(base::Format("moment %d, power fails: %d", moment, powerFails));
+            SCOPED_TRACE(base::Format("moment %d, lost: %d", moment, static_cast<int>(lost)));
             SetUp();
             Publish("1.4", {{"a.txt", "a of 1.4"}, {"gone.txt", "there"}});
             ASSERT_EQ(Run(), Code::Finished);
             Publish("1.5", {{"a.txt", "a of 1.5"}, {"sub/c.txt", "c"}});
             ended = InOwnProgram([&] {
-                cut = {moment, powerFails, {}};
+                cut = {moment, lost, {}, {}};
                 return Run() == Code::Finished ? finished : isOlder;
             });
             ASSERT_TRUE(ended == 0 || ended == finished) << ended;
