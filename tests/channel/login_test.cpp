@@ -2,6 +2,7 @@
 
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
+#include "engine/http.h"
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "native/valuetree.h"
@@ -40,7 +41,7 @@ TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
 
 TEST_F(ChannelLogin, WhoChangesTheAccountWhileItIsCheckedPlaysAsTheOtherOne) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined; }));
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined && engine::HttpRequests() > 0; }));
     const script::Table user = Channel().platformInfo.params;
     for (const script::Entry& value : user.Entries())
         if (value.value.Text() == "player1") kit->values.Set(value.key.Text(), "player2");
