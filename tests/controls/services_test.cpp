@@ -154,7 +154,11 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
     MsgDelegate.UnWaitMsg(9005);
     ask(9004);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
-    EXPECT_EQ(log, "mine refused next ");
+    EXPECT_EQ(std::exchange(log, ""), "mine refused next ");
+    for (const char* who : {"first ", "second "})  // nobody waits for these
+        MsgDelegate.SendSimpleWaitingMsg(9004, {}, false, [&log, who](const TqrNetMsg&) { log += who; }, {});
+    for (int replies = 0; replies < 2; ++replies) MsgDelegate.OnReceiveMsg(TqrNetMsg(9004));
+    EXPECT_EQ(log, "first second ");
 }
 
 TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
