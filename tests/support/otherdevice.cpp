@@ -122,6 +122,9 @@ void OtherDevice::Leave() {
 
 bool OtherDevice::HasPlayedHisPart() {
     while (line_ >= 0) engine::TheEngine().Step(0);
-    if (exit_ != 0) printInfo("the other device:\n%s", base::Files::ReadPath(log_).value_or(""));
-    return exit_ == 0;
+    const std::string log = base::Files::ReadPath(log_).value_or("");
+    // A name that no test has runs none, and fails none.
+    const bool hasPlayed = exit_ == 0 && log.find("[  PASSED  ] 1 test.") != std::string::npos;
+    if (!hasPlayed) printInfo("the other device:\n%s", log);
+    return hasPlayed;
 }
