@@ -183,7 +183,7 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     Step(5.1);
     EXPECT_EQ(log, "abc") << "he goes on without it";
     wait(first, 'd');
-    engine::TheEngine().RunScene(engine::New<engine::Scene>("login"));
+    engine::TheEngine().PushScene(engine::New<engine::Scene>("login"));
     first = true;
     Step(0.1);
     EXPECT_EQ(log, "abc") << "he was led elsewhere";
