@@ -220,6 +220,7 @@ TEST_F(Login, AnErrorEndsTheConnectionOnce) {
     Step(3);
     EXPECT_TRUE(IsInGame());
     EXPECT_EQ(logins, 2);
+    EXPECT_FALSE(Shows("btAlertSure"));
     EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
     printErrorWithoutThrow("another error");
     EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); })) << "the third loss within a minute";
