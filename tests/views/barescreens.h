@@ -181,7 +181,6 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (const std::string& file : files) drawn[file] = measures[file].Of(file);
         for (const auto& [file, text] : drawn) layouts.Put(file, text);
         layouts.Show(true);
-        AppStatic->ClearConstView();  // made of the former ones
     }
 
     // Rows whose lists give them the height of ours all the same.

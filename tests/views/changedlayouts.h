@@ -1,5 +1,6 @@
 // Puts other layouts in the place of the game's own, as an artist does.
 #pragma once
+#include "app/controls/app.h"
 #include "base/files.h"
 
 class ChangedLayouts {
@@ -17,7 +18,7 @@ class ChangedLayouts {
         const std::string name = "ui/changed/" + std::to_string(++number);
         base::Files::WritePath(folder_ + "/" + name + ".xml", text);
         changed_[layout] = name + ".csb";
-        base::TheFiles().SetVariants(changed_);
+        Show(true);
     }
     void Mark(const std::string& layout, const std::string& node, const std::string& property) {
         std::string text = Text(layout);
@@ -41,6 +42,7 @@ class ChangedLayouts {
     }
     void Show(bool shown) {
         base::TheFiles().SetVariants(shown ? changed_ : std::map<std::string, std::string>());
+        AppStatic->ClearConstView();  // made of the former ones
     }
     void Restore() {
         changed_.clear();

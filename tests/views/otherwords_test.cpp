@@ -105,7 +105,6 @@ struct OtherWords : BareLayouts {
             if (bare.insert(file).second) drawn[file] = WithOtherWords(file, words);
         for (const auto& [file, text] : drawn) layouts.Put(file, text);
         layouts.Show(true);
-        AppStatic->ClearConstView();  // made of the former ones
     }
 };
 

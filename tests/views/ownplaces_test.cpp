@@ -81,7 +81,6 @@ TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
           {"city.uicitymainui", "", "ui/city/city_main_ui.csb", "lbNewChat", 300}}) {
         static const std::regex wrap(" wrap=\"\\d+\"");
         layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), wrap, ""));
-        AppStatic->ClearConstView();
         Look(view, arguments);
         const engine::Size size = Find(text).GetSize();
         EXPECT_LE(size.width, most) << text;
