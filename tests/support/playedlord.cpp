@@ -128,7 +128,7 @@ bool PlayedLord::Act() {
         if (Shows(overlay)) {
             if (Find("imgHand").Opacity() < 255) return true;
             Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
-            if (last == "combat.combatscene: btnStart" && arrangesWell) Arrange();
+            if (last == "combat.combatscene: btnStart") Arrange();
             if (!DoesOtherwise()) Touch("touchArea");
             return true;
         }

@@ -35,7 +35,7 @@ class PlayedLord : public Game {
     virtual void IsIdle() {}
 
     // What most do on their first day, as soon as they may.
-    bool recruitsEarly = true, isLedByTheGreatOne = true, wearsGifts = true, arrangesWell = true;
+    bool recruitsEarly = true, isLedByTheGreatOne = true, wearsGifts = true;
     void RecruitEarly();
     void LetTheGreatOneLead();
     void TakeTheFirstGift();
