@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "base/clock.h"
 #include "engine/layoutcheck.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
@@ -12,6 +13,10 @@
 
 struct EveryView : OnlineGame {
     void SetUp() override {
+        // Midnight takes some of what views show: the next one is a day away.
+        auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
+        constexpr double day = 86400, minute = 60;
+        clock.SetDevice((std::floor(clock.Device() / day) + 1) * day + minute);
         OnlineGame::SetUp();
         FillViews(server);
         SyncWorld();
