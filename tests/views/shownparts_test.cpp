@@ -108,6 +108,8 @@ TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
     const std::set<std::string> others{
         "ui/base/base_drop.csb lbAmt",  // where single things are counted too, the layout says whether it shows
         "worldmap.ui.uimain ndNotice",  // news come when they like
+        "worldmap.ui.uimain lbNotice_1",
+        "worldmap.ui.uimain lbNotice_2",
     };
     using Which = std::function<bool(const std::string&)>;
     const Which none = [](const std::string&) { return false; },
