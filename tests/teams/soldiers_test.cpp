@@ -165,6 +165,29 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     EXPECT_TRUE(Until([&] { return Tells(base::Format("获得步兵x%d", amount)); })) << amount;
 }
 
+// Also over a line that stands still between the reply and its records.
+TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
+    World().Must("player").Set("trainer", 3);
+    SyncWorld();
+    const int64_t now = server.FirstLord()->Now();
+    for (int place = 1; place <= TrainSlots(); ++place)
+        World().Add(
+            "trainsoldier",
+            {{"tmplId", knight}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 7200}});
+    SyncWorld();
+    TapOn(Card(footman), "btTrain");
+    Step(0.5);
+    Tap("btnTrain");
+    Step(1);
+    if (Shows("base.view.uialert")) Tap("btCancel");  // the monthly card
+    Step(1);
+    ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    server.manners = dev::Manners("later:7");
+    Tap("btSure");
+    EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
+        << "he is asked to pay once";
+}
+
 TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
     World().Must("player").Set("wood", 1000);
     World().Must("player").Set("warstatus", 2);  // a price of 16 instead of 20
