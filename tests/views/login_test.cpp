@@ -185,6 +185,20 @@ TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
+TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    server.realm.Do(lord, [&] {
+        lord.Must("player").Add("level", 1);
+        lord.Must("hero").Add("level", 1);
+    });
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    EXPECT_FALSE(Shows("uireconnect"));
+}
+
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
     LogIn();
     InstallErrorHook();

@@ -63,7 +63,7 @@ void TriggerPlayerUpgrade() {
     watch.lordViewOpen = true;
     auto closed = script::Function::Native([](script::Args) {
         watch.lordViewOpen = false;
-        TriggerHeroUpgrade();
+        AskForScreen(Turn::Feast, TriggerHeroUpgrade);  // its scene may have ended first
         return script::Value();
     });
     Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});
