@@ -91,6 +91,24 @@ TEST_F(HomeCity, ATasksWayOpensItsBuildingWhereverHeLooks) {
     EXPECT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }, 3));
 }
 
+TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
+    constexpr int64_t archers = 50023;  // behind it comes one on the lands
+    World().DeleteAll("task");
+    World().Add("task", {{"tmplId", archers}, {"value", -1}, {"completeTmplId", archers}});
+    SyncWorld();
+    Step(4);
+    const engine::Node& bar = Find("taskQuick");
+    const engine::Vec2 finger = bar.ToWorld({bar.GetSize().width / 2, bar.GetSize().height / 2});
+    TapAt(finger);
+    ASSERT_TRUE(Until([] { return !OneRecord("task", {{"completeTmplId", archers}}); }));
+    for (int tap = 0; tap < 2; ++tap) {
+        Step(0.25);
+        TapAt(finger);
+    }
+    Step(3);
+    EXPECT_TRUE(Shows("city.uicity")) << "he hadn't read of it yet";
+}
+
 TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
     CityViews().lastBgInfo.reset();
     const ViewPtr city = AppStatic->MakeView("city.uicity", {});

@@ -175,6 +175,7 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 
 void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
+    if (isSliding_) return ShakeRefused(*taskQuick_);  // he can't have read it
     if (hasCpReward_) return OpenTasks();  // as its words say
     if (shown_.complete) return Claim();
     if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
