@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
+#include "devserver/features/mail.h"
 #include "engine/audio.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -69,6 +70,12 @@ TEST_F(Mailbox, NewMailChoosesTheTab) {
     OpenBox();
     Shot("mailletters");
     EXPECT_TRUE(Shows("btDeleteAll"));
+    Tap("btDeleteAll");
+    Step(0.4);
+    dev::Send(*server.FirstLord(), {.kind = MailKind::Letter, .name = "安娜", .text = "你好"});
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !Shows("btSure"); })) << "a letter that he hasn't read";
+    Step(0.4);
     Tap("btDeleteAll");
     Step(0.4);
     Tap("btSure");

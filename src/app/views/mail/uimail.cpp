@@ -44,6 +44,7 @@ class UIMail : public ViewBase {
     RecordList mails;
     std::map<int64_t, Paging> paging;  // by kind
     std::set<int64_t> unseen;          // kinds with new mail
+    std::weak_ptr<ViewBase> question;  // whether all letters shall go
 
     void onCreate(CallArgs) override {
         list = New<HugeList>(
@@ -64,11 +65,11 @@ class UIMail : public ViewBase {
         for (const int64_t kind : unseen) ShowDot(btTab[TabThatTells(kind)], true);
         tab.Select(first);
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
-        btDeleteAll->OnClick([] {
-            Confirm({.text = GetDesc("是否要删除全部邮件"),
-                     .ok = [] { AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
-                     .okTitle = "全部删除",
-                     .cancelTitle = "暂不"});
+        btDeleteAll->OnClick([this] {
+            question = Confirm({.text = GetDesc("是否要删除全部邮件"),
+                                .ok = [] { AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
+                                .okTitle = "全部删除",
+                                .cancelTitle = "暂不"});
         });
     }
 
@@ -118,7 +119,9 @@ class UIMail : public ViewBase {
         const RecordList former = std::exchange(mails, Mails(tab.GetIdx()));
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
         const bool hasArrived = !mails.empty() && std::ranges::find(former, mails.front()) == former.end();
-        if (hasArrived) list->ComeAnew();  // each row stands where he saw another
+        if (!hasArrived) return;
+        list->ComeAnew();  // each row stands where he saw another
+        if (const ViewPtr open = question.lock()) CloseSecondaryView(*open);  // he hasn't read the new one
     }
 
   protected:
