@@ -231,6 +231,22 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
+TEST_F(AllianceScenes, WhoPromotesAnOfficerTwiceStaysTheLeader) {
+    const int64_t officer = Id("白鹿");
+    Member(PlayerId()).Set("authority", AllianceRank::Leader);
+    Member(officer).Set("authority", AllianceRank::Officer);
+    SyncWorld();
+    OpenTab(1);
+    server.manners = dev::Manners("later:2");  // the line is slow: he sees nothing of it yet
+    for (int tap = 0; tap < 2; ++tap) {
+        ShowMember(officer);
+        if (Shows("btPromote")) Tap("btPromote");
+    }
+    Step(6);
+    EXPECT_EQ(Member(officer).Int("authority"), AllianceRank::ViceLeader);
+    EXPECT_EQ(Member(PlayerId()).Int("authority"), AllianceRank::Leader);
+}
+
 TEST_F(AllianceScenes, TwoQuickTapsOnAMemberMoveNobody) {
     Member(Id("Edwin")).Set("authority", 1);
     Member(PlayerId()).Set("authority", 0);

@@ -8,6 +8,7 @@
 #include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "native/network.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -78,13 +79,15 @@ class HintMember final : public HintBase {
     void Move(MemberOp operation, const char* success) {
         if (IsHastyTap()) return;  // the member's row was there
         const RecordPtr member = Shown();
-        SendMemberOp(player, operation, [member, success, former = member->Int("authority")] {
-            AwaitRecords([member, former] { return member->Int("authority") != former; },
-                         [member, success] {
-                             FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)),
-                                      true);
-                         });
-        });
+        const auto told = [member, success] {
+            FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+        };
+        // He waits until he sees it: who raises the highest officer once more hands the alliance over.
+        AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)},
+                  [member, told, former = member->Int("authority")] {
+                      AwaitRecords([member, former] { return member->Int("authority") != former; }, told,
+                                   Meanwhile::PlayerWaits, NetWork::deadSeconds);
+                  });
         HideHint();
     }
 };

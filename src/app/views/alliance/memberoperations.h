@@ -5,8 +5,6 @@
 // What can be done with a member; `Raise` makes the highest officer the leader.
 enum class MemberOp : int { Remove = 1, Raise, Lower };
 
-inline void SendMemberOp(int64_t player, MemberOp operation, std::function<void()> done = nullptr) {
-    AskQuietly(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [done = std::move(done)] {
-        if (done) done();
-    });
+inline void SendMemberOp(int64_t player, MemberOp operation) {
+    AskQuietly(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)});
 }
