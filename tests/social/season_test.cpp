@@ -1,5 +1,6 @@
 // The way into a season of the war, and the player's own part in it.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/touchlock.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
 #include "base/format.h"
@@ -54,6 +55,21 @@ TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
     EXPECT_EQ(entered, 0);
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return entered == 1; }));
+}
+
+// He would be called away from whatever he opens meanwhile.
+TEST_F(Season, WhoseSeasonIsToldLateWaitsForIt) {
+    dev::Row& time = World().Must("wartime");
+    const int64_t id = time.Int("warCamId");
+    time.Set("warCamId", 0);
+    SyncWorld();
+    Ask();
+    Step(2);
+    EXPECT_TRUE(IsTouchLocked());
+    time.Set("warCamId", id);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return entered == 1; }));
+    EXPECT_FALSE(IsTouchLocked());
 }
 
 TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {

@@ -2,48 +2,34 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/recordwait.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "native/network.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
-#include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
 
-namespace {
-
-constexpr int64_t retryFor = 20;
-constexpr double retryEvery = 0.3;
-
-struct Retry {  // hangs on the view
-    int64_t until = 0;
-};
-
-// The season has been given out, but its records are still on their way.
-void AskAgainSoon(engine::Node& view, std::function<void()> pass) {
-    Retry& retry = view.Attach<Retry>();
-    if (ServerTime() <= retry.until) return;
-    retry.until = ServerTime() + retryFor;
-    CallLater(view.Tied([&view, pass = std::move(pass)] {
-        view.Attach<Retry>().until = 0;
-        CheckHaveCountry(view, pass);
-    }),
-              retryEvery);
+// The season has been given out, but its records are still on their way. He waits: whoever has opened something else meanwhile
+// would be called away from it.
+static void GoOnOnce(std::function<bool()> isTold, std::function<void()> again) {
+    const auto goOn = [isTold, again = std::move(again)] {
+        if (isTold()) again();
+    };
+    AwaitRecords(isTold, goOn, Meanwhile::PlayerWaits, NetWork::deadSeconds);
 }
-
-}  // namespace
 
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
-    const RecordPtr info = War().Info(), player = NeedPlayer();
-    if (!info) return AskAgainSoon(view, std::move(pass));
     const std::function<void()> again = view.Tied([&view, pass] { CheckHaveCountry(view, pass); });
+    const RecordPtr info = War().Info(), player = NeedPlayer();
+    if (!info) return GoOnOnce([] { return War().Info() != nullptr; }, again);
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
                   seasons = info->Int("warCount");
     if (WarNow() == WarState::Ahead)
@@ -61,9 +47,10 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
         return player->Set("warCount", seasons);
     }
     if (IsWarResting()) return PopUp("war.uiwarwaitseason", {Callback(again)});
-    if (!OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}))
-        return AskAgainSoon(view, std::move(pass));
-    pass();
+    const auto hasSeason = [info] {
+        return OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}) != nullptr;
+    };
+    hasSeason() ? pass() : GoOnOnce(hasSeason, again);
 }
 
 void doEnterWorld(engine::Node& view, std::function<void()> entering) {
