@@ -307,6 +307,16 @@ TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
 }
 
+TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensTellsItsResult) {
+    Enter();
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(scenestack.IsChanging());
+    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+}
+
 // A server may end the war for somebody without any result, or the result goes with the battle over which it lay.
 TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
     Enter();

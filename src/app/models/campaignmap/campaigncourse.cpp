@@ -227,6 +227,8 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
+    if (!IsScreenFree(Turn::Line))  // a scene that leaves would take it away
+        return AskForScreen(Turn::Line, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
     TakeSeasonResult(info, [this] { LeaveSeason(); }, quiet);
 }
