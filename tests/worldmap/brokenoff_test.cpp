@@ -97,6 +97,18 @@ TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+// The line stalls between the reply and the fight.
+TEST_F(SlowServer, AFightThatIsAnnouncedLateIsAskedForOnce) {
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    server.manners = dev::Manners("later:7");
+    World().Must("player").Add("coin", 1);
+    server.FirstLord()->Sync();  // the fight comes behind it
+    Tap("btnCombat");
+    Step(6);
+    EXPECT_TRUE(IsTouchLocked() && !Shows("btnChangeHero"));
+    EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+}
+
 // He sees the first one to its end, although the server has begun another.
 TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     const uint64_t watch = engine::TheEngine().scheduler.Every(0.1, [&, begun = false](double) mutable {

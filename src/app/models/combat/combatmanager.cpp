@@ -8,6 +8,7 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/network.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
@@ -84,7 +85,8 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         tag, values,
         [answered, follows] {
             if (answered) answered(true);
-            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
+            // Else he would ask again, and the second fight would end the first.
+            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits, NetWork::deadSeconds);
         },
         [answered](NoReply reason) {
             if (answered && IsAnswered(reason)) answered(false);
