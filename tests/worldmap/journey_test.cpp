@@ -86,9 +86,9 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");  // the first land isn't explored: he goes all the same
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
-    EXPECT_EQ(Text("lbName"), "麦浪丘陵");
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }, 1)) << "it doesn't go with the doors";
+    EXPECT_EQ(Text("lbName"), "麦浪丘陵");
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
 

@@ -100,7 +100,8 @@ void MapScene::onCreate(CallArgs) {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
         });
     HoldScreen(*this, Turn::Line, Turn::Line);  // the map's name comes first
-    CallLater(Tied([this] { AfterEnter(); }), 0.3);
+    const auto shown = [this] { AskForScreen(Turn::Alert, *this, [this] { AfterEnter(); }); };
+    CallLater(Tied(shown), 0.3);  // the name would go with the doors
 }
 
 void MapScene::TellServer() {
