@@ -3,6 +3,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/goods.h"
+#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -88,6 +89,18 @@ TEST_F(Bag, ABoxShowsWhatWasInIt) {
     Step(1);
     Shot("bagmap");
     EXPECT_TRUE(TellsIn(Find("bag.uibagget"), GetDesc("coin")));
+}
+
+TEST_F(Bag, WhatHeGotWaitsBeneathAFeast) {
+    Open("bag.uibagget", ToValue(DropList{{DROP_TYPE::Item, supplyBox, 1}}));
+    World().Must("player").Add("level", 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    Step(6);
+    Tap("hero.uiownerlevelupgrade");
+    Step(1);
+    EXPECT_TRUE(Shows("bag.uibagget"));
+    EXPECT_TRUE(Until([&] { return !Shows("bag.uibagget"); }, 6));
 }
 
 TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {

@@ -1,5 +1,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/rewardbar.h"
@@ -37,7 +38,12 @@ class UIBagGet final : public ViewBase {
         auto close = [this] { Close(); };
         btClose->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
-        CallLater(Tied(close), LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
+        CloseLater();
+    }
+
+    void CloseLater() {  // beneath a feast he can't read it
+        CallLater(Tied([this] { IsScreenFree(Turn::Guide) ? Close() : CloseLater(); }),
+                  LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
     }
 
     void Close() {
