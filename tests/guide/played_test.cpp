@@ -257,4 +257,11 @@ TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     constexpr int toTheBarracks = 205;
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
     EXPECT_TRUE(Until([] { return HandAt() == Building; }));
+
+    constexpr int64_t soldiersMayRise = 6017;  // a story
+    AppStatic->enterScene("worldmap.mapscene");
+    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(soldiersMayRise).Write(0));
+    ASSERT_TRUE(
+        Until([&] { return scenestack.rootScene == "worldmap.mapscene" && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
 }

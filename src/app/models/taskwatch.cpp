@@ -1,5 +1,6 @@
 // Finished tasks are told of and their rewards fly; the server may send the player somewhere.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/screenturn.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/plotmgr.h"
 #include "app/models/screens.h"
@@ -108,7 +109,7 @@ void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
         int64_t id = message.ReadLLong();
         if (id == 0 || Config("opt", id))
-            Steps().TriggerOpt(id);
+            AskForScreen(Turn::Guide, [id] { Steps().TriggerOpt(id); });  // it may tell a story
         else
             printInfo("the server asks for the unknown list of steps %d",
                       id);  // it may be newer than this client
