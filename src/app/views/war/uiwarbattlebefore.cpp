@@ -35,7 +35,6 @@ class UIWarBattleBefore final : public ViewBase {
     BattleGround ground{*this};
     BattleWall wall{*this, BattleWall::onField};
     int64_t cityId = 0;
-    bool hasBegun = false;
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
@@ -59,16 +58,12 @@ class UIWarBattleBefore final : public ViewBase {
         });
     }
 
-    const char* BattleView() const {
-        if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
-        return OneRecord("warcitygatebattle", {{"cityId", cityId}}) ? "war.uiwaroutwardmain" : nullptr;
-    }
-
     void FollowBattle() {
-        if (!BattleView() || std::exchange(hasBegun, true)) return;
         AskForScreen(Turn::News, *this, [this] {  // he may be choosing his teams
-            hasBegun = false;
-            if (const char* view = BattleView()) AppStatic->enterScene(view, cityId);
+            if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+                AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
+            else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
+                AppStatic->enterScene("war.uiwaroutwardmain", cityId);
         });
     }
 
