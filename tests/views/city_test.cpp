@@ -113,11 +113,11 @@ TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
     CityViews().lastBgInfo.reset();
     const ViewPtr city = AppStatic->MakeView("city.uicity", {});
     city->showWithScene();
-    EXPECT_TRUE(HoldsScreen(*city));
+    EXPECT_FALSE(IsScreenFree(Turn::Guide));
     constexpr int64_t hall = 101;
     dynamic_cast<CityFocus&>(*city).FocusToBuilding(hall, {});
     Step(3);
-    EXPECT_FALSE(HoldsScreen(*city));
+    EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }
 
 TEST_F(HomeCity, WhoIsLedToABuildingFromElsewhereStandsBeforeIt) {

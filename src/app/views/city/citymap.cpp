@@ -133,6 +133,8 @@ bool CityMap::IsAt(Vec2 point) const { return camera_->IsAt({point, MapScale()})
 double CityMap::WayTo(Vec2 point) const { return ground_->Position().Distance(Target(point, MapScale())); }
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
+    ground_->StopActions();
+    flight_.reset();
     camera_->SetCameraViewPort({point, scale}, true);
     Follow();
 }

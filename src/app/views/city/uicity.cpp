@@ -118,24 +118,9 @@ class CityScene final : public ViewBase, public CityFocus {
             map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
             return WarnOfAttacks();
         }
-        if (afterEnter) {  // shows him a building
-            map->SetScaleTo(introPoint, introScale);
-            return WarnOfAttacks();
-        }
-        HoldScreen(*this);
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
-        FlyTo(introPoint, introScale);
-    }
-
-    // Another flight may take the place of the first one, which held the screen.
-    void FlyTo(Vec2 point, float scale, std::function<void()> arrived = nullptr) {
-        map->ScaleTo(point, scale, [this, arrived = std::move(arrived)] {
-            if (HoldsScreen(*this)) {
-                ReleaseScreen(*this);
-                WarnOfAttacks();
-            }
-            if (arrived) arrived();
-        });
+        map->ScaleTo(introPoint, introScale);
+        AskForScreen(Turn::Guide, *this, [this] { WarnOfAttacks(); });  // once he is down
     }
 
     void WarnOfAttacks() {
@@ -279,8 +264,7 @@ class CityScene final : public ViewBase, public CityFocus {
     }
     GuidePlace Marked(const NodePtr& node, int64_t id) {
         const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
-        return {isHidden ? nullptr : node,
-                [this, id] { FocusToBuilding(id, {.done = [] { Guides().Trigger(); }}); }};
+        return {isHidden ? nullptr : node, [this, id] { FocusToBuilding(id, {}); }};
     }
     // It ends a work for nothing.
     GuidePlace FreeBubble(int64_t id) {
@@ -310,7 +294,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 OpenFeature(dialog, City().GetBuildingTmpl(id));
             if (options.done) options.done();
         };
-        if (!options.instant) return FlyTo(FocusPoint(id), scale, arrived);
+        if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);
         map->SetScaleTo(FocusPoint(id), scale);
         arrived();
     }
@@ -340,6 +324,9 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 
     void SetScaleTo(Vec2 point, float scale) { map->SetScaleTo(point, scale); }
+    void ScaleTo(Vec2 point, float scale, std::function<void()> arrived) {
+        map->ScaleTo(point, scale, std::move(arrived));
+    }
 
     void onScaleUpdate() { map->Follow(); }
 
@@ -356,7 +343,7 @@ class CityScene final : public ViewBase, public CityFocus {
              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
              {"FocusToBuilding", script::Method<&CityScene::FocusByText>},
              {"SetScaleTo", script::Method<&CityScene::SetScaleTo>},
-             {"ScaleTo", script::Method<&CityScene::FlyTo>},
+             {"ScaleTo", script::Method<&CityScene::ScaleTo>},
              {"onScaleUpdate", script::Method<&CityScene::onScaleUpdate>},
              {"onUpdate", script::Method<&CityScene::Refresh>}},
             ViewBase::ScriptMethods()};
