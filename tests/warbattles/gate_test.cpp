@@ -70,11 +70,13 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     SyncWorld();
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarresult")) << "the city's news follows";
+    Tap("btAtk");
     City().Set("durable", 0);
     City().Set("status", CityStage::Inside);
     SyncWorld();
-    Step(0.5);
-    EXPECT_TRUE(FindSceneView("war.uiwaroutwardmain"));
+    Step(3);
+    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "he is choosing his teams";
+    Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
     Battle(0);  // it may begin later
     SyncWorld();
