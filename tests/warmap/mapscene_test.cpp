@@ -201,12 +201,17 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
 
 TEST_F(WarMap, WhoeverIsLedElsewhereOnTheWaySeesOnlyThat) {
     Enter();
-    Map().MoveCameraToCity(204, {.tap = true, .waits = true});
-    Step(0.5);
-    Map().MoveCameraToCity(home, {.tap = true, .waits = true});
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    EXPECT_EQ(Campaign().openCityId, home);
-    EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
+    for (const bool flies : {true, false}) {
+        Map().MoveCameraToCity(204, {.tap = true, .waits = true});
+        Step(0.5);
+        Map().MoveCameraToCity(home, {.tap = true, .animate = flies, .waits = true});
+        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        EXPECT_EQ(Campaign().openCityId, home);
+        Step(1);
+        EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
+        HintBase::CloseHint();
+        Step(0.5);
+    }
 }
 
 TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {

@@ -171,7 +171,7 @@ void MapCamera::StartAutoScroll(const CameraViewPort& goal, std::optional<double
 void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
                                    bool animated) {
     if (animated) return StartAutoScroll(FixPos(viewPort), {}, std::move(done), true);
-    if (!IsFlying()) Stop();
+    Stop();
     SetCameraViewPort(viewPort, true);
     if (done) done();
 }
