@@ -238,7 +238,7 @@ TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
                 FindGuidePlace(Find("city.uihall"), way.AsTable().Sub("city.uihall")["at"]);
             return place.node && IsOnScreen(*place.node);
         };
-        EXPECT_TRUE(Until(isInSight, 0.3)) << i;
+        EXPECT_TRUE(Until(isInSight, 1)) << i;
         CloseAllSecondaryViews();
         Guides().AddClientGuide({});
         Step(1);

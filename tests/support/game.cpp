@@ -194,7 +194,7 @@ void Game::RememberAccount(const std::string& account) {
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
     int patience = 5000;  // milliseconds that web servers may take on a busy machine
-    for (int frame = 0; frame < seconds * 600 && !holds(); ++frame) {
+    for (int frame = 0; frame < seconds * 60 && !holds(); ++frame) {
         for (size_t asked = engine::HttpRequests();
              asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

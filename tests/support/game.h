@@ -38,8 +38,8 @@ class Game : public testing::Test {
     // Errors and flaws reported since the test began; taking them makes them expected.
     std::vector<std::string> TakeErrors();
 
-    // Frames go on in real time, as long as the connection needs; false when the condition never held.
-    static bool Until(const std::function<bool()>& holds, double seconds = 10);
+    // Frames go on for so long on the game's clock; false when the condition never held.
+    static bool Until(const std::function<bool()>& holds, double seconds = 100);
 
   private:
     ViewPtr OpenWith(const std::string& viewName, ViewArgs args);

@@ -87,7 +87,7 @@ TEST_F(Console, ChangesAFieldOfARecord) {
 
 TEST_F(Console, ComparesItsFilesWithTheServers) {
     Tap("version");
-    ASSERT_TRUE(Until([&] { return Text("version status").starts_with("比较结果"); }, 60))
+    ASSERT_TRUE(Until([&] { return Text("version status").starts_with("比较结果"); }, 300))
         << Text("version status");
     EXPECT_TRUE(Text("version status").ends_with(" 不同数量 0")) << Text("version status");
     Shot("console_version");

@@ -439,7 +439,7 @@ TEST_F(Login, ABadLineLocksNobodyOut) {
                     });
                 };
                 Tap("btLogin");
-                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }, 20));
+                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }));
                 if (Shows("btAlertSure")) {
                     EXPECT_EQ(Text("alertDesc"), "服务器断开连接，请检查您的网络设置，并尝试重新链接");
                     Step(0.5);
