@@ -64,6 +64,7 @@ struct Line {
     std::function<size_t(std::string_view held)> passes = {};  // so many bytes of what is on the way
     std::string held = {};
     void Carry(const std::string& bytes) {
+        if (bytes.empty()) return end({});  // the server has closed it
         held += bytes;
         const size_t passed = passes(held);
         if (passed > 0) end(held.substr(0, passed));
@@ -439,7 +440,8 @@ TEST_F(Login, ABadLineLocksNobodyOut) {
                     });
                 };
                 Tap("btLogin");
-                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }));
+                const double longest = isCut ? 5 : 40;  // a silent server is waited for
+                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }, longest));
                 if (Shows("btAlertSure")) {
                     EXPECT_EQ(Text("alertDesc"), "服务器断开连接，请检查您的网络设置，并尝试重新链接");
                     Step(0.5);
