@@ -550,7 +550,7 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
     Step(1);  // the camera has arrived beneath
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
-    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }));
+    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }, 5)) << "a lost flight costs him 20 s";
 }
 
 TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
