@@ -13,6 +13,7 @@
 #include "changedlayouts.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/records/changes.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
@@ -188,6 +189,18 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     Step(0.1);
     EXPECT_EQ(log, "abc") << "he was led elsewhere";
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
+}
+
+TEST_F(Feedback, WhoGoesOnMeanwhileIsLeftInThePanelThatHeHasOpened) {
+    bool hasCome = false;
+    AwaitRecords([&hasCome] { return hasCome; }, Log("told"));
+    engine::TheEngine().PushScene(engine::New<engine::Scene>("panel"));
+    hasCome = true;
+    DispatchPlayerDataChangeImmediately("map");
+    Step(2);
+    EXPECT_EQ(log, "");
+    engine::TheEngine().PopScene();
+    EXPECT_EQ(log, "told ");
 }
 
 TEST_F(Feedback, GreyReachesWhatANodeHoldsAndItsIcons) {

@@ -1,6 +1,5 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
 #include "app/controls/hintbase.h"
-#include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
@@ -115,26 +114,6 @@ TEST_F(Journey, WhatTheServerSaysWaitsForTheMapsName) {
         Step(0.1);
     }
     EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
-}
-
-TEST_F(Journey, WhoOpensAPanelBeforeItGoesOnIsLeftThere) {
-    StandBeforePortal(1, portal);
-    AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    Step(4);
-    Visit(portal, "worldmap.ui.hintportal");
-    server.manners = dev::Manners("later");  // where he is now is told behind the reply
-    Tap("btnTransfer");
-    Step(0.5);
-    Tap("btSure");
-    ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-    AppStatic->enterScene("hero.uiherolist");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist"); }));
-    ASSERT_TRUE(Until([] { return Maps().GetMapID() == 2; }));
-    Step(2);
-    EXPECT_TRUE(Shows("hero.uiherolist"));
-    Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
 }
 
 // A step on the old land would be told as one on the new.
