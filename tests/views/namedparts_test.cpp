@@ -1,4 +1,5 @@
 // An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight, of the city or of the war misses anything.
+#include "app/models/chatmgr.h"
 #include "app/views/base/rewardbar.h"
 #include "changedlayouts.h"
 #include "combatview/battles.h"
@@ -275,6 +276,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     dev::Row& barrack = World().Must("homebuilding", {{"tmplId", 106}});
     barrack.Set("upgradeTime", server.realm.Now() + 1000);
     SyncWorld();
+    Chat().ForgetNewChat();  // said since the test before
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
