@@ -34,8 +34,8 @@ return {
             { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },
         },
         ["ui/arena/arena.xml"] = {
-            { [[<Button name="#fightBuff_*" repeat="4" pic="art/slot.png" w="72" h="72"> <Node name="#ndIcon" scale="0.66"/> </Button>]],
-              [[<Panel name="#fightBuff_*" repeat="4" w="72" h="72"/>]] },
+            { [[<Button name="#fightBuff_*" repeat="4" pic="art/slot.png" w="60" h="60"> <Node name="#ndIcon" scale="0.55"/> </Button>]],
+              [[<Panel name="#fightBuff_*" repeat="4" w="60" h="60"/>]] },
             { [[<Rich name="#lbBuffEffect"]], [[<Text name="#lbBuffEffect"]] },
             { [[<Text name="#ndMedalName_2" size="22" color="gold" outline="ink" right="112" top="10"/>]], "" },
         },
