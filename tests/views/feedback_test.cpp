@@ -181,7 +181,7 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     EXPECT_EQ(log, "ab");
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
     wait(first = false, 'c');
-    Step(5.1);
+    Step(NetWork::deadSeconds + 0.1);
     EXPECT_EQ(log, "abc") << "he goes on without it";
     wait(first, 'd');
     engine::TheEngine().PushScene(engine::New<engine::Scene>("login"));

@@ -7,9 +7,11 @@
 #pragma once
 #include <functional>
 
+#include "native/network.h"
+
 enum class Meanwhile {
     PlayerGoesOn,  // `then` runs once it has come and the scene shows, unless that has ended before
-    PlayerWaits  // he can't do anything until then; after `patience` seconds `then` runs without it
+    PlayerWaits  // he can't ask or pay again until then; after `patience` seconds `then` runs without it
 };
 
 // Taken before a request for which the player waits: true once records of that tag have come since. The same ones again may be
@@ -17,4 +19,4 @@ enum class Meanwhile {
 std::function<bool()> ComeSinceNow(const char* tag);
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
-                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn, double patience = 5);
+                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn, double patience = NetWork::deadSeconds);

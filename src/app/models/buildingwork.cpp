@@ -2,7 +2,6 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/recordwait.h"
-#include "native/network.h"
 #include "native/tags/lands.h"
 #include "rules/city/citythings.h"
 
@@ -17,8 +16,7 @@ void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> d
     AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
               [work, former = work(), done = std::move(done)] {
                   // Whoever pays to have a builder free would be asked to pay for the next one.
-                  AwaitRecords([work, former] { return work() != former; }, done, Meanwhile::PlayerWaits,
-                               NetWork::deadSeconds);
+                  AwaitRecords([work, former] { return work() != former; }, done, Meanwhile::PlayerWaits);
               });
 }
 

@@ -9,7 +9,6 @@
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
-#include "native/network.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,7 +21,7 @@ static void GoOnOnce(std::function<bool()> isTold, std::function<void()> again) 
     const auto goOn = [isTold, again = std::move(again)] {
         if (isTold()) again();
     };
-    AwaitRecords(isTold, goOn, Meanwhile::PlayerWaits, NetWork::deadSeconds);
+    AwaitRecords(isTold, goOn, Meanwhile::PlayerWaits);
 }
 
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {

@@ -8,7 +8,6 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/network.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
@@ -86,7 +85,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         [answered, follows] {
             if (answered) answered(true);
             // Else he would ask again, and the second fight would end the first.
-            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits, NetWork::deadSeconds);
+            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
         },
         [answered](NoReply reason) {
             if (answered && IsAnswered(reason)) answered(false);

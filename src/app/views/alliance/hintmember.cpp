@@ -8,7 +8,6 @@
 #include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "native/network.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -86,7 +85,7 @@ class HintMember final : public HintBase {
         AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)},
                   [member, told, former = member->Int("authority")] {
                       AwaitRecords([member, former] { return member->Int("authority") != former; }, told,
-                                   Meanwhile::PlayerWaits, NetWork::deadSeconds);
+                                   Meanwhile::PlayerWaits);
                   });
         HideHint();
     }

@@ -6,7 +6,6 @@
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
-#include "native/network.h"
 #include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
@@ -45,7 +44,7 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
                  AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
                            [hired, count, former = count()] {
                                AwaitRecords([count, former] { return count() > former; }, hired,
-                                            Meanwhile::PlayerWaits, NetWork::deadSeconds);
+                                            Meanwhile::PlayerWaits);
                            });
              }));
 }

@@ -17,7 +17,6 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
-#include "native/network.h"
 #include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/army/teammgr.h"
@@ -150,8 +149,7 @@ class UISoldierRecruit final : public ViewBase {
             CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
                 if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
                     AskServer(*this, MSG_TAG::Soldier_Accele, {id}, [this] {
-                        AwaitRecords(IsTrainSlotFree, Tied([this] { Train(); }), Meanwhile::PlayerWaits,
-                                     NetWork::deadSeconds);  // he would be asked to pay once more
+                        AwaitRecords(IsTrainSlotFree, Tied([this] { Train(); }), Meanwhile::PlayerWaits);
                     });
             }));
     }

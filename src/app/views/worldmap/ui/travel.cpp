@@ -5,7 +5,6 @@
 #include "app/controls/recordwait.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
-#include "native/network.h"
 #include "native/tags/lands.h"
 
 void TravelTo(int64_t building, const script::Value& ground) {
@@ -23,7 +22,6 @@ void TravelTo(int64_t building, const script::Value& ground) {
                          else
                              AppStatic->enterScene("worldmap.mapscene");
                      },
-                     Meanwhile::PlayerWaits,  // a step on the old ground would be his place on the new one
-                     NetWork::deadSeconds);  // else the line is lost, and he logs in where he is
+                     Meanwhile::PlayerWaits);  // a step on the old ground would be his place on the new one
     });
 }

@@ -10,7 +10,6 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "engine/button.h"
-#include "native/network.h"
 #include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
@@ -72,9 +71,8 @@ class UIResSelectMineral final : public ViewBase {
                 if (!Combats().waitStartField) FloatMsg("替换成功", true);  // else its guards come first
                 CloseSecondaryView(*this);
             });
-            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given}, [follows, close] {
-                AwaitRecords(follows, close, Meanwhile::PlayerWaits, NetWork::deadSeconds);
-            });
+            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},
+                      [follows, close] { AwaitRecords(follows, close, Meanwhile::PlayerWaits); });
         });
     }
 };
