@@ -274,7 +274,8 @@ bool PlayedLord::IsMap(const std::string& view) {
 
 Node& PlayedLord::TopView() {
     for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
-        if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get()))
+        if ((*child)->IsVisible() && !(*child)->Name().empty() &&
+            !dynamic_cast<GuideOverlay*>(child->get()) && !(*child)->Attached<GuidesLookPast>())
             return **child;
     return Scene();
 }
