@@ -66,11 +66,11 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(Shown(), 11 + garrison);
     EXPECT_EQ(Text("lastingText"), "4000/6000");
 
+    Tap("btAtk");
     World().Delete(gate);
     SyncWorld();
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarresult")) << "the city's news follows";
-    Tap("btAtk");
     City().Set("durable", 0);
     City().Set("status", CityStage::Inside);
     SyncWorld();
