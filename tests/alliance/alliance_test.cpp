@@ -263,6 +263,18 @@ TEST_F(AllianceScenes, TwoQuickTapsOnAMemberMoveNobody) {
     EXPECT_EQ(Asked(MSG_TAG::Guild_Member), 0);
 }
 
+TEST_F(AllianceScenes, WhoHasJustLeftIsntExpelled) {
+    const int64_t officer = Id("白鹿");
+    ShowMember(officer);
+    const engine::Vec2 place = Find("btKick").ToWorld({20, 20});
+    ASSERT_EQ(dev::Server::Ask(Other("白鹿"), TqrNetMsg(MSG_TAG::Guild_Member).Write(officer).Write(1)), "");
+    ASSERT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", officer}}); }));
+    engine::TheEngine().touches.Began(1, place);
+    engine::TheEngine().touches.Ended(1, place);
+    Step(0.4);
+    EXPECT_FALSE(Shows("btSure"));
+}
+
 TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
     Member(PlayerId()).Set("chest", 2 << 16 | 4);
     SyncWorld();

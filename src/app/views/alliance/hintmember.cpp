@@ -45,16 +45,25 @@ class HintMember final : public HintBase {
             OpenOtherPlayer(player);
             HideHint();
         });
-        btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
-        btKick->OnClick([this] {
-            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(Shown()->Text("name"))),
+        OnTap(*btHandOver,
+              [this](const RecordPtr&) { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
+        OnTap(*btKick, [this](const RecordPtr& member) {
+            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(member->Text("name"))),
                      MemberOp::Remove);
         });
-        btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
-        btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
+        OnTap(*btPromote,
+              [this](const RecordPtr& member) { Move(member, MemberOp::Raise, "成功将{1}提升为{2}"); });
+        OnTap(*btDemote,
+              [this](const RecordPtr& member) { Move(member, MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();
     }
     RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
+    // Who has just left the alliance isn't there any more while the tooltip goes.
+    void OnTap(Button& button, std::function<void(const RecordPtr& member)> work) {
+        button.OnClick([this, work = std::move(work)] {
+            if (const RecordPtr member = Shown()) work(member);
+        });
+    }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
@@ -75,9 +84,8 @@ class HintMember final : public HintBase {
                  .cancelTitle = "取消"});
         HideHint();
     }
-    void Move(MemberOp operation, const char* success) {
+    void Move(const RecordPtr& member, MemberOp operation, const char* success) {
         if (IsHastyTap()) return;  // the member's row was there
-        const RecordPtr member = Shown();
         const auto told = [member, success] {
             FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
         };
