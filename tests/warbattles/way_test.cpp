@@ -50,6 +50,23 @@ TEST_F(WarBattle, TheResultNamesTheHolderInWhateverOrderItsRecordsCome) {
         }
 }
 
+TEST_F(WarBattle, TheResultShowsAlsoWhenTheNextArmyIsThereAlready) {
+    for (const char* scene : {"war.uiwarbattle", "war.warbattle.uiwarbattle"}) {
+        Battle(6000);
+        Team(false, 1, "阿泰");
+        Team(true);
+        Advance();
+        Enter(scene);
+        Step(2);
+        World().Delete(World().Must("warcitybattle"));
+        Battle(6000);
+        SyncWorld();
+        EXPECT_TRUE(Until([&] { return Shows("war.uiwarresult"); }, 4)) << scene;
+        World().DeleteAll("warbattleteam");
+        World().DeleteAll("warcitybattle");
+    }
+}
+
 TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
     server.RefuseNext(MSG_TAG::War_CityBattleEnter, "稍后再试");
     Campaign().EnterCityBattle(city);

@@ -22,7 +22,9 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
     const bool isGates = battle->tag() == "warcitygatebattle";  // it ends so only when the holder stays
     const auto isTold = [isGates, id = battle->Int("cityId")] {
         const RecordPtr city = War().City(id);
-        return isGates || !city || city->Int("status") == CityStage::Peace;
+        const auto isNext = [id](const char* tag) { return OneRecord(tag, {{"cityId", id}}) != nullptr; };
+        return isGates || !city || city->Int("status") == CityStage::Peace || isNext("warcitybattle") ||
+               isNext("warcitygatebattle");
     };
     // Rewards and places come with the battle's end, too.
     NetWork::getInstance()->RunLast([isTold, show] { AwaitRecords(isTold, show, Meanwhile::PlayerWaits); });
