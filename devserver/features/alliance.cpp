@@ -254,6 +254,10 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
         Write(lord, other, guild, "联盟{name}没有接受您的申请。");
         return lord.Reply(request, "");
     }
+    if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId"); country && theirs && country != theirs) {
+        lord.Delete(*apply);  // a season has begun since
+        return lord.Reply(request, "该玩家不是本国领主");
+    }
     NeedPlace(guild);
     AddMember(other, guild, AllianceRank::Member);
     Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", {{"name", NameOf(other)}});

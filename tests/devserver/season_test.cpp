@@ -5,6 +5,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
+#include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
@@ -72,6 +73,18 @@ TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
     Pass(7 * day);  // the season takes no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
+}
+
+TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
+    constexpr int accept = 1;
+    dev::Lord &founder = Arrive("founder"), &stranger = Arrive("stranger");
+    dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
+    server.realm.Do(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
+    founder.Add("guildapply",
+                {{"guildId", guild.id()}, {"applyPlayerId", stranger.playerId()}});  // of a former season
+    Ask(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
+    EXPECT_FALSE(dev::AllianceOf(stranger));
+    EXPECT_FALSE(founder.One("guildapply"));
 }
 
 TEST_F(Seasons, ProclaimTheirOwnKings) {
