@@ -315,3 +315,32 @@ TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
     ASSERT_TRUE(Until([&] { return Text("editNote").empty(); }));
     EXPECT_TRUE(Until(showsEnd, 3));
 }
+
+TEST_F(AllianceFeed, WhoLendsLendsToWhomHeHasSeen) {
+    const auto ask = [&](const std::string& name, int64_t after) {
+        World().Add("guildborrow", {{"guildId", 1},
+                                    {"borrowTime", server.FirstLord()->Now() + after},
+                                    {"borrowPlayerId", Id(name)},
+                                    {"borrowPlayerName", name},
+                                    {"borrowType", 4},
+                                    {"borrowAmt", 2500}});
+        SyncWorld();
+    };
+    ask("白鹿", 1);
+    OpenTab(2);
+    Step(1);
+    const engine::NodePtr first = Find("btAct").Self();
+    ask("Hans", 2);
+    Step(1);
+    const engine::Vec2 place = first->ToWorld({20, 20});
+    const auto tap = [&] {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.3);
+    };
+    ask("Edwin", 3);
+    tap();
+    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 0) << "another one has come beneath his finger";
+    tap();
+    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 1);
+}

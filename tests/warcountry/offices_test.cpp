@@ -236,6 +236,30 @@ TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
     EXPECT_EQ(World().All("warCountryServant").size(), 2);
 }
 
+TEST_F(CountryOffices, AKingAppointsWhomHeHasSeen) {
+    Post(1, PlayerId());
+    const auto apply = [this](int64_t devotion) {
+        const int64_t lord = server.LordOf("new" + std::to_string(devotion)).playerId();
+        World().Add("warCountryServantApply", {{"warPlayerId", lord}, {"totalDevote", devotion}});
+        SyncWorld();
+    };
+    apply(100);
+    apply(50);
+    Open("war.country.uicountryofficeappoint", 2);
+    Step(1);
+    apply(200);  // he stands above the others
+    const engine::Vec2 second = WidgetIn(RowIn(Find("lyList"), 2), "btAppoint")->ToWorld({20, 20});
+    const auto tap = [&] {
+        engine::TheEngine().touches.Began(1, second);
+        engine::TheEngine().touches.Ended(1, second);
+        Step(0.3);
+    };
+    tap();
+    EXPECT_EQ(Asked(MSG_TAG::War_ServantAppoint), 0);
+    tap();
+    EXPECT_EQ(Asked(MSG_TAG::War_ServantAppoint), 1);
+}
+
 TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
     for (dev::Row* row : World().All("resourcecity")) World().Delete(*row);
     int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime"),

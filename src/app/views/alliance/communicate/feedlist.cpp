@@ -54,7 +54,12 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
 }
 
 void FeedList::Update(FeedItems items, bool complete) {
-    list_->Update(WithTimes(std::move(items)), complete);
+    ListRows rows = WithTimes(std::move(items));
+    std::vector<std::string> keys;
+    for (const script::Value& row : rows) keys.push_back(row.Need<FeedItem>().Key());
+    if (keys != shown_) list_->ComeAnew();  // rows may stand where he saw others
+    shown_ = std::move(keys);
+    list_->Update(std::move(rows), complete);
 }
 
 void FeedList::ShowNewest(bool animated) { list_->SetOffset({0, 0}, animated); }
