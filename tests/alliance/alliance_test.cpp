@@ -331,6 +331,17 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
 }
 
+TEST_F(AllianceScenes, ANewNameOutlivesAnotherOfficersShortOne) {
+    Open("alliance.uinameedit");
+    Step(0.4);
+    World().Must("guild", {{"dataId", OwnAlliance()->dataId()}}).Set("name", "晨光骑士团");
+    SyncWorld();
+    Type("names_2", "DAY");
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
+}
+
 TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     const int64_t members = OwnAlliance()->Int("memberAmt");
     for (const char* name : {"Dunstan", "Bellamy", "Hans"})

@@ -18,13 +18,16 @@ class UINameEdit final : public ViewBase {
     Member<Node> ndCost{*this, "ndCost"};
     Member<Button> btSure{*this, "btSure"};
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::NAME_CHANGE_PRICE};
+    RecordPtr alliance;
+    std::string formerName, formerTinyName;
 
     void onCreate(CallArgs) override {
-        const RecordPtr member = OwnMember(), alliance = OwnAlliance();
+        const RecordPtr member = OwnMember();
+        alliance = OwnAlliance();
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
-        names[1].Begin(NameField::Name, alliance->Text("name"));
-        names[2].Begin(NameField::TinyName, alliance->Text("tinyName"));
+        names[1].Begin(NameField::Name, formerName = alliance->Text("name"));
+        names[2].Begin(NameField::TinyName, formerTinyName = alliance->Text("tinyName"));
         SetCost(*ndCost, price);
         btSure->OnClick([this] { Send(); });
     }
@@ -34,8 +37,11 @@ class UINameEdit final : public ViewBase {
             !CostMgr::CheckCost(price.type, price.param, price.value, true).ok)
             return;
         using enum AllianceChangeKey;
-        SendGuildChange({{Name, {names[1].Text()}}, {TinyName, {names[2].Text()}}},
-                        Tied([this](ChangeErrors errors) {
+        // What he hasn't touched another officer may have paid to change meanwhile: that stays.
+        const std::string name = names[1].Text() == formerName ? alliance->Text("name") : names[1].Text(),
+                          tinyName = names[2].Text() == formerTinyName ? alliance->Text("tinyName")
+                                                                       : names[2].Text();
+        SendGuildChange({{Name, {name}}, {TinyName, {tinyName}}}, Tied([this](ChangeErrors errors) {
                             names[1].Report(errors[Name]);
                             names[2].Report(errors[TinyName]);
                             if (errors[Name].empty() && errors[TinyName].empty()) CloseSecondaryView(*this);
