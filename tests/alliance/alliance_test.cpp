@@ -193,6 +193,17 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     EXPECT_TRUE(Tells("你已经有联盟了"));
 }
 
+// Its officers have changed the rule while he reads, and the server tells of it when it is asked.
+TEST_F(AllianceScenes, WhoHasOnlyAppliedReadsSo) {
+    LeaveOwn();
+    server.manners = dev::Manners("asked");
+    Visit(3);
+    World().Must("guild", {{"dataId", 3}}).Set("joinStyle", JoinStyle::Reviewed);
+    Tap("btJoin");
+    EXPECT_TRUE(Until([] { return Tells("申请成功"); }, 3));
+    EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
+}
+
 TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     OpenTab(1);
     Shot("alliancemembers");

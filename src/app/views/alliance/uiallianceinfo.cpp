@@ -89,10 +89,13 @@ class UIAllianceInfo final : public ViewBase {
     }
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
-        AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this] {
-            if (alliance->Int("joinStyle") != JoinStyle::Open) return FloatMsg("申请成功", true);
-            EnterOwnAlliance(*this);
+        const auto goOn = Tied([this] {
+            const bool isIn = OwnMember() || alliance->Int("joinStyle") == JoinStyle::Open;
+            isIn ? EnterOwnAlliance(*this) : FloatMsg("申请成功", true);
         });
+        // Its officers may have changed the rule while he read, and some servers tell of it only when they are asked.
+        AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()},
+                  [goOn] { OwnMember() ? goOn() : ReqNewAlliance(goOn); });
     }
 
     void ListMembers() {
