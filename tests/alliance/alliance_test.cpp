@@ -242,6 +242,16 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
+TEST_F(AllianceScenes, APromotionIsToldAtOnceWhereMembersAreToldWhenAskedFor) {
+    const int64_t member = Id("白鹿");
+    Member(member).Set("authority", AllianceRank::Member);
+    SyncWorld();
+    server.manners = dev::Manners("asked");
+    ShowMember(member);
+    Tap("btPromote");
+    EXPECT_TRUE(Until([] { return Tells("成功将白鹿提升为官员"); }, 3));
+}
+
 TEST_F(AllianceScenes, WhoPromotesAnOfficerTwiceStaysTheLeader) {
     const int64_t officer = Id("白鹿");
     Member(PlayerId()).Set("authority", AllianceRank::Leader);

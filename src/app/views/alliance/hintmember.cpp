@@ -92,8 +92,10 @@ class HintMember final : public HintBase {
         // He waits until he sees it: who raises the highest officer once more hands the alliance over.
         AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)},
                   [member, told, former = member->Int("authority")] {
-                      AwaitRecords([member, former] { return member->Int("authority") != former; }, told,
-                                   Meanwhile::PlayerWaits);
+                      const auto isTold = [member, former] { return member->Int("authority") != former; };
+                      if (!isTold())  // some servers tell of members only when they are asked
+                          AskQuietly(MSG_TAG::Guild_Request, {member->Int("guildId")});
+                      AwaitRecords(isTold, told, Meanwhile::PlayerWaits);
                   });
         HideHint();
     }
