@@ -152,6 +152,18 @@ TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {
     EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
+TEST_F(Dispatch, AnAssemblyThatEndsNoLongerPromisesAFreeWay) {
+    Set(World().Must("warcountry", {{"countryId", 1}}),
+        {{"assembleCityId", 101}, {"assembleEndTime", Now() + 600}});
+    OpenPanel(101);
+    EXPECT_EQ(Text("lbTransCostVal"), "0");
+    GoOnAt(Now() + 600);
+    Step(1.1);
+    Step(0.1);
+    EXPECT_EQ(Text("lbTransCostVal"), "150");
+    EXPECT_TRUE(Shows("btDispatch"));
+}
+
 TEST_F(Dispatch, ThePanelClosesWhenThePlayersWarIsOver) {
     OpenPanel(101);
     World().Delete(Joiner());

@@ -10,6 +10,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/timeutil.h"
 #include "app/controls/windowsize.h"
 #include "app/models/autoadd.h"
 #include "app/models/campaignmap/truce.h"
@@ -99,6 +100,8 @@ void UIWarDispatchArmy::Refresh() {
     ShowMarch(country);
     ShowTeleport();
     LineUp();
+    if (Offices().isAssembleCity(cityId))  // it ends by the clock alone
+        SetTimeCountDown(*ndTeamList, {}, War().Country()->Int("assembleEndTime"), [this] { Refresh(); });
 }
 
 // Until the last of them is there.
