@@ -22,6 +22,7 @@ void EndRun(Lord& lord, Row& own) {
     own.Set("fightCount", 0);
     own.Set("fightResult", 0);
     own.Set("opponentTeamTag", "");
+    GiveWeekBuff(own);  // it may have begun in an earlier one
 }
 
 DropList EndFight(Lord& lord, bool won) {

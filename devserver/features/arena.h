@@ -6,6 +6,7 @@
 namespace dev {
 
 Row& Contender(Lord& lord);      // his part in the arena
+void GiveWeekBuff(Row& own);     // that of the week in which he is
 void CountRise(Lord& lord);      // the first rise into a score group in a week is rewarded
 void FindOpponent(Lord& lord);   // whom he hasn't met in this run, with a score near his own
 void ForgetOpponent(Lord& lord);

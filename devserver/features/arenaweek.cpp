@@ -23,15 +23,13 @@ int64_t BracketOf(Lord& lord) {
     return bracket;
 }
 
-// Not while a run is on: its fights belong to the former bracket.
+// A run that is on keeps its bracket, and its buff: he may be choosing teams for the next fight.
 void BeginWeek(Lord& lord, Row& own) {
-    if (!own.Int("fightCount")) own.Set("arenaTmplId", BracketOf(lord));
-    const script::Table boons = Config("arena/arenaweekbuffs");
-    const script::Table boon = boons.Sub(lord.Now() / week % std::max(1, boons.Length()) + 1);
-    own.Set("arenaBuffId", boon.Int("skillId"));
-    own.Set("arenaBuffLv", boon.Int("skillLv"));
     own.Set("refreshTime", Arena().NextPayday());
     own.Set("weekGroup", 0);
+    if (own.Int("fightCount")) return;
+    own.Set("arenaTmplId", BracketOf(lord));
+    GiveWeekBuff(own);
 }
 
 std::vector<Lord*> Ranked(Realm& realm, int64_t bracket) {
@@ -170,6 +168,13 @@ Row& Contender(Lord& lord) {
     ReadsFrom his(lord);
     BeginWeek(lord, own);
     return own;
+}
+
+void GiveWeekBuff(Row& own) {
+    const script::Table boons = Config("arena/arenaweekbuffs");
+    const script::Table boon = boons.Sub((own.Int("refreshTime") - week) / week % std::max(1, boons.Length()) + 1);
+    own.Set("arenaBuffId", boon.Int("skillId"));
+    own.Set("arenaBuffLv", boon.Int("skillLv"));
 }
 
 void CountRise(Lord& lord) {

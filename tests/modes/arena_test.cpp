@@ -97,6 +97,25 @@ TEST_F(ArenaRun, AFightIsShown) {
     EXPECT_TRUE(Until([] { return Tells("是否及时加入城战"); }));
 }
 
+TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
+    Begin();
+    ArenaFight().isAuto = true;
+    Tap("btFight");
+    Step(0.5);
+    GoOnAt(Arena().NextPayday() + 1);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    Tap("btnOver");  // where the server's run differs is an error
+    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
+    const int64_t buff = Own().Int("arenaBuffId");
+    Step(1.5);
+    Tap("btNext");
+    ASSERT_TRUE(Until([&] { return Shows("btGiveup"); }));
+    Tap("btGiveup");
+    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 0; }));
+    EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the new week's";
+}
+
 TEST_F(ArenaRun, AnotherOpponentWalksIn) {
     Begin();
     const auto figure = [&] { return Find("lyTeam_2").Children().back(); };
