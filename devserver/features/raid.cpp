@@ -134,6 +134,7 @@ const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& reque
     request.ReadLLong();  // the player
     Row& raid = RaidOf(lord);
     if (request.ReadLLong() == 0) {
+        NeedNoTruce();  // he gives it up to set out
         raid.Set("wallProtectTime", 0);
         return lord.Reply(request, "");
     }

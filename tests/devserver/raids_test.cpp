@@ -140,3 +140,12 @@ TEST_F(RaidsOfLords, NobodyIsCalledToARaidThatIsOver) {
     Pass(301);
     EXPECT_FALSE(ally.One("guildraiddefinvite"));
 }
+
+TEST_F(RaidsOfLords, WhoMayNotSetOutAnyMoreKeepsHisProtection) {
+    constexpr int64_t on = 1, off = 0, untilTruce = 12 * 3600;
+    Pass(untilTruce - 1);
+    ASSERT_EQ(Ask(first, MSG_TAG::Raid_SetProtect, 0, on), "");
+    Pass(2);
+    EXPECT_NE(Ask(first, MSG_TAG::Raid_SetProtect, 0, off), "");
+    EXPECT_TRUE(dev::IsProtected(first));
+}
