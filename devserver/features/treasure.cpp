@@ -111,6 +111,7 @@ const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& req
             drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
     Need(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
+    OfferWishes(lord);  // for the next one: what he pays for stays until he has wished
     Treasure(lord).Set("hasWish", 1);
     Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as his screen counts, in whatever zone
     Did(lord, "wish");
@@ -153,7 +154,6 @@ void RenewTreasure(Lord& lord) {
     Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
     if (!treasure) return;
     if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
-    OfferWishes(lord);
     if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0) LayBox(lord, Country(lord).Int("treasureCityId"));
     OfferOtherCity(lord, *treasure);
 }

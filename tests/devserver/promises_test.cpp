@@ -351,8 +351,11 @@ TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
     const int64_t left = 12 * 3600;  // it is noon there
     Pass(left - 1);
     EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 1);
+    const int64_t next = lord.Must("Treasure").id(), untilItsMidnight = 8 * 3600;
     Pass(1);
     EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 0);
+    Pass(untilItsMidnight);
+    EXPECT_EQ(lord.Must("Treasure").id(), next) << "he may have paid for these, and be choosing";
 }
 
 TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
