@@ -13,8 +13,7 @@ namespace {
 constexpr double whole = 1000;  // of a tier's reward
 
 // Who is in time has twice the layer's reward, and all of the tier's.
-DropList WinLayer(Lord& lord, int64_t tier) {
-    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
+DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     Row* progress = lord.One("abyss", {{"tmplId", tier}});
     if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
     const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->Int("layer"));
@@ -37,7 +36,8 @@ const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     battle.map = static_cast<int>(layer.Int("fieldId"));
     battle.place = "深渊";
     battle.seconds = layer.Number("maxTime");
-    battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
+    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");  // his season may end before the fight
+    battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
     lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
 }};
 

@@ -8,6 +8,8 @@
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
 #include "rules/war/abyssmgr.h"
 #include "support/screentexts.h"
 
@@ -88,6 +90,26 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
     FightOut();  // where the two runs differ is an error
     CloseResults("abyss.uiabysslayer");
+    AbyssFight().setCurrentAbyss(0);
+}
+
+TEST_F(AbyssGame, WhoSetsOutInTimeIsPaidSoAfterTheSeasonToo) {
+    constexpr int64_t tier = 1;
+    AbyssFight().setCurrentAbyss(tier);
+    Open("abyss.uiabysslayer");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    const script::Table layer = Abyss().getLayerTmpl(tier).Sub(1);
+    const Drop plain(layer.Sub("dropList").Sub(1)), inTime(layer.Sub("quickDropList").Sub(1));
+    const auto owned = [&] { return World().Must("player").Number(CURRENCY_NAME(plain.param)); };
+    const double before = owned();
+    LeaveWar();
+    FightOut();
+    CloseResults("abyss.uiabysslayer");
+    EXPECT_EQ(owned() - before, plain.amount + inTime.amount);
     AbyssFight().setCurrentAbyss(0);
 }
 
