@@ -4,10 +4,12 @@
 #include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
+#include "devserver/economy.h"
 #include "lord.h"
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/war/abyssmgr.h"
@@ -89,6 +91,27 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
     FightOut();  // where the two runs differ is an error
+    CloseResults("abyss.uiabysslayer");
+    AbyssFight().setCurrentAbyss(0);
+}
+
+TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
+    constexpr int64_t tier = 1;
+    AbyssFight().setCurrentAbyss(tier);
+    Open("abyss.uiabysslayer");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
+    dev::OneOrNew(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
+        .Set("upgradeTime", ServerTime() + 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return City().LevelOfFunc(school) > 0; }));
+    Step(0.5);
+    Shot("abyssschool");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    FightOut();  // where the server's run differs is an error
     CloseResults("abyss.uiabysslayer");
     AbyssFight().setCurrentAbyss(0);
 }

@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/arenafight.h"
@@ -120,7 +121,6 @@ class UIMultiPrepare final : public ViewBase {
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (place < order.teams.size()) order.teams[place++] = team->dataId();
         Refresh();
-        ListenPlayerDataChange(*this, {"teamsoldier", "team"}, [this] { Refresh(); });
         btnCombat->OnClick([this] { Start(); });
         btnContrast->OnClick(
             [this] { AppStatic->createView("combat.uicombatcontrast", chosen, enemyTeams); });
@@ -184,6 +184,7 @@ class UIMultiPrepare final : public ViewBase {
     // ---- the own teams
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         chosen = script::Table::New();
         double power = 0;
         int usable = 0;
