@@ -82,7 +82,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
 
     double power = Soldiers().GetTeamFightPower(2);
     bool answered = false;
-    DoTeamAutoAdd({GetRecord("team", 2)}, [&](const TqrNetMsg&) { answered = true; });
+    DoTeamAutoAdd({GetRecord("team", 2)}, [&] { answered = true; });
     EXPECT_TRUE(Until([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
     // Recruits of the new level take the place of those who fell.

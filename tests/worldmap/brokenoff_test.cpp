@@ -155,3 +155,18 @@ TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
     Tap("btnClose");
     ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }
+
+TEST_F(SlowServer, WhoFightsRightAfterFillingUpLeadsThemAll) {
+    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
+    SyncWorld();
+    server.manners = dev::Manners("later:3");
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    Tap("btnAddSoldier");
+    Step(0.5);
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+    ChooseAndFight();
+    Tap("btnClose");  // where the two runs differ is an error
+    ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
+}

@@ -1,10 +1,12 @@
 #include "app/models/autoadd.h"
 
+#include "app/controls/askserver.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/scriptreply.h"
-#include "app/controls/usedup.h"
 #include "app/models/screens.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 
@@ -31,9 +33,12 @@ const ManagerPart<TeamManager> fillsTeams{
 
 }  // namespace
 
-void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
+void DoTeamAutoAdd(const RecordList& teams, std::function<void()> filled) {
     const auto values = Request(teams);
     if (values.empty()) return;
-    UsesUp("homesoldier");
-    AskServer(MSG_TAG::Team_AddMultSoldier, values, std::move(filled));
+    const auto lastChange = [] { return GetManager<PlayerDataMgr>().ChangedAt("teamsoldier"); };
+    const auto haveCome = [lastChange, before = lastChange()] { return lastChange() != before; };
+    // Who fights right away would lead fewer than the server counts.
+    AskServer(MSG_TAG::Team_AddMultSoldier, values,
+              [haveCome, filled] { AwaitRecords(haveCome, filled, Meanwhile::PlayerWaits); });
 }
