@@ -1,6 +1,7 @@
 // The abyss on the development server.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
@@ -76,6 +77,30 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     World().Must("abyss").Set("layer", 3);  // a record that comes late
     SyncWorld();
     EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
+}
+
+// Its result leads away from the war's map, and from all that lies over it.
+TEST_F(AbyssGame, AFightOverTheWarsMapOutlastsTheSeason) {
+    const auto enter = [&](const char* scene) {
+        AppStatic->enterScene(scene);
+        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+    };
+    enter("campaignmap.mapscene");
+    enter("abyss.abyssscene");
+    Step(0.3);
+    Tap("btEnter");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    SyncWorld();
+    Step(1);
+    EXPECT_FALSE(Shows("war.uiwarseasonover"));
+    FightOut();
+    CloseResults("abyss.uiabysslayer");
+    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
 TEST_F(AbyssGame, TheServerFightsAllGuards) {
