@@ -61,6 +61,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     EXPECT_EQ(field->m_tDefArmy->totalCount(), 2);
     EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
               field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->attributes[battle::ATTR_TYPE::SOLDIERS]);
+    server.manners = dev::Manners("later:2");
     FightOut();
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Step(2);

@@ -60,6 +60,7 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     Step(1.5);
     Shot("arenaunseen");
     EXPECT_EQ(NeedPlayer()->Number("crystal"), crystal - 500);
+    server.manners = dev::Manners("later:2");
     Tap("btnOver");
     ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaroundresult"); }));
     ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));

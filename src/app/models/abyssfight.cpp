@@ -1,5 +1,6 @@
 #include "app/models/abyssfight.h"
 
+#include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "native/tags/war.h"
 
@@ -38,7 +39,13 @@ void AbyssBattle::PumpCombatListener() {
         CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
             if (answer) answer(ok);
             if (!ok) return;
-            Combats().callback = [](const FieldPtr&) { EnterScene("abyss.uiabysslayer"); };
+            // The layer that he has just beaten would be fought here, and the next one on the server.
+            Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
+                const auto isTold = [beaten, won = field->m_nResult == battle::RESULT::WIN] {
+                    return !won || AbyssFight().getCurrentLayer() != beaten;
+                };
+                AwaitRecords(isTold, [] { EnterScene("abyss.uiabysslayer"); }, Meanwhile::PlayerWaits);
+            };
             EnterScene("combat.combatscene");
         });
         return script::Value();

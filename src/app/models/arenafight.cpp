@@ -1,5 +1,6 @@
 #include "app/models/arenafight.h"
 
+#include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -72,7 +73,15 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
         if (answer) answer(ok);
         if (!ok) return;
         Combats().callback = [before](const FieldPtr& field) {
-            PopUp("arena.uiarenaroundresult", {field->m_nResult == battle::RESULT::WIN, before});
+            const bool won = field->m_nResult == battle::RESULT::WIN;
+            const auto isTold = [=] {  // what his next fight is, and what it costs
+                const RecordPtr own = OneRecord("lsarenaplayer");
+                return !own || !before ||
+                       (won ? own->Int("fightCount") != before->Int("fightCount")
+                            : own->Int("fightResult") > 0);
+            };
+            AwaitRecords(
+                isTold, [=] { PopUp("arena.uiarenaroundresult", {won, before}); }, Meanwhile::PlayerWaits);
         };
         unseen ? RunUnseen() : EnterScene("combat.combatscene");
     });
