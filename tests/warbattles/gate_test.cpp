@@ -69,7 +69,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Tap("btAtk");
     World().Delete(gate);
     SyncWorld();
-    Step(0.5);
+    Step(2);
     EXPECT_FALSE(Shows("war.uiwarresult")) << "the city's news follows";
     City().Set("durable", 0);
     City().Set("status", CityStage::Inside);

@@ -177,7 +177,7 @@ class UIWarOutwardMain final : public ViewBase {
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
         if (!battle && !isAllTold && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
-            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 1);  // its last loss may follow
+            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 3);  // its last loss may follow
         const bool isHeld =
             city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
