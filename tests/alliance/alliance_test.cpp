@@ -242,28 +242,18 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
-TEST_F(AllianceScenes, APromotionIsToldAtOnceWhereMembersAreToldWhenAskedFor) {
-    const int64_t member = Id("白鹿");
-    Member(member).Set("authority", AllianceRank::Member);
-    SyncWorld();
-    server.manners = dev::Manners("asked");
-    ShowMember(member);
-    Tap("btPromote");
-    EXPECT_TRUE(Until([] { return Tells("成功将白鹿提升为官员"); }, 3));
-}
-
 TEST_F(AllianceScenes, WhoPromotesAnOfficerTwiceStaysTheLeader) {
     const int64_t officer = Id("白鹿");
     Member(PlayerId()).Set("authority", AllianceRank::Leader);
     Member(officer).Set("authority", AllianceRank::Officer);
     SyncWorld();
     OpenTab(1);
-    server.manners = dev::Manners("later:2");  // the line is slow: he sees nothing of it yet
+    server.manners = dev::Manners("asked,later:2");  // he sees nothing of it yet
     for (int tap = 0; tap < 2; ++tap) {
         ShowMember(officer);
-        if (Shows("btPromote")) Tap("btPromote");
+        if (Shows("btPromote")) Tap(Find("btPromote"));
     }
-    Step(6);
+    EXPECT_TRUE(Until([] { return Tells("成功将白鹿提升为副盟主"); }, 6));
     EXPECT_EQ(Member(officer).Int("authority"), AllianceRank::ViceLeader);
     EXPECT_EQ(Member(PlayerId()).Int("authority"), AllianceRank::Leader);
 }

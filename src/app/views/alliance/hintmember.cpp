@@ -2,7 +2,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/recordwait.h"
+#include "app/models/alliancerequests.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/playerinfo/otherplayer.h"
 #include "base/markup.h"
@@ -86,17 +86,12 @@ class HintMember final : public HintBase {
     }
     void Move(const RecordPtr& member, MemberOp operation, const char* success) {
         if (IsHastyTap()) return;  // the member's row was there
-        const auto told = [member, success] {
-            FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
-        };
         // He waits until he sees it: who raises the highest officer once more hands the alliance over.
-        AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)},
-                  [member, told, former = member->Int("authority")] {
-                      const auto isTold = [member, former] { return member->Int("authority") != former; };
-                      if (!isTold())  // some servers tell of members only when they are asked
-                          AskQuietly(MSG_TAG::Guild_Request, {member->Int("guildId")});
-                      AwaitRecords(isTold, told, Meanwhile::PlayerWaits);
-                  });
+        AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [member, success] {
+            ReqAllianceMemberData(member->Int("guildId"), [member, success](const RecordList&) {
+                FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+            });
+        });
         HideHint();
     }
 };
