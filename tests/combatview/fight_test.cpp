@@ -142,6 +142,11 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Step(0.1);
     EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level"))) << "his record came late";
     EXPECT_FALSE(Shows("lbLimit"));
+    World().Must("player").Add("level", 1);
+    SyncWorld();
+    Tap("hero.uiownerlevelupgrade");
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); })) << "not on the map only";
+    while (Shows("hero.uiheroupgradelevel")) TapAt({60, 60}), Step(1);
     dev::Row& learned = World().Must("hero", {{"dataId", hero->dataId()}});
     learned.Set("level", NeedPlayer()->Int("level"));
     dev::GainHeroExp(*server.FirstLord(), learned, 1'000'000'000);

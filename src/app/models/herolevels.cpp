@@ -63,7 +63,8 @@ void TriggerPlayerUpgrade() {
     watch.lordViewOpen = true;
     auto closed = script::Function::Native([](script::Args) {
         watch.lordViewOpen = false;
-        AskForScreen(Turn::Feast, TriggerHeroUpgrade);  // its scene may have ended first
+        // In a battle's result, too; but a lost line may have led him to the login.
+        IsScreenFree(Turn::Line) ? TriggerHeroUpgrade() : AskForScreen(Turn::Feast, TriggerHeroUpgrade);
         return script::Value();
     });
     Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});
