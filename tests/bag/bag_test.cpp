@@ -1,5 +1,6 @@
 // The player's things: looked at, opened, chosen. On the development server's world.
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/goods.h"
@@ -96,10 +97,11 @@ TEST_F(Bag, WhatHeGotWaitsBeneathAFeast) {
     World().Must("player").Add("level", 1);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
-    Step(6);
+    Step(4);
     Tap("hero.uiownerlevelupgrade");
     Step(1);
     EXPECT_TRUE(Shows("bag.uibagget"));
+    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // as a list beside the map does
     EXPECT_TRUE(Until([&] { return !Shows("bag.uibagget"); }, 6));
 }
 

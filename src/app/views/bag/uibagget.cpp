@@ -38,12 +38,10 @@ class UIBagGet final : public ViewBase {
         auto close = [this] { Close(); };
         btClose->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
-        CloseLater();
-    }
-
-    void CloseLater() {  // beneath a feast he can't read it
-        CallLater(Tied([this] { IsScreenFree(Turn::Guide) ? Close() : CloseLater(); }),
-                  LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
+        const double time = LogicGlobalDef.Number("Client_UIBagGet_CloseTime");
+        addEnterFrame(*this, "time", [this, left = time](double elapsed) mutable {
+            if (IsScreenFree(Turn::Feast) && (left -= elapsed) <= 0) Close();  // beneath one he can't read it
+        });
     }
 
     void Close() {
