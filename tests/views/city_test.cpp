@@ -13,6 +13,7 @@
 #include "base/files.h"
 #include "changedlayouts.h"
 #include "engine/text.h"
+#include "native/tags/tasks.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
@@ -99,8 +100,13 @@ TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
     Step(4);
     const engine::Node& bar = Find("taskQuick");
     const engine::Vec2 finger = bar.ToWorld({bar.GetSize().width / 2, bar.GetSize().height / 2});
-    TapAt(finger);
+    server.manners = dev::Manners("later:1");
+    for (int tap = 0; tap < 2; ++tap) {
+        TapAt(finger);
+        Step(0.4);
+    }
     ASSERT_TRUE(Until([] { return !OneRecord("task", {{"completeTmplId", archers}}); }));
+    EXPECT_EQ(server.requests[MSG_TAG::Task_Complete], 1);
     for (int tap = 0; tap < 2; ++tap) {
         Step(0.25);
         TapAt(finger);

@@ -196,13 +196,12 @@ void TaskBanner::Claim() {
     int64_t id = std::exchange(shown_.data, nullptr)->dataId();
     AskServer(
         bar_, MSG_TAG::Task_Complete, {id},
-        [this, paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {
+        [paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {
             WhenGained(before, [paid, from](const DropList& gains) {
                 for (const Drop& gain : gains)
                     if (gain.type == DROP_TYPE::Currency && paid.contains(gain.param))
                         ResourceGet(gain.param, static_cast<int64_t>(gain.amount), from);
             });
-            onUpdateTask();
         },
         [this] { onUpdateTask(); });
 }
