@@ -124,6 +124,7 @@ TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
     Step(4);
     Visit(portal, "worldmap.ui.hintportal");
     server.manners = dev::Manners("later:8");  // where he is now is told behind the reply
+    server.realm.Do(World(), [&] { World().Must("map").Add("posX", -40); });  // first where he was on his way
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");

@@ -13,9 +13,8 @@ void TravelTo(int64_t building, const script::Value& ground) {
         map->sprPlayer->MoveTo({});
         map->playerMoving = false;
     }
-    const auto place = [] { return std::pair(Maps().GetMapID(), Maps().GetPlayerPos()); };
-    AskServer(MSG_TAG::Building_Transfer, {building}, [layer, place, former = place()] {
-        AwaitRecords([place, former] { return place() != former; },
+    AskServer(MSG_TAG::Building_Transfer, {building}, [layer, former = Maps().GetMapID()] {
+        AwaitRecords([former] { return Maps().GetMapID() != former; },
                      [layer] {
                          if (const auto map = layer.lock(); map && map->IsRunning())
                              map->ResetPlayerPos();
