@@ -186,6 +186,15 @@ TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
+TEST_F(Login, WhoRisesWhileTheLandsNameShowsCelebratesIt) {
+    server.LordOf("lord").Must("map").Set("inCity", 0);
+    ForgetPlayer();
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
+    server.realm.Do(*server.FirstLord(), [&] { server.FirstLord()->Must("player").Add("level", 1); });
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
+}
+
 TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();

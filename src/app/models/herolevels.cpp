@@ -18,7 +18,8 @@ struct {
 } watch;
 
 void WatchLevels() {
-    if (!IsScreenFree(Turn::Line)) return AskForScreen(Turn::Line, WatchLevels);  // the login still runs
+    if (watch.lord && !IsScreenFree(Turn::Line))  // the login still runs, or a land's name shows
+        return AskForScreen(Turn::Line, WatchLevels);
     bool lordRose = false;
     if (RecordPtr lord = OneRecord("player")) {
         int64_t level = lord->Int("level");
