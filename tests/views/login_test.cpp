@@ -187,12 +187,20 @@ TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
 }
 
 TEST_F(Login, WhoRisesWhileTheLandsNameShowsCelebratesIt) {
-    server.LordOf("lord").Must("map").Set("inCity", 0);
+    dev::Lord& lord = server.LordOf("lord");
+    lord.Must("map").Set("inCity", 0);
+    server.manners = dev::Manners("login");
     ForgetPlayer();
     Tap("btLogin");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
-    server.realm.Do(*server.FirstLord(), [&] { server.FirstLord()->Must("player").Add("level", 1); });
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
+    server.realm.Do(lord, [&] {
+        lord.Must("player").Add("level", 1);
+        lord.Must("hero").Add("level", 1);
+    });
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
+    Step(1);
+    Tap("lyRoot");
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }, 10));
 }
 
 TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {

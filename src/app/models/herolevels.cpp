@@ -11,33 +11,29 @@ namespace {
 // The lord's and the heroes' levels as last seen: what rose is celebrated.
 struct {
     int64_t lord = 0;  // 0: none seen yet
-    bool heroesSeen = false;
     std::map<int64_t, int64_t> heroes;
     std::vector<script::Value> risen;  // dataIds of those who wait for their celebration
     bool lordViewOpen = false;
 } watch;
 
 void WatchLevels() {
-    if (watch.lord && !IsScreenFree(Turn::Line))  // the login still runs, or a land's name shows
+    const RecordPtr lord = OneRecord("player");
+    const RecordList heroes = AllRecords("hero");
+    if (lord && !watch.lord) watch.lord = lord->Int("level");
+    for (const RecordPtr& hero : heroes) watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
+    if (!IsScreenFree(Turn::Line))  // the login still runs, or a land's name shows
         return AskForScreen(Turn::Line, WatchLevels);
-    bool lordRose = false;
-    if (RecordPtr lord = OneRecord("player")) {
-        int64_t level = lord->Int("level");
-        lordRose = watch.lord && level > watch.lord;
-        if (lordRose) TriggerPlayerUpgrade();  // shows the level that the lord comes from
-        watch.lord = level;
-    }
+    const bool lordRose = lord && lord->Int("level") > watch.lord;
+    if (lordRose) TriggerPlayerUpgrade();  // shows the level that the lord comes from
+    if (lord) watch.lord = lord->Int("level");
 
     bool heroRose = false;
-    for (const RecordPtr& hero : AllRecords("hero")) {
-        auto [seen, isNew] = watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
-        if (watch.heroesSeen && !isNew && hero->Int("level") > seen->second) {
-            watch.risen.emplace_back(hero->dataId());
-            heroRose = true;
-        }
-        seen->second = hero->Int("level");
+    for (const RecordPtr& hero : heroes) {
+        const int64_t level = hero->Int("level"), former = std::exchange(watch.heroes[hero->dataId()], level);
+        if (level <= former) continue;
+        watch.risen.emplace_back(hero->dataId());
+        heroRose = true;
     }
-    watch.heroesSeen = true;
     if (heroRose && !lordRose) AskForScreen(Turn::Feast, TriggerHeroUpgrade);
 }
 
