@@ -4,10 +4,16 @@
 #include "native/tags/lands.h"
 #include "rules/world/mapmanager.h"
 #include "support/firstland.h"
+#include "support/screentexts.h"
 
 namespace {
 
 struct Exploration : FirstLand {
+    void Visit() {
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("lyDiscovery") && !scenestack.IsChanging(); }));
+        Step(1);
+    }
     void Hold(size_t count) {
         const script::Table places = Maps().GetDiscoveryInfo(1)->table;
         for (size_t i = 1; i <= count; ++i)
@@ -53,16 +59,20 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
 }
 
 TEST_F(Exploration, AnotherPlayersPlacesAreNoNews) {
-    const auto visit = [this] {
-        AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("lyDiscovery") && !scenestack.IsChanging(); }));
-        Step(1);
-    };
-    visit();
+    Visit();
     AppStatic->enterScene("MainScene");
     ASSERT_TRUE(Until([&] { return Shows("MainScene") && !scenestack.IsChanging(); }));
     Hold(5);
     DispatchPlayerDataChangeImmediately("playerReset");
-    visit();
+    Visit();
     EXPECT_FALSE(Shows("worldmap.uiexplore"));
+}
+
+TEST_F(Exploration, WhatAFightHasBroughtIsToldOnTheMap) {
+    Visit();
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    Hold(1);
+    Visit();
+    EXPECT_TRUE(Until([] { return Tells("探索度:1/6"); }, 5)) << "the doors have taken it away";
 }

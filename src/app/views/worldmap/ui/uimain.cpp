@@ -187,7 +187,9 @@ class UIMain final : public ViewBase, public RewardBar {
         const auto known = std::exchange(explored, held);
         if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {
-            FloatMsg(GetDesc("探索度:{1}/{2}", held.size(), discovery->count), true);
+            AskForScreen(Turn::Line, [text = GetDesc("探索度:{1}/{2}", held.size(), discovery->count)] {
+                FloatMsg(text, true);  // a fight's doors would take it away
+            });
             if (opened->Int("bonus") != -1) ShowNewLand(known, held);
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
