@@ -154,6 +154,7 @@ class UIMain final : public ViewBase, public RewardBar {
         if (!IsRunning() || !IsScreenFree(Turn::Alert))  // a scene that leaves would take the dialog away
             return AskForScreen(Turn::Alert, *this, [this] { Refresh(); });
         const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
+        dialog->SetZ(3);  // a land's name comes a moment later
         HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
         naming = dialog;
     }
