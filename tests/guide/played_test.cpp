@@ -1,5 +1,6 @@
 // From the login to the task that the bar shows.
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
@@ -137,6 +138,23 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     ASSERT_TRUE(Until([&] { return Text("taskName").find("升到2星") != std::string::npos; }));
     Look("next");
     EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 800);
+}
+
+TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    lord.Sync();
+    Step(4);
+    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    lord.Must("plot").Set("cityPlotId", 8012);
+    lord.Sync();
+    Step(0.1);
+    bool isTold = false;
+    AskForScreen(Turn::News, [&] { isTold = true; });
+    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
+    EXPECT_FALSE(isTold) << "the story would lie over them";
 }
 
 TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {

@@ -121,8 +121,10 @@ void TaskBanner::Fit(float room) {
 // The former task leaves to the left, the new one comes from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
-    if (shown_.complete || Tasks().HaveChapterReward())  // the hand would point at an empty place
+    if (shown_.complete || Tasks().HaveChapterReward()) {  // the hand would point at an empty place
         HoldScreen(*taskNameBg_, Turn::Guide, Turn::Guide);
+        HoldScreen(*taskNameBg_, Turn::News);  // a story would come over them
+    }
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
     if (particleTask_) btTask->Run(Sequence({Wait(36 * frame), Call([this] { particleTask_->Start(); })}));
@@ -140,6 +142,7 @@ void TaskBanner::SlideIn(bool replaces) {
                                    Draw();
                                    Fit(swing);
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
+                                   ReleaseScreen(*taskNameBg_, Turn::News);
                                    ReleaseScreen(*taskNameBg_);
                                    if (replaces && shown_.tmpl && !shown_.complete)
                                        TellTask(shown_.tmpl.Text("name"));
