@@ -116,6 +116,14 @@ TEST_F(Journey, WhatTheServerSaysWaitsForTheMapsName) {
     EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
 }
 
+TEST_F(Journey, WhoIsAskedForHisNameReadsItOverTheMaps) {
+    World().Must("player").Set("name", "-");
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname") && Shows("base.view.uinameplayer"); }));
+    EXPECT_EQ(Scene().Children().back()->Name(), "base.view.uinameplayer");
+}
+
 // A step on the old land would be told as one on the new.
 TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
     StandBeforePortal(1, portal);

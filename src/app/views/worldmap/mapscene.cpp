@@ -73,6 +73,8 @@ void MapScene::onCreate(CallArgs) {
     TellServer();
     ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // they stay as long as the scene
     AddLayers();
+    // Its name comes once the doors are open, before all that waits for them.
+    AskForScreen(Turn::Alert, *this, [this] { AfterEnter(); });
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) {
@@ -99,9 +101,6 @@ void MapScene::onCreate(CallArgs) {
         ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
         });
-    HoldScreen(*this, Turn::Line, Turn::Line);  // the map's name comes first
-    const auto shown = [this] { AskForScreen(Turn::Alert, *this, [this] { AfterEnter(); }); };
-    CallLater(Tied(shown), 0.3);  // the name would go with the doors
 }
 
 void MapScene::TellServer() {
@@ -192,7 +191,6 @@ void MapScene::AfterEnter() {
     LessonSteps().watchOver();
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
-    ReleaseScreen(*this, Turn::Line);  // the name holds it now
 }
 
 // ---- the cursor and the pointer
