@@ -304,8 +304,7 @@ class CityScene final : public ViewBase, public CityFocus {
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
         printInfo("distance %.6f", map->WayTo(FocusPoint(id)));
-        if (focusIfNot.IsNil() || focusIfNot.Truth())
-            FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
+        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {});
         return false;
     }
 
