@@ -172,8 +172,7 @@ struct Figures {
         Halts halts(window);
         const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
         const auto popup = [](const char* name) {
-            return
-                [name] { AppStatic->MakeView(name, ReadViewArguments(ViewExamples().find(name)->second)); };
+            return [name] { AppStatic->MakeView(name, ReadViewArguments(ViewExample(name))); };
         };
         const std::pair<const char*, std::function<void()>> ways[] = {
             {"heroes", scene("hero.uiherolist")},

@@ -40,6 +40,24 @@ bool CoversScreen(const engine::Node& node, engine::Size screen) {
            std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return CoversScreen(*child, screen); });
 }
 
+std::multimap<std::string, std::string> LinesWith(const char* letters) {
+    std::multimap<std::string, std::string> examples;
+    for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
+        std::ifstream lines(entry.path());
+        int number = 0;
+        for (std::string line; std::getline(lines, line);) {
+            ++number;
+            if (line.empty() || line[0] == '#') continue;
+            const size_t blank = std::min(line.find(' '), line.size());
+            const std::string name = line.substr(0, blank);
+            if (!ViewClass::Find(name)) throw std::runtime_error(base::Format("%s:%d: there is no view %s", entry.path().string(), number, name));
+            if (letters && line.find(letters) == std::string::npos) continue;
+            examples.emplace(name, line.substr(std::min(blank + 1, line.size())));
+        }
+    }
+    return examples;
+}
+
 }  // namespace
 
 ViewArgs ReadViewArguments(const std::string& text) {
@@ -58,22 +76,13 @@ ViewArgs ReadViewArguments(const std::string& text) {
     return values;
 }
 
-std::multimap<std::string, std::string> ViewExamples() {
-    std::multimap<std::string, std::string> examples;
-    for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
-        std::ifstream lines(entry.path());
-        int number = 0;
-        for (std::string line; std::getline(lines, line);) {
-            ++number;
-            if (line.empty() || line[0] == '#') continue;
-            const size_t blank = std::min(line.find(' '), line.size());
-            const std::string name = line.substr(0, blank);
-            if (!ViewClass::Find(name)) throw std::runtime_error(base::Format("%s:%d: there is no view %s", entry.path().string(), number, name));
-            if (const char* only = std::getenv("ONLY"); only && line.find(only) == std::string::npos) continue;
-            examples.emplace(name, line.substr(std::min(blank + 1, line.size())));
-        }
-    }
-    return examples;
+std::multimap<std::string, std::string> ViewExamples() { return LinesWith(std::getenv("ONLY")); }
+
+std::string ViewExample(const std::string& name) {
+    const auto examples = LinesWith(name.c_str());
+    const auto found = examples.find(name);
+    if (found == examples.end()) throw std::runtime_error("no example of " + name);
+    return found->second;
 }
 
 void AddToMiddle(engine::Node& scene, const ViewPtr& view) {

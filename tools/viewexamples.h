@@ -14,7 +14,8 @@
 #include "packages/mvc/viewargs.h"
 #include "packages/mvc/viewbase.h"
 
-std::multimap<std::string, std::string> ViewExamples();  // the text behind each name
+std::multimap<std::string, std::string> ViewExamples();  // the text behind each name; of lines with the letters of $ONLY
+std::string ViewExample(const std::string& name);         // whatever $ONLY says
 ViewArgs ReadViewArguments(const std::string& text);
 // Where it belongs: in the middle of the scene, unless it is as large as the screen or has taken a place by itself.
 void AddToMiddle(engine::Node& scene, const ViewPtr& view);

@@ -51,7 +51,6 @@ TEST_F(NewLook, RowsHaveAHeightWhereTheirListSaysNothing) {
                 {{"battleId", 1}, {"countryId", World().Must("dsplayerinfo").Int("countryId")}, {"rank", 1}});
     World().Add("warCountryServantApply", {{"warPlayerId", 7}});
     SyncWorld();
-    const auto examples = ViewExamples();
     for (const Rows& rows : std::initializer_list<Rows>{
              {"war.uiwarbattlerank", "ui/campaign_battle/campaign_main_ranking.csb", "new", 66},
              {"war.warrank.uirankingdie", "ui/campaign_battle/campaign_main_ranking_die.csb", "", 54},
@@ -61,7 +60,7 @@ TEST_F(NewLook, RowsHaveAHeightWhereTheirListSaysNothing) {
         static const std::regex own("property=\"fit, cellH=\\d+\"");
         layouts.Put(rows.layout, std::regex_replace(ChangedLayouts::Text(rows.layout), own,
                                                     "property=\"" + std::string(rows.property) + "\""));
-        Look(rows.view, examples.find(rows.view)->second);
+        Look(rows.view, ViewExample(rows.view));
         const CellPtr row = ListIn(Find("lyList")).CellAt(0);
         ASSERT_TRUE(row) << rows.view;
         EXPECT_FLOAT_EQ(row->GetSize().height, rows.height) << rows.view;

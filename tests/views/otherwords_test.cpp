@@ -168,9 +168,8 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
     };
     World().Must("dsplayerinfo").Set("warLevel", 2);  // the first one brings no rewards
     SyncWorld();
-    const auto examples = ViewExamples();
     for (const auto& [view, text, next] : following) {
-        const std::string arguments = examples.find(view)->second;
+        const std::string arguments = ViewExample(view);
         layouts.Show(false);
         See(view, arguments, "");
         ShowOtherWords("样例样例样例样例样例样例");

@@ -110,7 +110,7 @@ TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
           {"soldier.uisoldierrecruit", "ui/soldier/solider_recruit.csb", "costNode"}}) {
         static const std::regex centred("@costListH\" w=\"\\d+\" h=\"\\d+\"");
         layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), centred, "\""));
-        Look(view, ViewExamples().find(view)->second);
+        Look(view, ViewExample(view));
         const Node& place = Find(node);
         ASSERT_FALSE(place.Children().empty()) << view;
         EXPECT_EQ(place.Children().front()->ToWorld({}), place.ToWorld({})) << view;
@@ -127,7 +127,7 @@ TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
         layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), own, "$1 " + corner));
         TheEngine().SetScreen(wide);
         TheEngine().RunScene(New<engine::Scene>("test"));
-        const ViewPtr shown = AppStatic->MakeView(view, ReadViewArguments(ViewExamples().find(view)->second));
+        const ViewPtr shown = AppStatic->MakeView(view, ReadViewArguments(ViewExample(view)));
         const Rect box = shown->Find(node)->WorldBox();
         EXPECT_LE(box.x, 0) << view;
         EXPECT_GE(box.Right(), TheEngine().VisibleSize().width) << view;
@@ -141,7 +141,7 @@ TEST_F(OwnPlaces, PagesStandWhereTheyStoodThoughTheirRootsHaveNoSize) {
           {"alliance.uialliancemain", "ui/alliance/main_member.csb", "lyList"},
           {"soldier.uisoldier", "ui/soldier/solider_main.csb", "soldierName"}}) {
         const auto place = [&, view = view, node = node] {
-            Look(view, ViewExamples().find(view)->second);
+            Look(view, ViewExample(view));
             return Find(node).ToWorld({});
         };
         const Vec2 ours = place();

@@ -156,7 +156,7 @@ TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {
     const std::string layout = "ui/hero/hero_main_clear.csb", view = "hero.uiherotalentrand";
     layouts.Put(layout, BareLayout().Of(layout));
     const auto middle = [&] {
-        Look(view, ViewExamples().find(view)->second);
+        Look(view, ViewExample(view));
         return (Find("talent_1").ToWorld({}).x + Find("talent_3").ToWorld({}).x +
                 Find("talent_1").GetSize().width) /
                2;
@@ -173,7 +173,7 @@ TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {
 TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonStandInTheMiddle) {
     const std::string layout = "ui/campaign_battle/nation_season_new.csb";
     layouts.Put(layout, BareLayout().Of(layout));
-    Look("war.season.uiseasontargetnew", ViewExamples().find("war.season.uiseasontargetnew")->second);
+    Look("war.season.uiseasontargetnew", ViewExample("war.season.uiseasontargetnew"));
     int shown = 0;
     for (int i = 1; i <= 6; ++i) shown += Find("ndPage").Find("lyFunc_" + std::to_string(i))->IsVisible();
     ASSERT_GT(shown, 0);
