@@ -81,7 +81,6 @@ StackInfo ReadStack(const script::Table& table, CombatTables& tables) {
                     .initpos = Int(table, "initpos")};
     stack.info.level = LevelIn(about, "level", 1);
     stack.info.star = LevelIn(about, "star");
-    stack.info.isMonster = about.Truth("isMonster");
     stack.info.skills = ReadSkills(about.Sub("skills"), tables);
     stack.info.attributes = Attributes(about.Sub("attributes"));
     return stack;

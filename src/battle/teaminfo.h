@@ -26,7 +26,6 @@ struct SoldierInfo {
     int initpos = 0, moveTarget = 0;
     double baseRange = 0;  // reach of its normal attack
     double level = 1, star = 0;
-    bool isMonster = false;
     std::vector<SkillEntry> skills;
     Attributes attributes;
     script::Table tmpl;  // the soldier template

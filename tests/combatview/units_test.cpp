@@ -51,6 +51,18 @@ TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
     EXPECT_EQ(ready, 2);
 }
 
+TEST_F(Units, TellWhatTheyAreWhereTheyHaveNoFigure) {
+    const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
+    field->PrepareCombat();
+    battle::CombatSoldier& soldier = *field->m_tDefTeam->m_tSoldiers[0];
+    const SoldierSpritePtr card = Add(0);
+    card->SetPosition(soldier.position, false);
+    card->Join(soldier);
+    TapAt(card->ToWorld({}));
+    EXPECT_TRUE(Shows("hint.hintsoldier"));
+    EXPECT_FALSE(Shows("btnTrain"));
+}
+
 TEST_F(Units, ShareALoopingEffect) {
     const SoldierSpritePtr sprite = Add(1101);
     const size_t before = All<Skeleton>(*sprite).size();

@@ -51,7 +51,8 @@ void SoldierSprite::ListenForHint() {
                                                          {"star", m_tSoldier->info.star}});
         const Node& card = PartOf(*m_nodeIcon, "imgBg");
         const float side = m_tSoldier->isDefend ? 0 : 1;
-        ShowHint("hint.hintsoldier", {record, m_tSoldier->info.isMonster},
+        const battle::CombatTeam* team = m_tSoldier->field->GetTeam(m_tSoldier->isDefend);
+        ShowHint("hint.hintsoldier", {record, team->info->playerId != PlayerId()},
                  card.ToWorld({card.GetSize().width * side, card.GetSize().height / 2}), false);
         return false;
     };
