@@ -34,7 +34,6 @@ void Payments::Load() {
         all_[row.Int("id")] = row;
     }
     std::sort(monthCards_.begin(), monthCards_.end(), ById);
-    LoadPacks();
 }
 
 bool IsDoubled(int64_t product) {
@@ -51,18 +50,6 @@ bool IsFirstOfDay() {
 
 std::string PackGroup::Name() const {
     return LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(groupId);
-}
-
-void Payments::LoadPacks() {
-    for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
-        script::Table row = entry.value.AsTable();
-        auto [group, isNew] = groups_.try_emplace(row.Int("groupId"));
-        if (isNew) group->second = {row.Int("groupId"), 0, 0, row.Int("isWeek") > 0, {}};
-        auto sold = timed_.find(entry.key.Int());
-        if (sold == timed_.end()) printMismatch("paytimelimit  template cant config payment");
-        group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
-                                       sold == timed_.end() ? script::Table() : sold->second});
-    }
 }
 
 script::Table Payments::Template(int64_t id) const {
@@ -98,13 +85,22 @@ bool Payments::HaveMonthlyCard() const {
     return false;
 }
 
-// The table is read before the login; the server's hours are known after it.
+// Read each time: the server's hours are known after the login only.
 std::map<int64_t, PackGroup> Payments::AllGroups() const {
-    auto groups = groups_;
-    for (auto& [id, group] : groups) {
-        const script::Table& first = group.packs.front().row;
-        group.begintime = ServerTimeOf(first.Text("startDate"));
-        group.endtime = ServerTimeOf(first.Text("endDate"));
+    std::map<int64_t, PackGroup> groups;
+    for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
+        const script::Table row = entry.value.AsTable();
+        auto [group, isNew] = groups.try_emplace(row.Int("groupId"));
+        if (isNew)
+            group->second = {row.Int("groupId"),
+                             ServerTimeOf(row.Text("startDate")),
+                             ServerTimeOf(row.Text("endDate")),
+                             row.Int("isWeek") > 0,
+                             {}};
+        const auto sold = timed_.find(entry.key.Int());
+        if (sold == timed_.end()) printMismatch("paytimelimit  template cant config payment");
+        group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
+                                       sold == timed_.end() ? script::Table() : sold->second});
     }
     return groups;
 }

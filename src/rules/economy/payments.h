@@ -59,9 +59,7 @@ class Payments {
     const script::Table& Pending() const { return pending_; }  // the product of the last purchase
 
   private:
-    void LoadPacks();
     std::map<int64_t, script::Table> all_, timed_, products_;
     std::vector<script::Table> monthCards_, store_;
-    std::map<int64_t, PackGroup> groups_;
     script::Table growPlan_, pending_;
 };
