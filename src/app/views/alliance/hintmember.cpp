@@ -8,6 +8,7 @@
 #include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -77,17 +78,18 @@ class HintMember final : public HintBase {
         UpdateContentSize();
     }
 
-    void AskFirst(const std::string& question, MemberOp operation) {
-        Confirm({.text = question,
-                 .ok = [player = player, operation] { SendMemberOp(player, operation); },
-                 .okTitle = "确定",
-                 .cancelTitle = "取消"});
+    void AskFirst(const std::string& question, int operation) {
+        Confirm(
+            {.text = question,
+             .ok = [player = player, operation] { AskQuietly(MSG_TAG::Guild_Member, {player, operation}); },
+             .okTitle = "确定",
+             .cancelTitle = "取消"});
         HideHint();
     }
-    void Move(const RecordPtr& member, MemberOp operation, const char* success) {
+    void Move(const RecordPtr& member, int operation, const char* success) {
         if (IsHastyTap()) return;  // the member's row was there
         // He waits until he sees it: who raises the highest officer once more hands the alliance over.
-        AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [member, success] {
+        AskServer(MSG_TAG::Guild_Member, {player, operation}, [member, success] {
             ReqAllianceMemberData(member->Int("guildId"), [member, success](const RecordList&) {
                 FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
             });

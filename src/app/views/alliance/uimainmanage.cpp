@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
@@ -51,7 +52,7 @@ void Leave() {
     Confirm({.text = GetDesc("确定要退出联盟吗？"),
              .ok =
                  [] {
-                     AskServer(MSG_TAG::Guild_Member, {PlayerId(), static_cast<int>(MemberOp::Remove)},
+                     AskServer(MSG_TAG::Guild_Member, {PlayerId(), MemberOp::Remove},
                                [] { ViewStack.openBottom(); });
                  },
              .okTitle = "确定",
