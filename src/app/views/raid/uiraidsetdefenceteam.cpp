@@ -37,11 +37,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         lyList->AddChild(list);
         list->Setup({.viewName = "raid.defencecard",
                      .cellSize = {cardWidth, 0},
-                     .update =
-                         [this](DefenceCard& card, const RecordPtr& team) {
-                             const auto record = team;
-                             card.Show(*record, NumberOf(record->dataId()));
-                         },
+                     .update = [this](DefenceCard& card,
+                                      const Record& team) { card.Show(team, NumberOf(team.dataId())); },
                      .touched = [this](const Record& team) { Toggle(team); },
                      .horizontal = true});
         Refresh();
