@@ -116,7 +116,8 @@ TEST(GuideTables, KeepALessonsCityOpenOnceTheCapitalIsSafe) {
             open[city - first].insert(static_cast<int64_t>(task));
     int errands = 0;
     for (int64_t task = takesSecond; task && task != capitalIsSafe; ++errands) {
-        EXPECT_TRUE(open[1].contains(task)) << task;
+        EXPECT_TRUE(open[1].contains(task))
+            << task << " is missing in War_Guide_citys (res/config/constants/war.lua)";
         task = Load("tasks/" + std::to_string(task)).Int("prevId");
     }
     EXPECT_GT(errands, 15);
