@@ -4,7 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/memberoperations.h"
-#include "app/views/playerinfo/otherplayer.h"
+#include "app/views/player/otherplayer.h"
 #include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"

@@ -1,4 +1,4 @@
-#include "app/views/playerinfo/seasonblock.h"
+#include "app/views/player/seasonblock.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"

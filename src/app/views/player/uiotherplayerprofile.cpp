@@ -3,7 +3,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"
-#include "app/views/playerinfo/playerlevel.h"
+#include "app/views/player/playerlevel.h"
 #include "engine/button.h"
 #include "rules/hero/heroattributes.h"
 #include "rules/records/records.h"

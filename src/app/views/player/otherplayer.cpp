@@ -1,4 +1,4 @@
-#include "app/views/playerinfo/otherplayer.h"
+#include "app/views/player/otherplayer.h"
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
