@@ -1,4 +1,5 @@
 #include "app/controls/mapcamera.h"
+#include "app/controls/screenturn.h"
 #include "support/game.h"
 
 using engine::Node;
@@ -261,12 +262,14 @@ TEST_F(LargeMap, AFlightEndsWithItsCall) {
         camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
         Step(0.1);
         Drag({500, 300}, {900, 300});  // refused meanwhile
+        EXPECT_FALSE(IsScreenFree(Turn::Guide));
         if (kind == MapKind::War) {  // 932 units in a second and a half
             Step(1.2);
             EXPECT_EQ(done, 0);
         }
         Step(2);
         EXPECT_EQ(done, 1);
+        EXPECT_TRUE(IsScreenFree(Turn::MapNews));
         EXPECT_NEAR(camera->Current().pos.x, 3000 - 568, 1);
     }
 }

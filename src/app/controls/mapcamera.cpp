@@ -1,6 +1,7 @@
 #include "app/controls/mapcamera.h"
 
 #include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
 #include "engine/engine.h"
 #include "script/points.h"
 
@@ -141,12 +142,16 @@ void MapCamera::Start(Motion motion) {
     glide_.reset();
     auto superseded = motion_ ? std::move(motion_->done) : nullptr;
     motion_ = std::move(motion);
+    IsFlying() ? HoldScreen(map_) : ReleaseScreen(map_);
     if (superseded) superseded();  // whoever waits for a flight waits no longer
 }
 
 void MapCamera::Stop() {
     glide_.reset();
-    if (auto ended = motion_ ? std::move(motion_->done) : nullptr; motion_.reset(), ended) ended();
+    const auto ended = motion_ ? std::move(motion_->done) : nullptr;
+    motion_.reset();
+    ReleaseScreen(map_);
+    if (ended) ended();
 }
 
 MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<double> seconds) const {
@@ -217,6 +222,7 @@ void MapCamera::StepMotion(double elapsed) {
                                   now.scale + (goal.scale - now.scale) * share(motion_->zoom)});
     auto done = std::move(motion_->done);
     motion_.reset();
+    ReleaseScreen(map_);
     SetCameraViewPort(goal);
     if (done) done();
 }

@@ -58,7 +58,7 @@ class MapCamera {
                               const script::Table& viewPort) const;
     bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
-    // Touches wait until an animated move has ended.
+    // Until an animated move has ended the map takes no touches, and neither the hand nor news lead the player elsewhere.
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
     // Also beyond the area, and without `seconds` in its own time. A finger ends it, unless it is a flight.

@@ -153,11 +153,8 @@ void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo({place, mapView->
 
 // Where he was led last counts.
 void CampaignMap::FlyTo(const CameraViewPort& look, bool animate, std::function<void()> arrived) {
-    HoldScreen(*nodeMap);
     auto end = Tied([this, number = ++flight, arrived = std::move(arrived)] {
-        if (number != flight) return;
-        ReleaseScreen(*nodeMap);
-        if (arrived) arrived();
+        if (number == flight && arrived) arrived();
     });
     mapView->MoveCameraViewPort(look, std::move(end), animate);
 }

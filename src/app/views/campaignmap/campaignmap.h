@@ -37,7 +37,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     WarClouds& Clouds() { return *clouds; }
     base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
 
-    // Until he is there neither the hand nor news lead him elsewhere.
     void FlyTo(const CameraViewPort& look, bool animate = true, std::function<void()> arrived = nullptr);
     // These keep the scale.
     void MoveCamera(base::Vec2 place, bool animate = true);

@@ -253,8 +253,7 @@ GuidePlace MapScene::PlaceOf(int64_t id) {
     const float scale = camera->Current().scale;
     const CameraViewPort look{LookFor(entry->position, scale), scale};
     const bool isHidden = area && IsUnderBars(*area) && !camera->IsAt(look);
-    return {isHidden ? nullptr : area,
-            [this, look] { camera->MoveCameraViewPort(look, Tied([] { Guides().Trigger(); }), true); }};
+    return {isHidden ? nullptr : area, [this, look] { camera->MoveCameraViewPort(look); }};
 }
 
 void MapScene::SetPlayerTarget(const script::Table& point) {
