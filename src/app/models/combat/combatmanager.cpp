@@ -18,15 +18,6 @@ namespace {
 
 const ManagerClass<CombatManager> combatManager{"combat.combatmanager"};
 
-TeamInfoList IdleTeams() {
-    TeamInfoList teams;
-    for (const RecordPtr& team : AllRecords("team"))
-        if (IsIdle(*team))
-            if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
-                teams.push_back(info);
-    return teams;
-}
-
 script::Table ReadCosts(const TqrNetMsg& message) {
     script::Table costs = script::Table::New();
     for (int count = message.ReadCount(); count > 0; --count) {
@@ -137,8 +128,9 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             StartMulti(args[0].AsTable(), args[2].AsFunction());
             return script::Value();
         });
-        view = Screens().addToScene("combat.uimultiprepare",
-                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
+        view = Screens().addToScene(
+            "combat.uimultiprepare",
+            MultiFight{.own = Teams().GetIdleTeams(), .enemies = enemies, .start = start, .costs = costs}, 0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;

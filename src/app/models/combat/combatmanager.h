@@ -2,8 +2,7 @@
 //
 // Teams are TeamInfo tables (combatteam/combatteammgr.h). A field that is shown advances by itself once its
 // round has started. The preparation views are "combat.uisingleprepare" (scene, enemy teams, costs, start,
-// done) and "combat.uimultiprepare" (scene, own teams, enemy teams, costs, start), where start(teams, skip,
-// answer) calls answer(ok) when the server has spoken: the view enables its button again after a refusal.
+// done) and "combat.uimultiprepare" (MultiFight, modebattle.h).
 #pragma once
 #include <functional>
 #include <memory>

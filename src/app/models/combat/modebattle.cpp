@@ -27,6 +27,13 @@ void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
     for (const script::Table& team : teams) message.Write(team.Int("teamId"));
 }
 
+MultiFight::operator ViewArgs() const {  // nobody reads the fifth
+    script::Table teams = script::Table::New();
+    for (const RecordPtr& team : own)
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) teams.Append(info);
+    return {teams, ListOf(enemies), costs, start, {}, allowsBusy, onTeam, next};
+}
+
 void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     field_ = Combats().NewField(true);
     Battles().SetMap(*field_, rules.map);
@@ -42,10 +49,12 @@ void ModeBattle::Choose(const script::Function& start, const script::Function& o
                         const script::Function& next) const {
     if (!field_) return printError("no combat field!!!!");
     if (!Screens().addToScene) return;
-    script::Table own = script::Table::New();
-    for (const RecordPtr& team : AllRecords("team"))
-        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    Screens().addToScene("combat.uimultiprepare", {own, ListOf(enemies_), {}, start, {}, {}, onTeam, next},
+    Screens().addToScene("combat.uimultiprepare",
+                         MultiFight{.own = AllRecords("team"),
+                                    .enemies = enemies_,
+                                    .start = start,
+                                    .onTeam = onTeam,
+                                    .next = next},
                          0);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
+#include "packages/mvc/viewargs.h"
 #include "rules/records/records.h"
 
 class ModeBattle {
@@ -27,6 +28,20 @@ class ModeBattle {
   private:
     FieldPtr field_;
     TeamInfoList enemies_;
+};
+
+// What "combat.uimultiprepare" is opened with: there the player chooses his teams, and their order.
+struct MultiFight {
+    RecordList own;  // his teams
+    TeamInfoList enemies;
+    // start(teams, skip, answer) calls answer(ok) when the server has spoken: refused, the player may try again.
+    script::Function start;
+    script::Value costs = {};
+    bool allowsBusy = false;  // then the server runs it, and no battle waits for it here
+    script::Function onTeam = {};  // adds to each own team
+    script::Function next = {};  // runs the next pair of a skipped battle
+
+    operator ViewArgs() const;
 };
 
 script::Table ListOf(const TeamInfoList& teams);

@@ -97,9 +97,7 @@ class UIMultiPrepare final : public ViewBase {
     battle::RULES rules = battle::RULES::BO3;
     bool allowBusy = false;
 
-    // Own teams (for who fights unseen), enemies, costs, the start, nothing, whether busy teams may fight (the server runs it then,
-    // and no battle waits for it here), what adds to each own team, and what runs the next pair of a skipped battle.
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs args) override {  // as MultiFight has them
         ownTeams = args[0].AsTable();
         enemyTeams = args[1].AsTable();
         costs = ReadFightCosts(args[2].AsTable());

@@ -2,12 +2,12 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/models/combat/modebattle.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "battle/combatenum.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -43,21 +43,19 @@ class UIWarCityWar final : public ViewBase {
     void Challenge() {
         const CastellanSeat seat(cityId);
         if (const char* refusal = Refusal(seat)) return FloatMsg(refusal, false);
-        script::Table own = script::Table::New(), enemies = script::Table::New();
-        for (const RecordPtr& team : Teams().GetIdleTeams())
-            if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-        for (const script::Table& team : seat.Defenders()) enemies.Append(team);
-        const auto start = [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
-                            defender = seat.Hero()](CallArgs chosen) {
+        const auto start = Callback([panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
+                                     defender = seat.Hero()](CallArgs chosen) {
             std::vector<int64_t> teams;
             for (int i = 1; i <= chosen[0].AsTable().Length(); ++i)
                 teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
             ::Challenge(city, defender, teams);
             if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
             if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
-        };
-        const script::Value none;
-        OpenFeature("combat.uimultiprepare", own, enemies, none, Callback(start), none, true);
+        });
+        OpenFeatureWith("combat.uimultiprepare", MultiFight{.own = Teams().GetIdleTeams(),
+                                                            .enemies = seat.Defenders(),
+                                                            .start = start,
+                                                            .allowsBusy = true});
     }
 };
 

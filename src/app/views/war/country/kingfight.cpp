@@ -5,7 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/viewstack.h"
-#include "app/models/combat/combatmanager.h"
+#include "app/models/combat/modebattle.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
 #include "native/tags/war.h"
@@ -66,20 +66,17 @@ std::vector<int64_t> FightingTeams() {
 }
 
 void ContestKing(ViewBase& page) {
-    std::vector<Table> army = Offices().getKingArmy();
     if (!Offices().getOfficerMap().contains(OfficeMgr::King)) return Fight(page, FightingTeams());
-    Table own = Table::New(), enemies = Table::New();
-    for (const RecordPtr& team : Teams().GetIdleTeams())
-        if (Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    for (const Table& team : army) enemies.Append(team);
-    auto start = page.Tied([&page](CallArgs args) {
+    const auto start = Callback(page.Tied([&page](CallArgs args) {
         std::vector<int64_t> ids;
         Table chosen = args[0].AsTable();
         for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
         Fight(page, ids, args[2].AsFunction());
-    });
-    const script::Value none;
-    OpenFeature("combat.uimultiprepare", own, enemies, none, Callback(start), none, true);
+    }));
+    OpenFeatureWith("combat.uimultiprepare", MultiFight{.own = Teams().GetIdleTeams(),
+                                                        .enemies = Offices().getKingArmy(),
+                                                        .start = start,
+                                                        .allowsBusy = true});
 }
 
 std::string TakeContestMessage() { return std::exchange(message, {}); }
