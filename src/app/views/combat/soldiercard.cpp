@@ -4,6 +4,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/combat/soldiersprite.h"
 #include "app/views/combat/starrow.h"
+#include "app/views/hint/hintsoldier.h"
 #include "battle/field.h"
 #include "engine/clipping.h"
 #include "engine/image.h"
@@ -52,7 +53,9 @@ void SoldierSprite::ListenForHint() {
         const Node& card = PartOf(*m_nodeIcon, "imgBg");
         const float side = m_tSoldier->isDefend ? 0 : 1;
         const battle::CombatTeam* team = m_tSoldier->field->GetTeam(m_tSoldier->isDefend);
-        ShowHint("hint.hintsoldier", {record, team->info->playerId != PlayerId()},
+        const SoldierHint hint{
+            .soldier = record, .isOthers = team->info->playerId != PlayerId(), .offersTraining = false};
+        ShowHint("hint.hintsoldier", hint,
                  card.ToWorld({card.GetSize().width * side, card.GetSize().height / 2}), false);
         return false;
     };

@@ -15,12 +15,12 @@ void SoldierSlots::HideAll() {
     for (int slot = 1; slot <= slots_.Count(); ++slot) slots_[slot].SetVisible(false);
 }
 
-void SoldierSlots::BindHint(int slot, std::vector<script::Value> arguments) {
+void SoldierSlots::BindHint(int slot, const SoldierHint& hint) {
     engine::Widget& touch = Card(slot).GetTouchNode();
-    hints_[slot] = [this, slot, &touch, arguments = std::move(arguments)] {
+    hints_[slot] = [this, slot, &touch, hint] {
         Card(slot).StopAnimation();
         const engine::Size size = touch.GetSize();
-        ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false,
+        ShowHint("hint.hintsoldier", hint, touch.ToWorld({size.width / 2, size.height / 2}), false,
                  size * Card(slot).Scale());
     };
     if (takesTouches_)
@@ -52,7 +52,7 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
         const bool hasLimit = capacity > 0 && !look.fullBars;
         Card(slot).Update(soldier, hasLimit ? capacity : std::max(1.0, soldier->Number("amount")), options);
         const bool canRise = look.advises && soldier->Int("level") < (kind ? kind->Int("level") : 0);
-        BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});
+        BindHint(slot, {.soldier = soldier, .canRise = canRise, .hero = hero});
     }
 }
 
@@ -75,7 +75,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
                           {.hidesHints = hidesHints});
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
         const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->Int("level");
-        BindHint(slot, {shown, isOthers, 1, canRise ? 1 : 0, hero});
+        BindHint(slot, {.soldier = shown, .isOthers = isOthers, .canRise = canRise, .hero = hero});
     }
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "app/views/hint/hintsoldier.h"
 #include "app/views/soldier/uiteamsoldier.h"
 #include "rules/records/records.h"
 
@@ -36,7 +37,7 @@ class SoldierSlots {
   private:
     UITeamSoldier& Card(int slot);
     void HideAll();
-    void BindHint(int slot, std::vector<script::Value> arguments);
+    void BindHint(int slot, const SoldierHint& hint);
 
     const Members<engine::Node>& slots_;
     float scale_;

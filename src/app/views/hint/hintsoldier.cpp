@@ -1,3 +1,5 @@
+#include "app/views/hint/hintsoldier.h"
+
 #include <ranges>
 
 #include "app/controls/binding.h"
@@ -42,8 +44,7 @@ class HintSoldier final : public HintBase {
     Member<Node> ndSkillMatch{*this, "ndSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
 
-    void onCreate(CallArgs args)
-        override {  // soldier, is a monster, with buttons, 1: they lead to training, the hero it serves
+    void onCreate(CallArgs args) override {  // as SoldierHint has them
         const script::Value& soldier = args[0];
         if (soldier.IsNil()) return;
         int64_t tmplId = soldier["tmplId"].Int();

@@ -1,7 +1,8 @@
 // Troops and stacks of the reserve are tapped for what they are and dragged to where they should stand.
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
-#include "app/controls/hintbase.h"
+#include "app/views/base/features.h"
+#include "app/views/hint/hintsoldier.h"
 #include "app/views/team/uiteampage.h"
 #include "engine/touch.h"
 #include "rules/army/teammgr.h"
@@ -115,7 +116,6 @@ int UITeamPage::PlaceAt(Vec2 point) const {
 void UITeamPage::ShowHighlights(int place) { imageHighlight.ShowOnly(place); }
 
 void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
-    auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1,
-                                                  isVeteran ? 1 : 0, hero);
-    hint->ShowBeside(node);
+    OpenHintWith(node, HintSide::Auto, "hint.hintsoldier",
+                 SoldierHint{.soldier = AsValue(troop), .canRise = isVeteran, .hero = hero});
 }
