@@ -2,6 +2,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/bag/synthesispage.h"
+#include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "rules/economy/itemmanager.h"
 
@@ -45,13 +46,15 @@ class UIEquipShopArtifact final : public SynthesisPage {
 
     void ChooseLesser(int64_t id) {
         if (!OneRecord("equip", {{"tmplId", id}})) return FloatMsg("背包中没有这种神器", false);
-        OpenFeature("bag.uitreasureselect", 1, chosen ? GetRecord("equip", chosen) : nullptr, nullptr,
-                    Callback(Tied([this](CallArgs picked) {
-                        chosen = picked[0]["dataId"].Int();
-                        Refresh();
-                    })),
-                    nullptr,
-                    Callback([id](CallArgs entry) -> script::Value { return entry[0]["id"].Int() == id; }));
+        const auto choose = Callback(Tied([this](CallArgs picked) {
+            chosen = picked[0]["dataId"].Int();
+            Refresh();
+        }));
+        const auto fits =
+            Callback([id](CallArgs entry) -> script::Value { return entry[0]["id"].Int() == id; });
+        const RecordPtr current = chosen ? GetRecord("equip", chosen) : nullptr;
+        OpenFeatureWith("bag.uitreasureselect",
+                        TreasureChoice{.current = current, .choose = choose, .filter = fits});
     }
 
     std::vector<script::Value> Extra(const script::Table& row) const override {

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/views/bag/pieceslot.h"
+#include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -47,18 +48,19 @@ class UITreasureAddrune final : public ViewBase {
         if (runes.contains(place))
             present =
                 script::Table::New({{"dataId", -1}, {"new", 0}, {"stack", 1}, {"tmplId", runes[place]}});
-        const auto isFree = [inlaid = runes](CallArgs rune) -> script::Value {
+        const auto isFree = Callback([inlaid = runes](CallArgs rune) -> script::Value {
             return std::ranges::none_of(
                 inlaid, [id = rune[0]["id"].Int()](const auto& entry) { return entry.second == id; });
-        };
-        OpenFeature("bag.uitreasureselect", 2, present, nullptr,
-                    Callback(Tied([this, place](CallArgs picked) {
-                        if (picked[0]["dataId"].Int() == -1)
-                            offRune(picked[0]["tmplId"].Int());
-                        else
-                            equipRune(picked[0]["tmplId"].Int(), place);
-                    })),
-                    nullptr, Callback(isFree));
+        });
+        const auto choose = Callback(Tied([this, place](CallArgs picked) {
+            if (picked[0]["dataId"].Int() == -1)
+                offRune(picked[0]["tmplId"].Int());
+            else
+                equipRune(picked[0]["tmplId"].Int(), place);
+        }));
+        OpenFeatureWith(
+            "bag.uitreasureselect",
+            TreasureChoice{.runes = true, .current = present, .choose = choose, .filter = isFree});
     }
 
     void equipRune(int64_t rune, int place) {

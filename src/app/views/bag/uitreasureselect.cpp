@@ -1,3 +1,5 @@
+#include "app/views/bag/uitreasureselect.h"
+
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
@@ -51,8 +53,7 @@ class UITreasureSelect final : public ViewBase {
     int64_t kind = Artifact, hero = 0;
     script::Value shown;
 
-    // Kind, the entry to begin with, dataIds to leave out, what takes the choice, the hero, a filter.
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs args) override {  // as TreasureChoice has them; the third leaves dataIds out
         kind = args[0].Int(Artifact);
         hero = args[4]["dataId"].Int();
         const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
@@ -42,7 +43,9 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     if (type == treasureType) {
         auto suits =
             Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero.Merged()); });
-        OpenFeature("bag.uitreasureselect", 1, current, nullptr, choose, hero.Merged(), suits);
+        OpenFeatureWith(
+            "bag.uitreasureselect",
+            TreasureChoice{.current = current, .choose = choose, .hero = hero.Merged(), .filter = suits});
     } else {
         OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"),
                     GetDesc("卸  下"));
