@@ -1,3 +1,5 @@
+#include "app/views/bag/uibagget.h"
+
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
@@ -20,9 +22,7 @@ class UIBagGet final : public ViewBase {
     RewardCells cells;
     bool flies = false, closes = false;
 
-    // Drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on
-    // one does, 2 for larger rows.
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs args) override {  // as Gains has them
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");

@@ -5,6 +5,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
@@ -60,8 +61,8 @@ void UIEquipShopBlacksmith::ShowForged() {
         OpenHint(args[0].Need<engine::Node>(), HintSide::Left, "hero.uihintheroequip", piece, 0, true);
         return script::Value();
     });
-    OpenFeature("bag.uibagget", ToValue({Drop(DROP_TYPE::Item, piece->Int("tmplId"), 1)}), script::Value(),
-                false, true, tapped);
+    OpenFeatureWith("bag.uibagget",
+                    Gains{.drops = {Drop(DROP_TYPE::Item, piece->Int("tmplId"), 1)}, .onClick = tapped});
 }
 
 void UIEquipShopBlacksmith::ShowBonus() {

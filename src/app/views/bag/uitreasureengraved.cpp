@@ -8,6 +8,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/pieceslot.h"
+#include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
@@ -75,8 +76,7 @@ class UITreasureEngravedNode final : public ViewBase {
                 prizes.emplace_back(type, param, reply.ReadNumber());
             }
             constexpr size_t oneRow = 5;
-            const int arrangement = prizes.size() > oneRow ? 2 : 1;
-            OpenFeature("bag.uibagget", ToValue(prizes), nullptr, nullptr, nullptr, nullptr, arrangement);
+            OpenFeatureWith("bag.uibagget", Gains{.drops = prizes, .largeRows = prizes.size() > oneRow});
         });
     }
 };

@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/fief.h"
 
 #include "app/controls/askserver.h"
+#include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
@@ -36,7 +37,8 @@ bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
         WhenGained(before, [](const DropList& gains) {
-            if (const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true))
+            const Gains told{.drops = gains, .title = GetDesc("封地收益"), .flies = true};
+            if (const ViewPtr popup = OpenFeatureWith("bag.uibagget", told))
                 HoldWhileShown(*popup, gains, "UIWarCity");
         });
     });

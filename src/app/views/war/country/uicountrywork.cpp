@@ -130,9 +130,8 @@ class UICountryWork final : public ViewBase {
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
         Table title = War().GetWarTitleTmpl(joiner->Int("workId"));
-        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {}, [title] {
-            OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功"), false);
-        });
+        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {},
+                  [title] { OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功")); });
     }
 };
 

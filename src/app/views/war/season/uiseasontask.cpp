@@ -7,6 +7,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideplaces.h"
+#include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/loadingbar.h"
@@ -71,7 +72,9 @@ class TaskRow final : public ViewBase {
             DropList drops = task.rewards;
             if (task.IsFirstOurs())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());
-            OpenFeature("bag.uibagget", ToValue(drops), GetDesc("任务奖励"), true, false);
+            OpenFeatureWith(
+                "bag.uibagget",
+                Gains{.drops = drops, .title = GetDesc("任务奖励"), .flies = true, .showsQuality = false});
         });
     }
 };
