@@ -283,6 +283,32 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     EXPECT_TRUE(Shows("btnGiveup"));
 }
 
+TEST_F(BuildingHints, OverASlowLineHeGivesUpTheFieldThatHeHasSeen) {
+    constexpr int64_t nextLand = 1000000;
+    for (int64_t id : {field, field + nextLand, field + 2 * nextLand, field + 3 * nextLand}) {
+        World().Add("respoint", {{"buildId", id}, {"freshTime", server.FirstLord()->Now()}});
+        Hold(id);
+    }
+    Open("worldmap.ui.uimapresource");
+    Step(1);
+    const auto button = [this](int row) {
+        return WidgetIn(RowIn(Find("scrollViewTab"), row), "btnGiveup")->ToWorld({20, 20});
+    };
+    const engine::Vec2 first = button(1), third = button(3);
+    const auto tap = [](engine::Vec2 place) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+    };
+    server.Delay(MSG_TAG::Building_GiveUpOccupy, 1);
+    tap(first);
+    ASSERT_TRUE(Until([] { return !Buildings().IsBuildingOccupied(field + 3 * nextLand); }));
+    tap(third);
+    Step(2);
+    EXPECT_EQ(server.requests[MSG_TAG::Building_GiveUpOccupy], 1) << "another one has moved up";
+    tap(third);
+    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_GiveUpOccupy] == 2; }));
+}
+
 TEST_F(BuildingHints, AWonOutpostWithoutAWayToOpenHasNothingToShow) {
     World().Must("building", {{"tmplId", outpost}}).Set("status", 1);
     SyncWorld();

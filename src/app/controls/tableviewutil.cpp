@@ -170,7 +170,19 @@ void ListView::UpdateData(ListRows rows) {
     RowsChanged();
 }
 
+bool ListView::HaveRowsMoved() const {
+    const auto [first, end] = InView();
+    for (int row = first; row < end && row < static_cast<int>(rows_.size()); ++row) {
+        const CellPtr cell = CellAt(row);
+        const script::Value key = KeyOfRow(rows_[static_cast<size_t>(row)], row);
+        const bool isLasting = key.type() == script::Type::Text || key.type() == script::Type::Number;
+        if (cell && isLasting && cell->Attach<ShownRow>().key != key) return true;
+    }
+    return false;
+}
+
 void ListView::RowsChanged() {
+    if (HaveRowsMoved()) ComeAnew();
     Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are made later belong to this drawing, too
     measured_.clear();
     Reload();

@@ -141,6 +141,7 @@ class ListView : public RowsView {
     engine::NodePtr Blank() const override { return engine::New<ListView>(); }
 
   private:
+    bool HaveRowsMoved() const;  // by themselves: his finger is on its way to another one
     engine::Size SizeOf(int index);
     engine::CellPtr CellFor(int index);
     void Fill(engine::TableCell& cell, int index);

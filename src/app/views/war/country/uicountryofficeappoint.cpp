@@ -50,11 +50,7 @@ class UICountryOfficeAppoint final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const auto isSame = [](const OfficeMgr::Appointee& a, const OfficeMgr::Appointee& b) {
-            return a.apply == b.apply;
-        };
-        const auto former = std::exchange(entries, Offices().getAppointList(post));
-        if (!std::ranges::equal(entries, former, isSame)) list->ComeAnew();  // others stand there now
+        entries = Offices().getAppointList(post);
         lbNone->SetVisible(entries.empty());
         ListRows rows;
         for (const OfficeMgr::Appointee& entry : entries) rows.emplace_back(entry.apply);
