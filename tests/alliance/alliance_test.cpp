@@ -144,6 +144,21 @@ TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
     EXPECT_EQ(Text("lbName"), "[FAR] Far Traders");
 }
 
+TEST_F(AllianceScenes, WhoTapsOnOneTwiceReadsOfItFirst) {
+    LeaveOwn();
+    AppStatic->enterScene("alliance.uialliancelist");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    Step(1);
+    const engine::Vec2 place{260, 172};  // a row, and the next screen's button
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.3);
+    }
+    EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
+}
+
 TEST_F(AllianceScenes, WhoLosesTheConnectionSeesTheListAgain) {
     LeaveOwn();
     server.manners = dev::Manners("asked");

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/saycolors.h"
@@ -89,6 +90,7 @@ class UIAllianceInfo final : public ViewBase {
     }
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
+        if (IsHastyTap()) return;
         const auto goOn = Tied([this] {
             const bool isIn = OwnMember() || alliance->Int("joinStyle") == JoinStyle::Open;
             isIn ? EnterOwnAlliance(*this) : FloatMsg("申请成功", true);

@@ -120,6 +120,7 @@ void UIMailNode::Delete() {
 
 // The invitation names the alliance by two numbers.
 void UIMailNode::Join() {
+    if (IsHastyTap()) return;
     const std::string& text = mail_->Text("param");
     size_t comma = text.find(',');
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;

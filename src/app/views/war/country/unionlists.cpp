@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
@@ -50,6 +51,7 @@ class UICountryUnionApplyNode final : public UnionRow {
         SetLocalString(*lbName, entry["name"], entry["level"]);
         SetLocalString(*lbPower, entry["fightPower"]);
         btJoin->OnClick([this, id = entry["applyId"]] {
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::WarCamUnion_Join, {id}, [] {
                 FloatMsg("加入成功", true);
                 if (ViewPtr popup = FindSceneView("war.country.uicountryunionapply"))
