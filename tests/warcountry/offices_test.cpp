@@ -294,7 +294,11 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     int64_t coin = NeedPlayer()->Int("coin");
     Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));
     ASSERT_TRUE(Until([&] { return Shows("btAward"); }));
+    const engine::Vec2 award = Find("btAward").ToWorld({20, 20});
+    engine::TheEngine().touches.Began(1, award);
+    engine::TheEngine().touches.Ended(1, award);
     Step(0.4);
+    EXPECT_EQ(Asked(MSG_TAG::WarCountryRes_Take), 0) << "he hasn't seen whom";
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
     ASSERT_TRUE(Until([&] { return Treasury().getTaken(PlayerId()) == 1; }));

@@ -33,7 +33,7 @@ script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
     if (const auto record = row.As<Record>())  // others may have the same number under another tag
         return record->tag() + " " + std::to_string(record->dataId());
-    for (const char* id : {"dataId", "id", "tmplId"})
+    for (const char* id : {"dataId", "id", "tmplId", "playerId"})
         if (const script::Value key = row[id]; !key.IsNil()) return key;
     return row;
 }

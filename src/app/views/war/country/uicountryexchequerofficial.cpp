@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
@@ -40,6 +41,7 @@ class UICountryExchequerOfficialNode final : public ViewBase {
         lbFull->SetVisible(taken >= most);
         btAward->OnClick([this, player, award] {
             if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
+            if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::WarCountryRes_Take, {player, award.Int("id")},
                       [] { FloatMsg("封赏成功", true); });
         });
