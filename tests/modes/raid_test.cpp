@@ -224,6 +224,25 @@ TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
     EXPECT_EQ(AllRecords("dsArmyteam").size(), 1);
 }
 
+TEST_F(Raids, OverASlowLineHeSendsHomeWhomHeHasSeen) {
+    for (int64_t place = 1; place <= 3; ++place)
+        dev::Server::Ask(*server.FirstLord(),
+                         TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+    SyncWorld();
+    Open("raid.uiinvestigate", 10000001);
+    Step(0.5);
+    constexpr float row = 144;
+    const engine::Vec2 first = Find("btnRemove").ToWorld({20, 20}), second{first.x, first.y - row};
+    server.Delay(MSG_TAG::Raid_SetDefenceTeam, 1);
+    for (const engine::Vec2 place : {first, second}) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Until([] { return AllRecords("dsArmyteam").size() < 3; });
+    }
+    Step(2);
+    EXPECT_EQ(AllRecords("dsArmyteam").size(), 2) << "the third one has moved up";
+}
+
 TEST_F(Raids, TheCastleIsProtected) {
     Open("raid.uiwallprotectopen");
     Step(0.5);

@@ -122,8 +122,8 @@ class UICitySideBar final : public ViewBase {
         GiveSize(*lyList, {422, TheEngine().VisibleSize().height - 2 * inset});
         list = AddList(*lyList, {.viewName = "city.uitinysidebar",
                                  .cellSize = {435, 100},
-                                 .update = [this](UITinySidebar& cell, int64_t number) {
-                                     cell.onUpdate(works[static_cast<size_t>(number)]);
+                                 .update = [this](UITinySidebar& cell, const script::Value&, int index) {
+                                     cell.onUpdate(works[static_cast<size_t>(index)]);
                                  }});
         onUpdate();
         Node& bar = *getResourceNode();
@@ -157,7 +157,7 @@ class UICitySideBar final : public ViewBase {
         for (const RecordPtr& batch : batches) works.push_back({Queue::Train, batch});
         while (std::ssize(works) < builders + trainers) works.push_back({Queue::Train, nullptr});
         ListRows rows;
-        for (size_t i = 0; i < works.size(); ++i) rows.push_back(static_cast<int64_t>(i));
+        for (const QueueEntry& work : works) rows.emplace_back(work.record);
         list->UpdateData(std::move(rows));
     }
 };

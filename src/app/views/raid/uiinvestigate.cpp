@@ -111,7 +111,9 @@ class UIInvestigate final : public ViewBase {
     void ShowReport(const RaidReport& report) {
         defence = DefenceLine(report);
         lbNobody->SetVisible(defence.empty());
-        list->UpdateData(ListRows(defence.size()));
+        ListRows rows;
+        for (const Defender& defender : defence) rows.emplace_back(defender.place);
+        list->UpdateData(std::move(rows));
         for (int i = 1; i <= UsedOf(ndResource, report.loot.size()); ++i)
             ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
     }
