@@ -73,6 +73,19 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     EXPECT_EQ(Text("lbRoundSmall").find("2") != std::string::npos, true);
 }
 
+TEST_F(ArenaRun, TwoQuickTapsBeginARun) {
+    Open("arena.arenascene");
+    Step(1);
+    const engine::Vec2 edge = Find("btEnter").ToWorld({110, 5});  // "give up" comes beneath it
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::TheEngine().touches.Began(1, edge);
+        engine::TheEngine().touches.Ended(1, edge);
+        Step(0.3);
+    }
+    EXPECT_TRUE(Shows("btFight"));
+    EXPECT_EQ(Asked(MSG_TAG::Arena_FightEnd), 0);
+}
+
 TEST_F(ArenaRun, AFightIsShown) {
     Begin();
     Tap("btFight");

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
@@ -231,6 +232,7 @@ class ArenaScene final : public ViewBase {
     }
 
     void GiveUp() {
+        if (IsHastyTap()) return;
         const RecordPtr before = Snapshot(*Own());
         AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before] {
             OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
