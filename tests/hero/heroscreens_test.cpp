@@ -315,7 +315,13 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     ASSERT_TRUE(Shows("hero.uiherotrain"));
     Shot("hero_train");
     Tap("ndHeroStrip");
-    Tap("btTrain");
+    Step(1);
+    const engine::Vec2 start = Find("btTrain").ToWorld({180, 20});  // "end it" comes beneath it
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::TheEngine().touches.Began(1, start);
+        engine::TheEngine().touches.Ended(1, start);
+        Step(0.3);
+    }
     ASSERT_TRUE(Comes("btCrash"));
     RecordPtr training = OneRecord("herotrain");
     EXPECT_TRUE(Text("lbTime").starts_with("04:59:") || Text("lbTime").starts_with("05:00:"))

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
@@ -131,7 +132,7 @@ class UIHeroTrain final : public ViewBase {
         btTrain->OnClick([this] { Train(); });
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
-                if (heroTrain)
+                if (heroTrain && !IsHastyTap())
                     AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
                         if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
                     });
