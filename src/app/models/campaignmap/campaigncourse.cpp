@@ -227,9 +227,8 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
-    if (!IsScreenFree(
-            Turn::Feast))  // a scene that leaves would take it away, and it takes away the present one
-        return AskForScreen(Turn::Feast, [this] { checkExitSeason(); });
+    // A scene that leaves would take it away, and it leads away from the present one.
+    if (!IsScreenFree(Turn::Feast)) return AskForScreen(Turn::Feast, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
     TakeSeasonResult(info, [this] { LeaveSeason(); }, quiet);
 }
