@@ -121,6 +121,22 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     AbyssFight().setCurrentAbyss(0);
 }
 
+TEST_F(AbyssGame, NobodyWaitsForAVictoryThatTheServerDoesntKnow) {
+    AbyssFight().setCurrentAbyss(1);
+    Open("abyss.uiabysslayer");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    FightOut();
+    server.FirstLord()->fight = nullptr;
+    Step(1);
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }, 3));
+    AbyssFight().setCurrentAbyss(0);
+}
+
 TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
     constexpr int64_t tier = 1;
     AbyssFight().setCurrentAbyss(tier);

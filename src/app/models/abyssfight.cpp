@@ -41,10 +41,9 @@ void AbyssBattle::PumpCombatListener() {
             if (!ok) return;
             // The layer that he has just beaten would be fought here, and the next one on the server.
             Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
-                const auto isTold = [beaten, won = field->m_nResult == battle::RESULT::WIN] {
-                    return !won || AbyssFight().getCurrentLayer() != beaten;
-                };
-                AwaitRecords(isTold, [] { EnterScene("abyss.uiabysslayer"); }, Meanwhile::PlayerWaits);
+                const bool won = field->m_tReward.Sub("drops").Length() > 0;  // as the server has it
+                AwaitRecords([=] { return !won || AbyssFight().getCurrentLayer() != beaten; },
+                             [] { EnterScene("abyss.uiabysslayer"); }, Meanwhile::PlayerWaits);
             };
             EnterScene("combat.combatscene");
         });

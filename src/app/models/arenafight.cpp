@@ -73,15 +73,15 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
         if (answer) answer(ok);
         if (!ok) return;
         Combats().callback = [before](const FieldPtr& field) {
-            const bool won = field->m_nResult == battle::RESULT::WIN;
-            const auto isTold = [=] {  // what his next fight is, and what it costs
+            const auto isTold = [before] {  // what his next fight is, and what it costs
                 const RecordPtr own = OneRecord("lsarenaplayer");
-                return !own || !before ||
-                       (won ? own->Int("fightCount") != before->Int("fightCount")
-                            : own->Int("fightResult") > 0);
+                return !own || !before || own->Int("fightCount") != before->Int("fightCount") ||
+                       own->Int("fightResult") > 0;
             };
-            AwaitRecords(
-                isTold, [=] { PopUp("arena.uiarenaroundresult", {won, before}); }, Meanwhile::PlayerWaits);
+            const auto show = [before, won = field->m_nResult == battle::RESULT::WIN] {
+                PopUp("arena.uiarenaroundresult", {won, before});
+            };
+            AwaitRecords(isTold, show, Meanwhile::PlayerWaits);
         };
         unseen ? RunUnseen() : EnterScene("combat.combatscene");
     });

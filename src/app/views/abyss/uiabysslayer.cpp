@@ -30,7 +30,6 @@ class UIAbyssLayer final : public ViewBase {
                                          int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
                         .fromBottom = true});
         Refresh();
-        // After a fight the layer's record may come later than the way back here.
         ListenPlayerDataChange(*this, {"abyss"}, [this] { Refresh(); });
         btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
         btClose->OnClick([] { ViewStack.openBottom(); });
