@@ -55,10 +55,9 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
 
 void FeedList::Update(FeedItems items, bool complete) {
     ListRows rows = WithTimes(std::move(items));
-    std::vector<std::string> keys;
-    for (const script::Value& row : rows) keys.push_back(row.Need<FeedItem>().Key());
-    if (keys != shown_) list_->ComeAnew();  // rows may stand where he saw others
-    shown_ = std::move(keys);
+    const auto key = [](const script::Value& row) { return row.Need<FeedItem>().Key(); };
+    if (!std::ranges::equal(rows, list_->Rows(), {}, key, key))
+        list_->ComeAnew();  // rows may stand where he saw others
     list_->Update(std::move(rows), complete);
 }
 

@@ -18,7 +18,6 @@ class FeedList {
   private:
     void ShowButton(bool shown);
     std::shared_ptr<HugeList> list_;
-    std::vector<std::string> shown_;  // keys
     engine::Widget& toNewest_;
     bool buttonShown_ = false;
 };
