@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/arenafight.h"
 #include "devserver/economy.h"
 #include "lord.h"
@@ -128,6 +129,26 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     Tap("btGiveup");
     ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 0; }));
     EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the new week's";
+}
+
+TEST_F(ArenaRun, AnUnseenFightOutlastsTheSeason) {
+    for (const char* scene : {"campaignmap.mapscene", "arena.arenascene"}) {
+        AppStatic->enterScene(scene);
+        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+    }
+    Tap("btEnter");
+    ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+    ArenaFight().isAuto = true;
+    Tap("btFight");
+    Step(0.5);
+    Tap("btnCombat");
+    Step(2);
+    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    Tap("btnOver");
+    EXPECT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }, 3));
+    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
 TEST_F(ArenaRun, AnotherOpponentWalksIn) {

@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/combat/teamlosses.h"
@@ -60,6 +61,7 @@ class UIAutoCombat final : public ViewBase {
 
     // Own teams (not used), enemy teams, the own ones that fight, the start, what runs the next pair.
     void onCreate(CallArgs args) override {
+        HoldScreen(*this, Turn::Feast);
         const script::Table enemies = args[1].AsTable();
         chosenTeams = args[2].AsTable();
         onStart = args[3].AsFunction();
