@@ -49,7 +49,7 @@ struct WarWeeks : SteppedRealm {
 
 TEST_F(WarWeeks, AreFoughtByEverybody) {
     Settle(realm);
-    Lord& player = server.LordOf("lord");
+    Lord& player = server.LordOf("lord20");
     const int errors = base::ErrorCount();
     std::map<int64_t, int64_t> devotion;  // by season
     std::set<int64_t> stood;
