@@ -81,8 +81,13 @@ local function screen(button, view, argument, views)
     for _, map in ipairs(maps) do views[map] = {at("func_" .. button)} end
     return {go = {enter(view, argument)}, views = views}
 end
-function ways.recruit()
-    return screen(quickBar.tavern, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
+function ways.recruit()  -- and on to his team, while somebody better could lead it
+    local way = screen(quickBar.tavern, "tavern.uitavern", nil, {
+        ["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()},
+        ["team.uiteam"] = {at({"leader"}, "UP", "done"), at({"foremost"}, "RIGHT", "done"), at({"fill"}, "UP", "done"), close()}, ["team.uiteamcreate"] = {at({"leader"}, "UP", "done")},
+    })
+    for _, map in ipairs(maps) do table.insert(way.views[map], at({"leader"}, "UP", "done")) end
+    return way
 end
 local heroesTab = at("btTab_1", "RIGHT")  -- for whom looks at souls
 function ways.books()  -- and where there are none, training
@@ -407,10 +412,6 @@ function ways.guide(task, way, isClaimed, settledViews)
     local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
         ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), leave "btnClose"},
         ["team.uiteam"] = {at({"outgrown"}, "DOWN", "held")}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")}}
-    if isClaimed then
-        for _, map in ipairs(maps) do views[map] = {at("taskQuick", "RIGHT", "done")} end
-        views[list] = {at("btnTask", "RIGHT", "held"), at("btClose", "DOWN")}
-    end
     local function add(part, limit)
         for view, steps in pairs(stepsOf(part)) do
             views[view] = views[view] or {}
@@ -419,6 +420,13 @@ function ways.guide(task, way, isClaimed, settledViews)
     end
     if way.first then add(way.first, "below") end
     add(way)
+    if isClaimed then  -- behind what the way still shows to whoever is done
+        for _, map in ipairs(maps) do
+            views[map] = views[map] or {}
+            table.insert(views[map], at("taskQuick", "RIGHT", "done"))
+        end
+        views[list] = {at("btnTask", "RIGHT", "held"), at("btClose", "DOWN")}
+    end
     for view, steps in pairs(settledViews or {}) do views[view] = joined(steps, views[view] or {}, way.firstLevel) end
     for view, steps in pairs(views) do
         for i, step in ipairs(steps) do

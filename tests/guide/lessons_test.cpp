@@ -74,6 +74,22 @@ TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
     EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldier"); }));
 }
 
+TEST_F(Lessons, WhoHasRecruitedABetterHeroIsLedToLetHimLead) {
+    dev::Row& idle = World().Must("hero", {{"tmplId", 312}});
+    idle.Set("level", 60);
+    dev::Row& task = World().Must("task", {{"tmplId", 50223}});
+    for (const char* field : {"tmplId", "completeTmplId"}) task.Set(field, 50018);
+    task.Set("value", -1);
+    SyncWorld();
+    Enter("city.uicity");
+    Follow("city.uicity", "func_7");
+    Follow("team.uiteam");  // which of them needs him most
+    Follow("team.uiteam", "nodeHero");
+    Follow("team.uiteamcreate");
+    Follow("team.uiteamcreate", "btSure");
+    EXPECT_TRUE(Until([&] { return OneRecord("team", {{"heroId", idle.id()}}) != nullptr; }));
+}
+
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     World().Must("liveness").Set("liveValue", 100);
     Begin(50109);

@@ -129,7 +129,10 @@ bool PlayedLord::Act() {
             if (Find("imgHand").Opacity() < 255) return true;
             Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
             if (last == "combat.combatscene: btnStart") Arrange();
-            if (!DoesOtherwise()) Touch("touchArea");
+            if (!isLedByTheGreatOne && IsMap(top) && HandAt() == "leader ")
+                Touch("taskQuick");  // his first hero goes on leading
+            else if (!DoesOtherwise())
+                Touch("touchArea");
             return true;
         }
     if (Shows("base.view.uinameplayer")) {

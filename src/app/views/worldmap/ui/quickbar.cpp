@@ -139,6 +139,8 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return WhomHelps(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
     });
+    OfferGuidePlace(bar, "leader",
+                    [this](int64_t) { return WhomHelps(Help::Lead) ? PlaceOf({Help::Lead}) : GuidePlace{}; });
     const auto trial = [](int64_t place) {
         return Trial{GuardsOnWay(place), Combats().wasBeaten, Guides().LackedCurrency()};
     };
