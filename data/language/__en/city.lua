@@ -16,7 +16,7 @@ return {
     ["建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "All builders are busy. The monthly card brings one more. Buy it?",
     ["是否要花费{2}{1}增加一个永久建造队列？"] = "Hire one more builder for good, for {2} {1}?",
     ["是否要花费{2}{1}增加一个永久训练队列？"] = "Open one more training place for good, for {2} {1}?",
-    ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "Upgrading: {1}", ["{1}训练中"] = "Training: {1}",
+    ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "Building: {1}", ["{1}训练中"] = "Training: {1}",
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "One more builder",
     ["立即建造"] = "Build now", ["立即训练"] = "Train now", ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "One more training place",
     ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War", ["圣佑"] = "Blessed",

@@ -26,8 +26,8 @@ return {
     warbuildingInfo = [[function(row, line)
         if line > 1 then return end
         local texts = {
-            "Defenders +{amt}<font color='#23EC39'> (next +{nextamt})</font>", "City wall +{durablePercent}%<font color='#23EC39'> (next +{nextdurablePercent}%)</font>",
-            "{yield} {cyName} per hour<font color='#23EC39'> (next {nextyield})</font>", "Troops of its race +{strength}%<font color='#23EC39'> (next +{nextstrength}%)</font>", "Places for fiefs {amt}<font color='#23EC39'> (next {nextamt})</font>"}
+            "Defenders +{amt}<font color='#23EC39'> (then +{nextamt})</font>", "City wall +{durablePercent}%<font color='#23EC39'> (then +{nextdurablePercent}%)</font>",
+            "{yield} {cyName} per hour<font color='#23EC39'> (then {nextyield})</font>", "Troops of its race +{strength}%<font color='#23EC39'> (then +{nextstrength}%)</font>", "Places for fiefs {amt}<font color='#23EC39'> (then {nextamt})</font>"}
         return texts[row.buildtype]
     end]],
     warbuildingMaxInfo = [[function(row, line)
