@@ -149,6 +149,12 @@ function ways.souls()
     return screen(quickBar.heroes, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})
 end
 
+function ways.gift()  -- for the day's login
+    local way = {views = {["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}}}
+    for _, map in ipairs(maps) do way.views[map] = {at({"daysGift"}, "LEFT")} end
+    return way
+end
+
 -- ---- the world map
 
 -- Who tries a fight again moves a stack first: no hand hurries him.
@@ -355,7 +361,7 @@ local function stepsOf(way)
         if way.dismisses then views["hero.uiherolist"] = {at {"spare"}, leave "btnClose"} end
         views["hero.uihero"] = {at {"equipment"}, ifLed(at {"book"}), ifLed(at({"books"}, "LEFT")), leave "btBack"}
         views["bag.uiequipselect"] = {at {"other"}, leave()}
-        views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
+        views["activity.uiactivitymain"] = ways.gift().views["activity.uiactivitymain"]
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end
     return views

@@ -7,7 +7,7 @@ namespace dev {
 namespace {
 
 enum Waiting : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
-constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1;
+constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
 // Only once in his life.
 void TellOnce(Lord& lord, int64_t story, const Fields& row) {
@@ -21,20 +21,25 @@ const OnChange news{[](Lord& lord) {
     if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});  // not at home, where no castle can be shown
 }};
 
-// On each day of a season, when he comes: his country may have something for him. The king's lessons lead by themselves.
-const OnLogin morning{[](Lord& lord) {
-    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) || !AreLessonsOver(lord)) return;
-    Row& reminded = OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", countryCalls}});
+void RemindOnceADay(Lord& lord, int64_t of) {
+    Row& reminded = OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", of}});
     if (lord.IsToday(reminded.Int("value"))) return;
     reminded.Set("value", lord.Now());
-    OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", countryCalls}});
+    OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
+}
+
+// When he comes: a gift waits for him, and in a season his country may have something, too. His first day and the king's lessons lead by themselves.
+const OnLogin morning{[](Lord& lord) {
+    if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
+    if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && AreLessonsOver(lord)) RemindOnceADay(lord, countryCalls);
 }};
 
 }  // namespace
 
 void KnowStories(Lord& lord) {
     lord.DeleteAll("lsTempData", {{"type", Reminder}});
-    for (int64_t story : {holyCities, raids, countryCalls}) OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
+    for (int64_t story : {holyCities, raids, countryCalls, giftWaits})
+        OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
 }
 
 }  // namespace dev

@@ -15,6 +15,7 @@
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/signdays.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -435,8 +436,10 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     Play(task);
     ASSERT_TRUE(HasCome(task)) << last;  // a city may have fallen meanwhile, and its task with it
     const bool hasForgotten = HasSeasonTaskReward();
+    const int64_t gifts = SignDays::Signed();
     SleepIntoThePause();
     EXPECT_EQ(WarNow(), WarState::Rests);
+    EXPECT_EQ(SignDays::Signed(), gifts + 1) << "the hand leads him to the day's gift";
     if (hasForgotten) TakeLetter("赛季任务");
     Watch(12);
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();

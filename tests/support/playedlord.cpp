@@ -19,6 +19,7 @@
 #include "engine/rendertexture.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/economy/signdays.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tasks/taskmgr.h"
 #include "script/script.h"
@@ -209,11 +210,13 @@ void PlayedLord::LetTheGreatOneLead() {
 
 // What the first day brings for logging in: a sword.
 void PlayedLord::TakeTheFirstGift() {
-    Press("btnAcitiviy");
-    EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
-    EXPECT_TRUE(Press("imgToday"));
-    Watch(2);  // no hand leads him away
-    LeaveAll();
+    if (!SignDays::SignedToday()) {  // else the hand has led him there
+        Press("btnAcitiviy");
+        EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
+        EXPECT_TRUE(Press("imgToday"));
+        Watch(2);  // no hand leads him away
+        LeaveAll();
+    }
     Press("func_4");
     EXPECT_TRUE(Press(Kind("unarmed")));
     EXPECT_TRUE(Press(Kind("equipment")));

@@ -92,6 +92,9 @@ class UICityMainUi final : public ViewBase, public TaskLights {
                 Activities().signDays.Due() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
             return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
+        OfferGuidePlace(*this, "daysGift", [this](int64_t) {
+            return Activities().signDays.Due() ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
+        });
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
         btnRank->OnClick([] {
             if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
