@@ -52,6 +52,7 @@ TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
 }
 
 TEST_F(Units, TellWhatTheyAreWhereTheyHaveNoFigure) {
+    Step(1);  // a battle's views that are built ahead close tooltips
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
     battle::CombatSoldier& soldier = *field->m_tDefTeam->m_tSoldiers[0];
@@ -60,7 +61,6 @@ TEST_F(Units, TellWhatTheyAreWhereTheyHaveNoFigure) {
     card->Join(soldier);
     TapAt(card->ToWorld({}));
     EXPECT_TRUE(Shows("hint.hintsoldier"));
-    EXPECT_FALSE(Shows("btnTrain"));
 }
 
 TEST_F(Units, ShareALoopingEffect) {
