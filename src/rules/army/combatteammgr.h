@@ -1,8 +1,8 @@
 // Descriptions of teams (TeamInfo) from the player's records, from templates and from records of others.
 //
 // A TeamInfo is a table: {teamId, playerId, name, isTmpl, fightPower, heroInfo = {template, star, level,
-// attributes, skills = {{template, level, pos}}}, soldiers = {{info = {template, star, level, attributes,
-// skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}, with templates as tables.
+// attributes, skills = {{template, level, pos}}}, soldiers = {{info = {template, star, level, isMonster,
+// attributes, skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}, with templates as tables.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"

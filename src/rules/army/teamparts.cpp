@@ -37,12 +37,13 @@ script::Table SoldierEntry(const StackOf& stack) {
     for (const SoldierManager::Skill& skill :
          Soldiers().GetSoldierActiveSkills(stack.tmplId, star, !stack.players))
         skills.Add(skill.skId, static_cast<double>(skill.skLv), 0);
-    const script::Table info = script::Table::New(
+    script::Table info = script::Table::New(
         {{"template", tmpl},
          {"star", stack.star},
          {"level", stack.level},
          {"attributes", Soldiers().GetSoldierAttrs(stack.tmplId, star, level, stack.players)},
          {"skills", skills.Unsorted()}});
+    if (!stack.players) info.Set("isMonster", true);
     return script::Table::New(
         {{"info", info}, {"count", stack.count}, {"sort", stack.sort}, {"initpos", stack.initpos}});
 }
