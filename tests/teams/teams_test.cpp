@@ -99,6 +99,18 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team_hint");
 }
 
+TEST_F(TeamScreens, TroopsStayWhereHePutThemUntilTheirRecordsCome) {
+    server.manners = dev::Manners("later");  // behind the reply
+    Drag(Place(1), {600, 20});  // out of the team
+    const engine::Node& card = *Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier");
+    bool isBack = false;
+    ASSERT_TRUE(Until([&] {
+        isBack |= card.IsVisible();
+        return !Troop(1, 1);
+    }));
+    EXPECT_FALSE(isBack);
+}
+
 TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
     for (int64_t level = 50; level < 70; ++level)
         World().Add("homesoldier", {{"tmplId", footman}, {"level", level}, {"amount", 1}});

@@ -1,6 +1,7 @@
 // Changes of a team's formation, and their requests.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
 #include "rules/army/teamchanges.h"
@@ -13,7 +14,9 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
         UpdateTeam();
         onUpdate();
     });
-    AskQuietly(tag, values, answered, answered);
+    // The records may come behind the reply: he would see his former troops, and change those.
+    auto agreed = [answered, haveCome = ComeSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
+    AskQuietly(tag, values, agreed, answered);
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
