@@ -2,11 +2,13 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
 #include "devserver/economy.h"
 #include "lord.h"
+#include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -151,6 +153,29 @@ TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
     ASSERT_TRUE(Until([] { return City().LevelOfFunc(school) > 0; }));
     Step(0.5);
     Shot("abyssschool");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    FightOut();  // where the server's run differs is an error
+    CloseResults("abyss.uiabysslayer");
+    AbyssFight().setCurrentAbyss(0);
+}
+
+TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
+    constexpr int64_t tier = 1;
+    scenestack.rootScene = "city.uicity";  // beneath the teams
+    AppStatic->enterScene("team.uiteam");
+    ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+    Step(1);  // the cards come one in a frame
+    server.Delay(MSG_TAG::Team_RemoteSoldier, 4);
+    server.Delay(MSG_TAG::Abyss_Fight, 4);  // the line is slow, and keeps the order
+    const engine::Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({0, 0});
+    Drag(first, {600, 20});  // out of the team
+    AbyssFight().setCurrentAbyss(tier);
+    Open("abyss.uiabysslayer");
+    Step(2);
+    Tap("btChallenge");
+    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    Step(0.5);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     FightOut();  // where the server's run differs is an error

@@ -53,6 +53,7 @@ class MessageDelegate {
     void Reset(NoReply reason = NoReply::Reset);
     std::string GetWaitingDesc() const;
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
+    bool IsAsked(int tag) const { return requests_.contains(tag); }  // also while the player goes on
 
     void LockSendMsg(const std::string& key);
     void UnLockSendMsg(const std::string& key);

@@ -1,10 +1,12 @@
 #include "app/models/combat/modebattle.h"
 
 #include "app/controls/askserver.h"
+#include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/notifydispatch.h"
@@ -45,17 +47,26 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
+// What he has just changed in his teams may still be on its way, and the server fights with it.
+static bool AreTeamsKnown() {
+    const int changes[] = {MSG_TAG::Team_AddSoldier, MSG_TAG::Team_ChangePos, MSG_TAG::Team_RemoteSoldier};
+    return std::ranges::none_of(changes, [](int tag) { return MsgDelegate.IsAsked(tag); });
+}
+
 void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam,
                         const script::Function& next) const {
     if (!field_) return printError("no combat field!!!!");
     if (!Screens().addToScene) return;
-    Screens().addToScene("combat.uimultiprepare",
-                         MultiFight{.own = AllRecords("team"),
-                                    .enemies = enemies_,
-                                    .start = start,
-                                    .onTeam = onTeam,
-                                    .next = next},
-                         0);
+    const auto choose = [this, start, onTeam, next] {
+        Screens().addToScene("combat.uimultiprepare",
+                             MultiFight{.own = AllRecords("team"),
+                                        .enemies = enemies_,
+                                        .start = start,
+                                        .onTeam = onTeam,
+                                        .next = next},
+                             0);
+    };
+    AwaitRecords(AreTeamsKnown, choose, Meanwhile::PlayerWaits);
 }
 
 void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
