@@ -107,5 +107,5 @@ TEST_F(Gestures, AWindowTakesTheFingersFromWhatLiesBeneath) {
     Step(2);
     EXPECT_GT(now().pos.x, before.pos.x + 100) << "the map follows again";
     EXPECT_EQ(Map().Camera().FingerCount(), 0);
-    EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    EXPECT_FALSE(Map().m_groundLayer->sprPlayer->IsWalking());
 }

@@ -157,7 +157,7 @@ struct Conquest : FirstLand {
     void OpenBox(engine::Vec2 place) {
         MoveTo(place);
         TapAt(Map().m_groundLayer->ToWorld(place));
-        for (int i = 0; i < 120 && Map().m_groundLayer->playerMoving; ++i) Step(0.5);
+        for (int i = 0; i < 120 && Map().m_groundLayer->sprPlayer->IsWalking(); ++i) Step(0.5);
         Step(0.5);
         if (Shows("btnChoose")) Tap("btnChoose");
         Look();

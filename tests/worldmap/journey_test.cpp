@@ -289,12 +289,12 @@ TEST_P(AskingAgain, OnArrivalTheStoryIsToldOnce) {
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
     Tap("taskQuick");
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Tap("btTask");
     ASSERT_TRUE(Until([&] { return Shows("btGoto"); }));
     const auto isThere = [&] {
         const bool isNear = Map().m_groundLayer->sprPlayer->Position().Distance(goal) < GetParam();
-        return isNear || !Map().m_groundLayer->playerMoving;
+        return isNear || !Map().m_groundLayer->sprPlayer->IsWalking();
     };
     ASSERT_TRUE(Until(isThere, 60));
     if (GetParam() == 0) Step(1);
@@ -326,7 +326,7 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
         Step(0.1);
         TapAt(Map().m_groundLayer->sprPlayer->ToWorld({0, -150}));  // down the road
         Step(0.5);
-        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }));
+        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
     }
     ASSERT_GT(party().Distance(home), 300);
     for (int i = 0; i < 12; ++i) {
@@ -341,10 +341,10 @@ TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(2);
     SetOut(outpost);
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Tap("btTask");
     ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
-    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }, 60));
+    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }, 60));
     Step(1);
     EXPECT_FALSE(Shows("worldmap.ui.hintoutpost"));
     Tap("btClose");
@@ -394,10 +394,10 @@ TEST_F(Approach, EndsWhenHeGoesElsewhere) {
         if (fromPanel) Tap("btTask"), Step(2);
         Tap(fromPanel ? "btGoto" : "taskQuick");
         Step(2);
-        EXPECT_TRUE(Map().m_groundLayer->playerMoving) << fromPanel;
+        EXPECT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking()) << fromPanel;
         EXPECT_FALSE(HintBase::Shown()) << fromPanel;
         Map().m_groundLayer->movePlayerTo(place.position + place.moveTarget);
-        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }));
+        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
     }
 }
 
@@ -414,12 +414,12 @@ TEST_F(Approach, IsntTakenElsewhereByAFind) {
 TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
     constexpr int64_t storied = 1051005, barred = 1051004;
     Map().OpenBuildingHint(storied);
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Step(0.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->cameraFollow);
     Map().OpenBuildingHint(barred);
     Step(1.5);
-    ASSERT_TRUE(Map().m_groundLayer->playerMoving);
+    ASSERT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking());
     EXPECT_EQ(Map().m_groundLayer->approached, 0);
     EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; })) << "he is still received";
 }

@@ -98,17 +98,17 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     Shot("map");
     const engine::Vec2 target = start + engine::Vec2{200, -20};
     TapAt(OnScreen(target));
-    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Marker().IsWalking());
     Step(0.5);
     Shot("walking");
     Step(1.5);
-    EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    EXPECT_FALSE(Marker().IsWalking());
     EXPECT_LT(Marker().Position().Distance(target), 3);
     EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
     const engine::Vec2 fog = OnScreen(start + engine::Vec2{800, -150});
     Drag(fog, fog + engine::Vec2{3, 0});  // as a finger taps
-    EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    EXPECT_FALSE(Marker().IsWalking());
     Step(0.2);
     Shot("map_refused");
     Shot("map_tablet", {1024, 768});
@@ -118,7 +118,7 @@ TEST_F(WorldMap, WhoHasBeenNowhereStandsAtTheLandsStartAndCanGo) {
     Enter({});
     EXPECT_LT(Marker().Position().Distance(start), 64);
     TapAt(OnScreen(start + engine::Vec2{200, -20}));
-    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Marker().IsWalking());
 }
 
 TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
@@ -220,7 +220,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
         TapAt(OnScreen(point));
-        return !std::exchange(Map().m_groundLayer->playerMoving, false);
+        return !Marker().IsWalking();
     };
     EXPECT_TRUE(covers(edge + engine::Vec2{-470, -200}));
     TapAt(OnScreen(edge + engine::Vec2{-260, -200}));
@@ -253,7 +253,7 @@ TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
     }
     Step(2);
     TapAt(OnScreen(start + engine::Vec2{380, 20}));
-    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Marker().IsWalking());
 }
 
 TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
@@ -274,10 +274,10 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Shot("falling");
     Step(3);
     Shot("taken");
-    EXPECT_FALSE(std::exchange(Map().m_groundLayer->playerMoving, false));
+    EXPECT_FALSE(Marker().IsWalking());
     ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from where it goes on";
     TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
-    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Marker().IsWalking());
 }
 
 TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
@@ -398,7 +398,7 @@ TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
     Drag({600, 300}, {560, 300});  // the view stays with him no longer
     Map().Camera().SetCameraViewPort({{land.width, 0}, MapScene::usualScale}, true);
     ASSERT_TRUE(Until([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
-    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Marker().IsWalking());
     Tap("btTask");
     EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
 }
@@ -408,10 +408,10 @@ TEST_F(WorldMap, ABoxWithAPriceWaitsUntilHeHasClosedWhatHeOpenedOnHisWay) {
     Enter(box - engine::Vec2{180, 0});
     Step(2);
     TapAt(OnScreen(box + engine::Vec2{36, 25}));
-    ASSERT_TRUE(Map().m_groundLayer->playerMoving);
+    ASSERT_TRUE(Marker().IsWalking());
     Tap("btTask");
     Step(2);
-    ASSERT_FALSE(Map().m_groundLayer->playerMoving);
+    ASSERT_FALSE(Marker().IsWalking());
     EXPECT_FALSE(Shows("worldmap.ui.uitreasureconfirm"));
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uitreasureconfirm"); }));

@@ -133,7 +133,6 @@ void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const
     approached = 0;
     isReceived = false;
     if (cursor) scene.ShowCursor(target, cursor);
-    playerMoving = true;
     // In the screen's lower left corner the marker is where the player wants it.
     const Size screen = TheEngine().VisibleSize();
     const Vec2 place = sprPlayer->ToWorld({});
@@ -152,7 +151,6 @@ void GroundLayer::WalkLeg(PathFinder::Leg from, std::optional<bool> follow) {
             auto arrived = std::move(march_->arrived);
             march_.reset();
             scene.HideCursor();
-            playerMoving = false;
             if (reached && arrived) arrived();
         },
         follow);
@@ -166,7 +164,6 @@ void GroundLayer::ResetPlayerPos() {
     const auto place = Maps().GetPlayerPos();
     if (!place) return;
     sprPlayer->MoveTo({});
-    playerMoving = false;
     sprPlayer->SetNodePosition(pathfinder.NearestOpen(*place));
     sprPlayer->assembleTrain(true);
     sprPlayer->ForgetSync();

@@ -30,7 +30,6 @@ class GroundLayer final : public engine::Node {
     void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
                       const char* cursor = nullptr, int64_t building = 0);
     void ResetPlayerPos();  // the server has sent the player elsewhere
-    bool playerMoving = false;
     int visits = 0;  // that were asked for: only the last one goes on
     int64_t approached = 0;  // the building to which the camera moves, before the marker does
     bool isReceived = false;  // he has arrived, and the building's tooltip comes in a moment

@@ -245,7 +245,7 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
 // Where the way is open, while he doesn't walk.
 GuidePlace MapScene::PlaceOf(int64_t id) {
     const BuildEntry* entry = m_tMapConfig->Building(id);
-    if (!entry || initAnima || m_groundLayer->playerMoving ||
+    if (!entry || initAnima || m_groundLayer->sprPlayer->IsWalking() ||
         !m_groundLayer->pathfinder.IsPosOpen(entry->position + entry->moveTarget, id))
         return {};
     const Building* building = m_groundLayer->FindBuilding(id);

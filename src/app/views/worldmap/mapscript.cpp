@@ -139,7 +139,7 @@ const script::Methods* GroundLayer::ScriptMethods() const {
 
          // The player.
          {"sprPlayer", Field<&GroundLayer::sprPlayer>},
-         {"playerMoving", Field<&GroundLayer::playerMoving>},
+         {"playerMoving", Told<[](GroundLayer& ground) { return ground.sprPlayer->IsWalking(); }>},
          {"ResetPlayerPos", Method<&GroundLayer::ResetPlayerPos>},
          {"movePlayerTo", On<[](GroundLayer& ground, Vec2 place, std::function<void()> arrived,
                                 const std::string& cursor, const Value&, int64_t building) {

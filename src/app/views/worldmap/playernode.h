@@ -20,6 +20,7 @@ class PlayerNode final : public engine::Node {
     // `arrived` hears whether the end was reached. Without points it stands still.
     void MoveTo(std::vector<engine::Vec2> path, std::function<void(bool reached)> arrived = nullptr,
                 std::optional<bool> follow = {});
+    bool IsWalking() const { return !curPath_.empty(); }
     void assembleTrain(bool clear);  // the heroes gather where it stands
     void SyncMapPos();
     const script::Methods* ScriptMethods() const override;

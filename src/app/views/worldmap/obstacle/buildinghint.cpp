@@ -83,7 +83,7 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
         return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
-    if (!IsNear() || ground_.playerMoving) return goThere(&Building::Receive, nullptr);
+    if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::Receive, nullptr);
     if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
     // He has opened something else while the view moved here.
     AskForScreen(Turn::News, *this, [this, opened, visit = ground_.visits] {

@@ -9,10 +9,7 @@
 
 void TravelTo(int64_t building, const script::Value& ground) {
     const std::weak_ptr<GroundLayer> layer = ground.As<GroundLayer>();
-    if (const auto map = layer.lock(); map && map->playerMoving) {
-        map->sprPlayer->MoveTo({});
-        map->playerMoving = false;
-    }
+    if (const auto map = layer.lock()) map->sprPlayer->MoveTo({});
     AskServer(MSG_TAG::Building_Transfer, {building}, [layer, former = Maps().GetMapID()] {
         AwaitRecords([former] { return Maps().GetMapID() != former; },
                      [layer] {
