@@ -420,6 +420,33 @@ TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
     Map().OpenBuildingHint(barred);
     Step(1.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking());
-    EXPECT_EQ(Map().m_groundLayer->approached, 0);
+    EXPECT_FALSE(Map().m_groundLayer->goal.IsAwaited());
     EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; })) << "he is still received";
+}
+
+TEST_F(Approach, EndsWhenHeIsShownHisMarker) {
+    constexpr int64_t field = 1020002;
+    Map().OpenBuildingHint(field);
+    Step(0.1);
+    static_cast<PointedMap&>(Map()).GoToPointerTarget();
+    const engine::Vec2 shown = Map().Camera().Current().pos;
+    Step(1);
+    EXPECT_EQ(Map().Camera().Current().pos, shown);
+}
+
+// He comes to the first one just before the view has shown him the second.
+TEST_F(Approach, LeadsHimToTheLastPlaceThatHeAskedFor) {
+    constexpr int64_t next = 1051002;
+    const engine::Vec2 first = place.position + place.moveTarget;
+    const auto walks = [&] { return Map().m_groundLayer->sprPlayer->IsWalking(); };
+    for (float rest = 170; rest > 140; rest -= 4) {
+        Map().m_groundLayer->movePlayerTo(first - engine::Vec2{300, 0});
+        ASSERT_TRUE(Until([&] { return !walks(); }));
+        Map().OpenBuildingHint(outpost);
+        ASSERT_TRUE(Until(walks));
+        while (Map().m_groundLayer->sprPlayer->Position().Distance(first) > rest) Step(1 / 60.0);
+        Map().OpenBuildingHint(next);
+        Step(1);
+        EXPECT_TRUE(walks() && !HintBase::Shown()) << rest;
+    }
 }

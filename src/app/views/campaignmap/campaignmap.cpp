@@ -151,12 +151,8 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
 
 void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo({place, mapView->Current().scale}, animate); }
 
-// Where he was led last counts.
 void CampaignMap::FlyTo(const CameraViewPort& look, bool animate, std::function<void()> arrived) {
-    auto end = Tied([this, number = ++flight, arrived = std::move(arrived)] {
-        if (number == flight && arrived) arrived();
-    });
-    mapView->MoveCameraViewPort(look, std::move(end), animate);
+    mapView->MoveCameraViewPort(look, goal.Next(std::move(arrived)), animate);
 }
 
 void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
@@ -167,16 +163,13 @@ void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
 }
 
 void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {
-    const auto open = [this, &place, visit, number = flight] {
-        if (number != flight) return;
+    const auto open = goal.Next([this, &place, visit] {
         UICampaignCity* node = visit.tap ? nodes->Shown(place) : nullptr;
         if (visit.tap && visit.waits && !node)
-            return nodes->WhenShown(place, [=, this, &place](UICampaignCity&) {
-                if (number == flight) Arrive(place, visit);
-            });
+            return nodes->WhenShown(place, goal.Next([=, this, &place] { Arrive(place, visit); }));
         const ViewPtr opened = node ? node->onTouch() : nullptr;
         if (visit.arrived) visit.arrived(node, opened);
-    };
+    });
     if (IsRunning() && IsScreenFree(Turn::News)) return open();
     AskForScreen(Turn::News, *this, open);  // a story may have begun on the way, or he has opened something
 }

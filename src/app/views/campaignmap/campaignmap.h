@@ -2,6 +2,7 @@
 // callback for touched cities, and a table in which the camera's place outlives the view).
 #pragma once
 #include "app/controls/mapcamera.h"
+#include "app/controls/mapgoal.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
@@ -92,5 +93,5 @@ class CampaignMap final : public ViewBase, public PointedMap {
     base::Rect curViewRect;
     bool isRectDirty = false, isOpening = true, wasFar = false, knowsHome = false;
     double sinceReport = 0, sinceWork = 0, sinceLetters = 0;
-    int flight = 0;  // the last one's number
+    MapGoal goal{*this};
 };

@@ -184,8 +184,7 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
             then();
     };
     const GroundLayer& ground = *scene_.m_groundLayer;
-    const bool isBusy =
-        ground.sprPlayer->IsWalking() || ground.approached || ground.isReceived || HintBase::Shown();
+    const bool isBusy = ground.sprPlayer->IsWalking() || ground.goal.IsAwaited() || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // whoever is on his way isn't held up
     if (!IsRunning() || !IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it

@@ -130,8 +130,6 @@ void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const
     auto path = pathfinder.FindPath(pathfinder.NearestOpen(sprPlayer->Position()), target, building);
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});
-    approached = 0;
-    isReceived = false;
     if (cursor) scene.ShowCursor(target, cursor);
     // In the screen's lower left corner the marker is where the player wants it.
     const Size screen = TheEngine().VisibleSize();
@@ -186,7 +184,6 @@ const BuildEntry* GroundLayer::GetBuildingProperty(int64_t id) const {
 bool GroundLayer::OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened) {
     Building* building = FindBuilding(id);
     if (!building || !building->IsReady()) {
-        approached = 0;
         printInfo("building %d not in sight", id);
         return false;
     }

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "app/controls/arearange.h"
+#include "app/controls/mapgoal.h"
 #include "app/models/worldmap/pathfinder.h"
 
 class BaseObstacle;
@@ -30,9 +31,7 @@ class GroundLayer final : public engine::Node {
     void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
                       const char* cursor = nullptr, int64_t building = 0);
     void ResetPlayerPos();  // the server has sent the player elsewhere
-    int visits = 0;  // that were asked for: only the last one goes on
-    int64_t approached = 0;  // the building to which the camera moves, before the marker does
-    bool isReceived = false;  // he has arrived, and the building's tooltip comes in a moment
+    MapGoal goal{*this};  // what comes before he walks, and once he has arrived
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen

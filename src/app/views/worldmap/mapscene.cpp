@@ -209,8 +209,8 @@ void MapScene::HideCursor() {
 
 std::optional<Vec2> MapScene::PointerTarget() { return m_groundLayer->sprPlayer->ToWorld({}); }
 void MapScene::GoToPointerTarget() {
-    camera->MoveCameraViewPort({m_groundLayer->sprPlayer->Position(), camera->Current().scale}, nullptr,
-                               false);
+    camera->MoveCameraViewPort({m_groundLayer->sprPlayer->Position(), camera->Current().scale},
+                               m_groundLayer->goal.Next(nullptr), false);
 }
 
 // ---- for guides and tasks
@@ -218,14 +218,11 @@ void MapScene::GoToPointerTarget() {
 void MapScene::OpenBuildingHint(int64_t building) {
     const BuildEntry* entry = m_tMapConfig->Building(building);
     if (!entry) return;
-    m_groundLayer->approached = building;
     // What has just come into sight prepares itself first.
-    const auto open = [this, building, visit = ++m_groundLayer->visits] {
-        DelayCallQueue(Tied([this, building, visit] {
-            if (visit == m_groundLayer->visits) m_groundLayer->OpenBuildingHint(building);
-        }));
+    const auto open = [&ground = *m_groundLayer, building] {
+        DelayCallQueue(ground.goal.Next([&ground, building] { ground.OpenBuildingHint(building); }));
     };
-    camera->MoveCameraViewPort({entry->position, camera->Settled().scale}, Tied(open), true);
+    camera->MoveCameraViewPort({entry->position, camera->Settled().scale}, m_groundLayer->goal.Next(open));
 }
 
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {

@@ -47,18 +47,9 @@ CameraViewPort Building::FittedViewPort() const {
 
 void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     Combats().CacheBattleBuilding(tmpl_);
-    const int visit = ++ground_.visits;
-    ground_.approached = noCamera ? 0 : entry_.id;
-    if (noCamera) return GoOn(std::move(opened));
-    const auto there = [this, opened = std::move(opened)] { GoOn(opened); };
-    ground_.scene.Camera().MoveCameraViewPort(
-        FittedViewPort(),
-        [&ground = ground_, visit, there = Tied(there)] {
-            if (visit != ground.visits) return;
-            ground.approached = 0;
-            there();
-        },
-        true);
+    const auto there = ground_.goal.Next(Tied([this, opened = std::move(opened)] { GoOn(opened); }));
+    if (noCamera) return there();
+    ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), there);
 }
 
 // What the player holds may be entered from afar.
@@ -74,7 +65,7 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     // On a long way the view follows the player, and this building is made anew when it comes into sight again.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
-            if (ground.approached == id) return;  // he has just asked for it again
+            if (ground.goal.IsAwaited()) return;  // he has asked for another place, or for this one again
             if (Building* building = ground.FindBuilding(id)) (building->*then)();
         };
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
@@ -86,22 +77,16 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::Receive, nullptr);
     if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
     // He has opened something else while the view moved here.
-    AskForScreen(Turn::News, *this, [this, opened, visit = ground_.visits] {
-        if (visit == ground_.visits) ShowHintView(opened);
-    });
+    AskForScreen(Turn::News, *this, ground_.goal.Next([this, opened] { ShowHintView(opened); }));
 }
 
 // He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
-    ground_.isReceived = true;
-    AskForScreen(Turn::News, *this, [this, visit = ground_.visits] {
-        ground_.isReceived = false;
-        if (visit != ground_.visits || ground_.approached ||
-            ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
-            return;
+    AskForScreen(Turn::News, *this, ground_.goal.Next([this] {
+        if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
         ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
         ShowHintView(nullptr);
-    });
+    }));
 }
 
 void Building::EnterSecretDoor() {

@@ -91,8 +91,8 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     };
     const auto style = row.Int("style");
     if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
-    AskForScreen(Turn::News, ground, [=, &ground, visit = ground.visits] {
-        if (visit != ground.visits) return;  // he had opened something on his way, and has gone on from there
+    if (ground.goal.IsAwaited()) return;  // he has asked for another place
+    AskForScreen(Turn::News, ground, ground.goal.Next([=] {  // he may have opened something on his way
         if (style == Choose) {
             OpenFeature(
                 chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
@@ -104,7 +104,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
                     {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
             OpenFeature(confirmView, row, list, [take] { take(0); });
         }
-    });
+    }));
 }
 
 void Treasure::TakeTreasure(int64_t id, int64_t choice) {
