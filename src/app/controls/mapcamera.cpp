@@ -138,20 +138,11 @@ float MapCamera::Allowed(float scale) const {
     return std::min(std::max({scale, options_.lowest, across, up}), options_.highest);
 }
 
-void MapCamera::Start(Motion motion) {
+void MapCamera::Start(std::optional<Motion> motion) {
     glide_.reset();
-    auto superseded = motion_ ? std::move(motion_->done) : nullptr;
-    motion_ = std::move(motion);
+    const auto former = std::exchange(motion_, std::move(motion));
     IsFlying() ? HoldScreen(map_) : ReleaseScreen(map_);
-    if (superseded) superseded();  // whoever waits for a flight waits no longer
-}
-
-void MapCamera::Stop() {
-    glide_.reset();
-    const auto ended = motion_ ? std::move(motion_->done) : nullptr;
-    motion_.reset();
-    ReleaseScreen(map_);
-    if (ended) ended();
+    if (former && former->done) former->done();  // whoever waits for a flight waits no longer
 }
 
 MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<double> seconds) const {
@@ -183,7 +174,7 @@ void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function
 
 void MapCamera::ZoomTo(const CameraViewPort& goal, std::function<void()> ended) {
     const Rate rate = Ease(Curve::Quadratic, Direction::InOut);
-    Start({FixPos(goal), springSeconds, rate, rate, std::move(ended)});
+    Start(Motion{FixPos(goal), springSeconds, rate, rate, std::move(ended)});
 }
 
 // ---- each frame

@@ -58,7 +58,8 @@ class MapCamera {
                               const script::Table& viewPort) const;
     bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
-    // Until an animated move has ended the map takes no touches, and neither the hand nor news lead the player elsewhere.
+    // Until an animated move has ended the map takes no touches, and neither the hand nor news lead the player elsewhere. `done` comes
+    // also when something else takes the camera over: what waits for the player at the place belongs to the map's goal (mapgoal.h).
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
     // Also beyond the area, and without `seconds` in its own time. A finger ends it, unless it is a flight.
@@ -91,8 +92,8 @@ class MapCamera {
     };
     void Listen(engine::Node& touched);
     void Lifted(const engine::Touch& touch);
-    void Start(Motion motion);
-    void Stop();
+    void Start(std::optional<Motion> motion);
+    void Stop() { Start({}); }
     Motion WayTo(const CameraViewPort& goal, std::optional<double> seconds = {}) const;
     void StepMotion(double elapsed);
     void StepDrag(double elapsed);
