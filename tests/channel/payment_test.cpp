@@ -130,6 +130,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
     Step(4);
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 3; }));
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // nothing is open any more
 
