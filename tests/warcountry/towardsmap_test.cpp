@@ -131,6 +131,9 @@ TEST_F(TowardsTheMap, ALordHearsThatHeCanRiseUntilHeHasTheLastTitle) {
     };
     const int64_t last = War().GetWarTitles().Length(),
                   needed = War().GetWarTitleTmpl(2).Int("countrydevote");
+    EXPECT_TRUE(reminder(2, needed).starts_with("您可以在王城开辟封地了"))
+        << "his fiefs went with the last season";
+    World().Add("warplyPowerCity", {{"cityId", War().GetPlayerHomeCityIdNew()}});
     EXPECT_EQ(reminder(2, needed - 1), "");
     EXPECT_TRUE(reminder(2, needed).starts_with("您的爵位可以晋升了"));
     EXPECT_EQ(reminder(last, 1000000), "");

@@ -13,8 +13,13 @@
         local function canRuleHomeCity()
             local city = country and records:GetPlayerDataOne("warcity", { cityId = country.homeCity })
             local power = city and war:GetWarCityBuildingPowerTmpl(country.homeCity)
-            if records:GetPlayerDataOne("warplyPowerCity", { cityId = country.homeCity }) then return false end  -- he does already
             if not power or me.totalDevote + me.devote < power.countrydevote then return false end
+            local fiefs = 0
+            for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
+                if fief.cityId == country.homeCity then return false end  -- he does already
+                fiefs = fiefs + 1
+            end
+            if title and fiefs >= title.citypowernum then return false end
             local own = records:GetPlayerDataOne("warDevotePlayer", { warcityId = city.dataId })
             return (own and own.cityDevote or 0) >= power.privatedevote
         end
