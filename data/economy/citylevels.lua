@@ -63,9 +63,12 @@ local function defence(write)
     end))
 end
 
+-- A monthly card's place counts as well, so one more costs the same each time: else who has a card would pay more for it.
+local function places(price) return {{currency(1, price)}, {currency(1, price)}, {currency(1, price), vip = true}} end
+
 local function queues(write)
-    write("home/worker", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
-    write("home/trainer", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
+    write("home/worker", places(300))
+    write("home/trainer", places(100))
     write("home/blacksmithlevel", levels(function(level) return {exTavernDailyLimitCount = floor(level / 2)} end))
     write("home/tavernpower", levels(function(level) return {defence = level} end))
 end

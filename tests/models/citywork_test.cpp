@@ -1,6 +1,8 @@
 // What the city's screens ask of buildings: what may be done with them, and what they give.
 #include "rules/city/citywork.h"
 #include "rules/city/buildingtexts.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -52,6 +54,21 @@ TEST_F(CityWork, TheLastFiveMinutesAreFree) {
         EXPECT_EQ(GoldToFinish(noon + left), gold) << left;
         EXPECT_EQ(BubbleOf(StateOf(tavern)), bubble) << left;
     }
+}
+
+TEST_F(CityWork, AMonthlyCardMakesNoPlaceDearer) {
+    world.Must("player").Set("trainer", 1);
+    Sync();
+    const auto prices = [] {
+        return std::pair{ReadCosts(City().GetBuyWorkerTmpl()).at(0).value,
+                         ReadCosts(City().GetBuyTrainerTmpl()).at(0).value};
+    };
+    const auto without = prices();
+    constexpr int64_t card = 102;
+    Add("paydailyreward", {{"tmplId", card}, {"endTime", noon + aDay}});
+    Sync();
+    ASSERT_TRUE(Activities().HaveMonthlyCard());
+    EXPECT_EQ(prices(), without);
 }
 
 TEST_F(CityWork, HelpIsAskedOncePerWork) {
