@@ -111,9 +111,9 @@ function ways.train()
         ["soldier.uisoldierlist"] = {at({"train", 1102}), leave()}, ["soldier.uisoldierrecruit"] = {at {"train"}, leave "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
     for _, map in ipairs(maps) do  -- while a place is free
-        way.views[map][1].filter = code "function() return AppStatic:getManager('soldier.soldiermanager'):HaveSoldierTrain() end"
+        way.views[map][1].filter = code "function() return AppStatic:getManager('city.citymgr'):IsTrainSlotFree() end"
     end
-    table.insert(way.go, 1, unless('AppStatic:getManager("soldier.soldiermanager"):HaveSoldierTrain()', enter(home), {type = 2, param = {"city.uicitycdgroup", 2}}))  -- to those in training
+    table.insert(way.go, 1, unless('AppStatic:getManager("city.citymgr"):IsTrainSlotFree()', enter(home), {type = 2, param = {"city.uicitycdgroup", 2}}))  -- to those in training
     return way
 end
 -- Who hasn't raised the building so far is led there first.

@@ -190,6 +190,12 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); })) << "to those in training";
     EXPECT_TRUE(Find("soldierWork_1").Children().back()->IsVisible());
     EXPECT_FALSE(Find("homeWork_1").Children().back()->IsVisible());
+    CloseAllSecondaryViews();
+
+    constexpr int64_t monthlyCard = 102;
+    World().Add("paydailyreward", {{"tmplId", monthlyCard}, {"endTime", ServerTime() + aDay}});
+    SyncWorld();
+    Follow("city.uicity", "func_6");
 }
 
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {

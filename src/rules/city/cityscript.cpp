@@ -1,5 +1,6 @@
 // What data texts ask of the home city.
 #include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 
 const script::Methods* CityMgr::ScriptMethods() const {
     using script::Field;
@@ -41,6 +42,7 @@ const script::Methods* CityMgr::ScriptMethods() const {
         {"GetFastBuildCostGold", Method<&CityMgr::GetFastBuildCostGold>},
         {"GetBuyWorkerTmpl", Method<&CityMgr::GetBuyWorkerTmpl>},
         {"GetBuyTrainerTmpl", Method<&CityMgr::GetBuyTrainerTmpl>},
+        {"IsTrainSlotFree", Method<&IsTrainSlotFree>},  // a monthly card's, too
         {"HaveBuildingCanBuild", Method<&CityMgr::HaveBuildingCanBuild>},
         {"GetHeadQuarterAttrs", Method<&CityMgr::GetHeadQuarterAttrs, CurrentLevel>},
         {"GetChurchProtect", Method<&CityMgr::GetChurchProtect, CurrentLevel>},
