@@ -198,6 +198,20 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     Follow("city.uicity", "func_6");
 }
 
+TEST_F(Lessons, WhoHasBadgesUnlocksTheirTypeWhateverHisBarracks) {
+    constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
+    World().DeleteAll("soldier", {{"tmplId", gryphon}});
+    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+    World().DeleteAll("item", {{"tmplId", badge}});
+    World().Add("item", {{"tmplId", badge}, {"stack", 20}});
+    Begin(unlocks);
+    Enter("city.uicity");
+    Steps().GoToTask(Tasks().GetTaskTmpl(unlocks));
+    Follow("soldier.uisoldierlist");
+    Follow("soldier.uisoldier", "btUnlock");
+    EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
+}
+
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     constexpr int64_t smallBook = 195;
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);

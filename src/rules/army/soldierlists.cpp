@@ -32,7 +32,8 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
             continue;
         }
         script::Table tmpl = GetSoldierTemplate(tmplId);
-        if (tmpl && (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks))
+        if (tmpl && (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks ||
+                     CanSoldierUnlock(tmplId)))  // whose badges he has
             entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, place, race});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
