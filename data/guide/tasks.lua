@@ -192,7 +192,7 @@ local function rank(id, type, reached)
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
         currency(soldierium, 80 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
-local function stars(id, type, reached, ...)  -- the work before it pays the star stones; who has spent them on others is as far
+local function stars(id, type, reached, ...)  -- the work before it pays the star stones, whether the king has paid some or not; who has spent them on others is as far
     return growth(id, "兵种星级总和达到" .. reached, "Reach a total of " .. reached .. " soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
 end
 local function recruit(id, ...)  -- the work before it pays the tickets
@@ -223,7 +223,7 @@ local works = {
     unlock(50485, priest, "秘法祭司", "Arcane Priests"),
     rank(50533, archers, 4),
     work(50509, "建造水晶洞", "Build the Crystal Cave", crystalCave, 1, item(fineBook, 2)),
-    raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100), item(starStone, 25)),
+    raise(50510, barracks, "兵营", "Barracks", 5, soldiers(archers, 100), item(starStone, 50)),
     stars(50555, footmen, 4, item(expBook, 4)),
     work(50511, "建造统帅部", "Build the Headquarters", headquarters, 1, item(fineBook, 2)),
     raise(50581, farm, "农田", "Farm", 4, item(expBook, 4)),
