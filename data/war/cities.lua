@@ -74,8 +74,7 @@ return function(land, write)
         local levels = {}
         for level = 1, 7 do
             levels[level] = {level = level, countrydevote = fiefDevotion[level], privatedevote = 0, citySafeTime = 1800, hitgatecountrydevote = 2 * level,
-                shadowSilver = 20 * level, rewardCountryDevote = 5 * level, allpowernum = level == 7 and 10000000 or 20 + 10 * level,
-                dropList = {{type = 1, param = 13, amount = 50 * level}}}
+                shadowSilver = 20 * level, rewardCountryDevote = 5 * level, allpowernum = level == 7 and 10000000 or 20 + 10 * level}
         end
         write("war/citylevel/" .. map.id, levels)
     end
