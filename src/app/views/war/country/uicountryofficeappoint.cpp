@@ -54,7 +54,6 @@ class UICountryOfficeAppoint final : public ViewBase {
         lbNone->SetVisible(entries.empty());
         ListRows rows;
         for (const OfficeMgr::Appointee& entry : entries) rows.emplace_back(entry.apply);
-        if (rows != list->Rows()) list->ComeAnew();  // others stand there now
         list->UpdateData(std::move(rows));
     }
 
