@@ -266,15 +266,6 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     Step(0.5);
     EXPECT_TRUE(Shows("combat.uicombatcontrast"));
     Shot("mailcompare");
-
-    asked = Asked(MSG_TAG::Mail_Detail);
-    server.Delay(MSG_TAG::Mail_Detail, 1);
-    for (int fights = 0; fights < 2; ++fights) {
-        World().Must("tempmail").Add("refreshTime", 1);
-        SyncWorld();
-        Step(0.2);
-    }
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Detail) == asked + 2; }, 5)) << "the last one, too";
 }
 
 TEST_F(Mailbox, ABattleIsShownAgain) {

@@ -39,16 +39,11 @@ class UIMailDetail final : public ViewBase {
         list->SetOffset(offset);
     }
 
-    // A fight that ends while the server is asked already is asked for with its answer.
     void AskAgain(int64_t id) {
         RecordPtr summary = GetRecord("tempmail", id);
         if (!summary || summary->Int("refreshTime") == refreshTime) return;
-        if (MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail)) return;
         refreshTime = summary->Int("refreshTime");
-        AskServer(*this, MSG_TAG::Mail_Detail, {exTag}, [this, id] {
-            Refresh();
-            AskAgain(id);
-        });
+        AskServer(*this, MSG_TAG::Mail_Detail, {exTag}, [this] { Refresh(); });
     }
 };
 
