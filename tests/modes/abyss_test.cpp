@@ -2,7 +2,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
-#include "app/controls/scenestack.h"
 #include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
