@@ -77,11 +77,12 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
 TEST_F(ArenaRun, TwoQuickTapsBeginARun) {
     Open("arena.arenascene");
     Step(1);
-    const engine::Vec2 edge = Find("btEnter").ToWorld({110, 5});  // "give up" comes beneath it
+    engine::Vec2 finger = Find("btEnter").ToWorld({110, 5});
     for (int tap = 0; tap < 2; ++tap) {
-        engine::TheEngine().touches.Began(1, edge);
-        engine::TheEngine().touches.Ended(1, edge);
+        engine::TheEngine().touches.Began(1, finger);
+        engine::TheEngine().touches.Ended(1, finger);
         Step(0.3);
+        finger.y -= 20;  // there "give up" has come
     }
     EXPECT_TRUE(Shows("btFight"));
     EXPECT_EQ(Asked(MSG_TAG::Arena_FightEnd), 0);
