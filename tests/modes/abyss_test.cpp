@@ -28,6 +28,23 @@ struct AbyssGame : GrownLord {
         Step(0.5);
         if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
     }
+    void TearDown() override {
+        AbyssFight().setCurrentAbyss(0);
+        GrownLord::TearDown();
+    }
+
+    void ChooseTeams(int64_t tier) {  // for its next layer
+        AbyssFight().setCurrentAbyss(tier);
+        Open("abyss.uiabysslayer");
+        Step(2);
+        Tap("btChallenge");
+        ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+        Step(0.5);
+    }
+    void SetOut() {
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    }
 };
 }  // namespace
 
@@ -56,8 +73,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     Tap("btClose");
     Step(0.5);
     ASSERT_FALSE(Shows("combat.uicombatcontrast"));
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    SetOut();
     const FieldPtr field = Combats().field;
     EXPECT_EQ(field->m_tDefArmy->totalCount(), 2);
     EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
@@ -106,45 +122,28 @@ TEST_F(AbyssGame, AFightOverTheWarsMapOutlastsTheSeason) {
 }
 
 TEST_F(AbyssGame, TheServerFightsAllGuards) {
-    constexpr int64_t season = 8, tier = 4;
+    constexpr int64_t season = 8;
     World().Must("wartime").Set("warTmplId", season);
     SyncWorld();
-    AbyssFight().setCurrentAbyss(tier);
-    Open("abyss.uiabysslayer");
-    Step(2);
-    Tap("btChallenge");
-    Step(0.5);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ChooseTeams(4);
+    SetOut();
     ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
     FightOut();  // where the two runs differ is an error
     CloseResults("abyss.uiabysslayer");
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, NobodyWaitsForAVictoryThatTheServerDoesntKnow) {
-    AbyssFight().setCurrentAbyss(1);
-    Open("abyss.uiabysslayer");
-    Step(2);
-    Tap("btChallenge");
-    Step(0.5);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ChooseTeams(1);
+    SetOut();
     FightOut();
     server.FirstLord()->fight = nullptr;
     Step(1);
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }, 3));
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
-    constexpr int64_t tier = 1;
-    AbyssFight().setCurrentAbyss(tier);
-    Open("abyss.uiabysslayer");
-    Step(2);
-    Tap("btChallenge");
-    Step(0.5);
+    ChooseTeams(1);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
     dev::OneOrNew(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
         .Set("upgradeTime", ServerTime() + 1);
@@ -152,15 +151,12 @@ TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
     ASSERT_TRUE(Until([] { return City().LevelOfFunc(school) > 0; }));
     Step(0.5);
     Shot("abyssschool");
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    SetOut();
     FightOut();  // where the server's run differs is an error
     CloseResults("abyss.uiabysslayer");
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
-    constexpr int64_t tier = 1;
     scenestack.rootScene = "city.uicity";  // beneath the teams
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
@@ -169,28 +165,16 @@ TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
     server.Delay(MSG_TAG::Abyss_Fight, 4);  // the line is slow, and keeps the order
     const engine::Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({0, 0});
     Drag(first, {600, 20});  // out of the team
-    AbyssFight().setCurrentAbyss(tier);
-    Open("abyss.uiabysslayer");
-    Step(2);
-    Tap("btChallenge");
-    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
-    Step(0.5);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ChooseTeams(1);
+    SetOut();
     FightOut();  // where the server's run differs is an error
     CloseResults("abyss.uiabysslayer");
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, WhoSetsOutInTimeIsPaidSoAfterTheSeasonToo) {
     constexpr int64_t tier = 1;
-    AbyssFight().setCurrentAbyss(tier);
-    Open("abyss.uiabysslayer");
-    Step(2);
-    Tap("btChallenge");
-    Step(0.5);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ChooseTeams(tier);
+    SetOut();
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(1);
     const Drop plain(layer.Sub("dropList").Sub(1)), inTime(layer.Sub("quickDropList").Sub(1));
     const auto owned = [&] { return World().Must("player").Number(CURRENCY_NAME(plain.param)); };
@@ -199,7 +183,6 @@ TEST_F(AbyssGame, WhoSetsOutInTimeIsPaidSoAfterTheSeasonToo) {
     FightOut();
     CloseResults("abyss.uiabysslayer");
     EXPECT_EQ(owned() - before, plain.amount + inTime.amount);
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
@@ -216,7 +199,6 @@ TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
         EXPECT_FALSE(TellsIn(*scene, Abyss().getTmpl(hidden).Text("name"))) << last;
         scene->RemoveFromParent();
     }
-    AbyssFight().setCurrentAbyss(0);
 }
 
 TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {
@@ -256,8 +238,7 @@ TEST_F(AbyssGame, ACompleteTierPays) {
     Step(2);
     Tap("btChallenge");
     Step(0.5);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    SetOut();
     FightOut();
     CloseResults("abyss.uiabysslayer");
     EXPECT_EQ(World().Must("abyss").Int("layer"), 0) << "that was the last";
