@@ -21,8 +21,6 @@ local showRaidTarget = code [[function()
     end)
 end]]
 
-local showGift = code 'function() AppStatic:getManager("guide.guidemgr"):AddClientGuide(2) end'
-
 -- After a fight: a hand on the button that begins it anew.
 local showTryAgain = code [[function()
     AppStatic:getManager("guide.guidemgr"):AddClientGuide({["combat.combatscene"] = {at = "btnSwitch", direction = "UP", gate = "open", hideMask = true}})
@@ -92,7 +90,6 @@ local stories = {
     [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了：活跃度越高，每天能打开的活跃宝箱就越多。", "You have been very " .. green("active") .. ". The more you do, the more chests you may open each day."}}},
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},
     [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
-    [8015] = {{guide, "left", {"大人，今天的" .. green("登录奖励") .. "正等着您。", "My lord, your " .. green("daily login") .. " gift is waiting for you."}}, action = {showGift}},
 
     -- What keeps the player from going on
     [7001] = {{guide, "left", {"您的部队里一个士兵也没有！请在下方" .. green("补充兵力") .. "，或者训练新兵。", "Not one soldier is left in your teams! " .. green("Fill them up") .. " or train recruits, with the buttons below."}}},

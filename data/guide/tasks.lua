@@ -341,7 +341,7 @@ return function(add, write)
         end
     end
     write("guides/1", ways.chapterGuide(guides))
-    write("guides/2", ways.guide(nil, ways.gift(), false))
+    write("guides/2", ways.goGuide(nil, ways.gift()))
     for _, source in ipairs(ways.sources) do
         local kind, which, way = unpack(source)
         write(("guidesources/%d"):format(kind * 1000000 + which), ways.sourceGuide(way, guides))

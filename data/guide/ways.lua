@@ -150,7 +150,7 @@ function ways.souls()
 end
 
 function ways.gift()  -- for the day's login
-    local way = {views = {["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}}}
+    local way = {views = {["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}, ["activity.uiactivityget"] = {at("btok", "LEFT")}}}
     for _, map in ipairs(maps) do way.views[map] = {at({"daysGift"}, "LEFT")} end
     return way
 end

@@ -28,10 +28,11 @@ void RemindOnceADay(Lord& lord, int64_t of) {
     OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
 }
 
-// When he comes: a gift waits for him, and in a season his country may have something, too. His first day and the king's lessons lead by themselves.
+// When he comes. What his country has for him in a season is told first: behind the hand to the day's gift it would lie over what he opens next.
+// His first day and the king's lessons lead by themselves.
 const OnLogin morning{[](Lord& lord) {
-    if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
     if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && AreLessonsOver(lord)) RemindOnceADay(lord, countryCalls);
+    if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
 }};
 
 }  // namespace

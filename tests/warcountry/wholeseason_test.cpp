@@ -670,8 +670,6 @@ TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
 TEST_F(WholeSeason, IsLeftEarly) {
     WaitUntilHour(12);
     March(village);
-    World().Add("sign",
-                {{"amount", 1}, {"lastSignTime", ServerTime() + day}});  // the day's gift is told first
     ComeBackAt(ServerTime() + day);
     ASSERT_TRUE(HasSeasonTaskReward()) << "it has fallen";
     ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "his country has something for him";

@@ -3,5 +3,5 @@
         local guide = AppStatic:getManager("guide.guidemgr")
         return guide:_triggerGuideInfoByTmpl(guide:GetGuideTmpl(2))
     end,
-    openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(8015) end,
+    openFunc = function() AppStatic:getManager("guide.guidemgr"):AddClientGuide(2) end,
 }
