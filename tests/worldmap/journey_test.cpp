@@ -1,4 +1,5 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
+#include "app/controls/floatlater.h"
 #include "app/controls/hintbase.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -12,6 +13,7 @@
 #include "rules/world/buildingmanager.h"
 #include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
+#include "support/screentexts.h"
 #include "worldmap/traveller.h"
 
 namespace {
@@ -422,6 +424,28 @@ TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking());
     EXPECT_FALSE(Map().m_groundLayer->goal.IsAwaited());
     EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; })) << "he is still received";
+}
+
+TEST_F(Journey, ALineThatWentWithItsMapIsToldOnTheNext) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    const auto bars = engine::New<engine::Node>();  // go on with him
+    FloatAfterPopups(*bars, "接受任务：甲");
+    ASSERT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+    Step(0.5);
+    Tap("btOutCity");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }, 5));
+}
+
+TEST_F(Approach, TellsNoLineASecondTime) {
+    constexpr int64_t field = 1020002;
+    FloatAfterPopups(Map(), "接受任务：甲");
+    ASSERT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+    Step(1.2);
+    Map().OpenBuildingHint(field);
+    Step(2);
+    EXPECT_FALSE(Tells("接受任务：甲"));
 }
 
 TEST_F(Approach, EndsWhenHeIsShownHisMarker) {

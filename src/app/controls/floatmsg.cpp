@@ -121,7 +121,11 @@ void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
         if (text.empty()) return;
         FloatMsg(text, true);
         CallLater(owner.Tied([&owner, words] {
-            if (!IsScreenFree(Turn::Feast)) FloatAfterPopups(owner, words);  // one came over what he read
+            // It went with its scene, or a feast came over it. A map's flight holds the screen, too, but hides nothing.
+            const auto covers = [](const NodePtr& view) { return HoldsScreen(*view); };
+            if (!IsScreenFree(Turn::Alert) ||
+                std::ranges::any_of(TheEngine().RunningScene()->Children(), covers))
+                FloatAfterPopups(owner, words);
         }),
                   reading);
     }));
