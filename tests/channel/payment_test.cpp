@@ -35,6 +35,7 @@ struct Orders : ChannelGame {
         EXPECT_TRUE(Until([&] { return kit->Last(OptTp_Pay) != nullptr; }));
         return kit->Last(OptTp_Pay)->parameters;
     }
+    static bool MayTap() { return engine::TheEngine().touches.IsEnabled(); }
     static std::vector<std::string> Channels() {
         std::vector<std::string> keys;
         for (const script::Entry& entry : Setting("PLATFORM_LOGINURL").AsTable().Entries())
@@ -225,16 +226,24 @@ TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
 TEST_F(Orders, ASlowStoreIsntAskedTwice) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    const auto mayTap = [] { return engine::TheEngine().touches.IsEnabled(); };
     for (const double storeTakes : {3., 1000.}) {  // or tells nothing
         kit->answerSeconds = storeTakes;
         Buy(3);
         Step(0.5);
         Tap("btSure");
         Step(2);
-        EXPECT_FALSE(mayTap());
-        EXPECT_TRUE(Until(mayTap, 6));
+        EXPECT_FALSE(MayTap());
+        EXPECT_TRUE(Until(MayTap, 6));
     }
+}
+
+TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
+    Enter("mirovaIOS");
+    kit->answerSeconds = 2;
+    Buy(3);
+    Step(1);
+    EXPECT_FALSE(MayTap()) << "a second tap would ask, and sell, once more";
+    EXPECT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }, 2));
 }
 
 // Maps are code: each must work with what the game and the kit know.

@@ -152,6 +152,7 @@ void ChannelManager::EnterBeforeLogin() {
 }
 
 void ChannelManager::OnEvent(const std::string& word) {
+    if (word.starts_with("prepay_")) isBuyerChecked_ = true;
     if (word == "prepay_succ") {
         Activities().payments.ContinueBuy();
     } else if (word == "prepay_err_guest") {

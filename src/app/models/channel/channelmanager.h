@@ -86,6 +86,7 @@ class ChannelManager final : public ManagerBase {
     int loginStyle_ = 0;  // chosen in a picker
     int webLogins_ = 0;  // that were asked for
     bool autoLogined_ = false, isSwitchAccount_ = false;
+    bool isBuyerChecked_ = false;
     script::Table payInfo_;
     PendingPayments pending_;
 };

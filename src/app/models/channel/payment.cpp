@@ -124,6 +124,9 @@ void ChannelManager::AfterPayment() {
 // Shops of some devices check the account first: guests must bind theirs.
 bool ChannelManager::PreparePayment() {
     if (!IsUsePlatform() || !Key().ends_with("IOS")) return false;
+    isBuyerChecked_ = false;
     DoPlatformOpt(OptTp_PrePay);
+    constexpr double longest = 5;
+    WaitForStore([this] { return isBuyerChecked_; }, longest);
     return true;
 }
