@@ -3,6 +3,7 @@
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
 #include "channel/channel.h"
+#include "devserver/features/payments.h"
 #include "native/tags/goods.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
@@ -124,6 +125,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
     EXPECT_NE(request.find("money=600"), std::string::npos) << request;
     EXPECT_EQ(Gold(), gold);
+    ASSERT_TRUE(Until(MayTap, 6));
     Buy(4);
     Step(0.3);
     Tap("btSure");
@@ -244,6 +246,20 @@ TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
     Step(1);
     EXPECT_FALSE(MayTap()) << "a second tap would ask, and sell, once more";
     EXPECT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }, 2));
+}
+
+TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
+    Enter("vantor");
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    kit->payAddress.clear();
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    Paid();
+    Step(2);
+    EXPECT_FALSE(MayTap()) << "the store still promises the first purchase's bonus";
+    dev::DeliverProduct(*server.FirstLord(), 3);
+    EXPECT_TRUE(Until(MayTap, 1));
 }
 
 // Maps are code: each must work with what the game and the kit know.

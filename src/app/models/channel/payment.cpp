@@ -20,11 +20,17 @@ bool IsClosed() {
     return !since.empty() && ServerTime() > ServerTimeOf(since);
 }
 
+int64_t Paid() {
+    const RecordPtr player = OneRecord("player");
+    return player ? player->Int("payment") : 0;
+}
+
 void Complete(script::Table purchase) {
     if (purchase["priceCent"].IsNil()) purchase.Set("priceCent", purchase.Int("price") * 100);
     if (!purchase["accountId"].IsNil()) return;
     purchase.Set("accountId", PlayerId() & 0x7fffffff);
     purchase.Set("playerId", PlayerId());
+    purchase.Set("paidBefore", Paid());
     AddCurrencies(purchase);
 }
 
@@ -50,8 +56,8 @@ struct Untold {
     void Forget() const { SetLoginParams({{key, {}}}); }
 };
 
-// He doesn't order twice.
-void WaitForStore(std::function<bool()> isThere, double patience) {
+// He doesn't order twice. Some stores tell nothing.
+void WaitForStore(std::function<bool()> isThere, double patience = 5) {
     AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
 }
 
@@ -107,12 +113,14 @@ void ChannelManager::Payment(const script::Table& purchase) {
     payInfo_ = purchase;
     if (Key() == "yarrowin") Untold().Keep(purchase, true);
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
-    constexpr double longest = 5;  // the store shows by now, and tells nothing before it closes
-    WaitForStore([this] { return !payInfo_; }, longest);
+    WaitForStore([this] { return !payInfo_; });
 }
 
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
+    // Until it has come he sees it still on sale, and with a bonus that he has had.
+    if (platformInfo.lastErr.empty())
+        WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
     if (Key() != "yarrowin") return;
     if (purchase.Int("playerId") == PlayerId()) {  // who has left tells of it after his next login
         if (!platformInfo.lastErr.empty()) return Untold().Forget();
@@ -126,7 +134,6 @@ bool ChannelManager::PreparePayment() {
     if (!IsUsePlatform() || !Key().ends_with("IOS")) return false;
     isBuyerChecked_ = false;
     DoPlatformOpt(OptTp_PrePay);
-    constexpr double longest = 5;
-    WaitForStore([this] { return isBuyerChecked_; }, longest);
+    WaitForStore([this] { return isBuyerChecked_; });
     return true;
 }
