@@ -29,6 +29,8 @@ TEST_F(Players, RisingLevelsArmOffers) {
     int64_t card = Activities().payments.MonthCards().front().Int("id");
     World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
     SyncWorld();
+    PopActivityTypeView();
+    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "he has bought it meanwhile";
     PopCardView(4, 12);
     EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
     DispatchPlayerDataChangeImmediately("playerReset");

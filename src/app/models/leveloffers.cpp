@@ -44,11 +44,16 @@ const ManagerPart<PlayerMgr> playerMgrPart{[] {
 
 LevelOffer ArmedOffer() { return offerWatch.offer; }
 
+static bool HasBought(LevelOffer offer) {
+    return offer == LevelOffer::MonthlyCard ? Activities().HaveMonthlyCard()
+                                            : OneRecord("paygrowplan") != nullptr;
+}
+
 void PopCardView(int64_t oldLevel, int64_t newLevel) {
     auto crosses = [&](int64_t level) { return oldLevel < level && level <= newLevel; };
-    if (crosses(LogicGlobalDef.Int("WarActivity_PopCardViewLevel")) && !Activities().HaveMonthlyCard()) {
+    if (crosses(LogicGlobalDef.Int("WarActivity_PopCardViewLevel")) && !HasBought(LevelOffer::MonthlyCard)) {
         offerWatch.offer = LevelOffer::MonthlyCard;
-    } else if (!OneRecord("paygrowplan")) {
+    } else if (!HasBought(LevelOffer::GrowPlan)) {
         for (double level : LogicGlobalDef.List("WarActivity_PopGrowUpViewLevel").Numbers())
             if (crosses(static_cast<int64_t>(level))) offerWatch.offer = LevelOffer::GrowPlan;
     }
@@ -56,6 +61,7 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
+    if (HasBought(offerWatch.offer)) offerWatch.offer = LevelOffer::None;  // while it waited
     if (offerWatch.offer == LevelOffer::None || !IsRootSceneShown()) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
