@@ -99,6 +99,11 @@ TEST_F(Barracks, APurchaseWindowGoesWithItsOffer) {
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return !opened(); })) << "other goods lie there";
+    Tap("btRefresh");
+    ASSERT_TRUE(Shows("base.view.uialert"));
+    World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }, 1)) << "he hasn't seen these yet";
 }
 
 TEST_F(Barracks, SoldieriumIsExchanged) {

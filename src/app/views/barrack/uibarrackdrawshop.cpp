@@ -159,14 +159,17 @@ class UIBarrackDrawShop final : public ViewBase {
 
     void Refresh() {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
-        Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
-                 .ok = Tied([this] {
-                     AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
-                     BringsUnseen();
-                 }),
-                 .okTitle = GetDesc("确定"),
-                 .cancelTitle = GetDesc("取消"),
-                 .skipTag = "barrackRefresh"});
+        const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
+                                          .ok = Tied([this] {
+                                              AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
+                                              BringsUnseen();
+                                          }),
+                                          .okTitle = GetDesc("确定"),
+                                          .cancelTitle = GetDesc("取消"),
+                                          .skipTag = "barrackRefresh"});
+        if (question)  // he would pay to lose what has just come
+            ListenPlayerDataChange(*question, {"barrackItem"},
+                                   [&view = *question] { CloseSecondaryView(view); });
     }
 };
 
