@@ -1,4 +1,5 @@
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
@@ -241,11 +242,15 @@ TEST_F(Orders, ASlowStoreIsntAskedTwice) {
 
 TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
     Enter("mirovaIOS");
-    kit->answerSeconds = 2;
+    kit->answerSeconds = 7;
     Buy(3);
-    Step(1);
+    Step(4);
     EXPECT_FALSE(MayTap()) << "a second tap would ask, and sell, once more";
-    EXPECT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }, 2));
+    ASSERT_TRUE(Until(MayTap, 2));
+    Buy(3);
+    ASSERT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }));
+    Step(7);
+    EXPECT_EQ(OpenSecondaryViews().size(), 1u);
 }
 
 TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {

@@ -71,5 +71,6 @@ void Payments::ContinueBuy() {
                              GetDesc(tmpl.Text("title"))),
              .ok = [tmpl, price] { Order(tmpl, price); },
              .okTitle = "确定购买",
-             .cancelTitle = "取消"});
+             .cancelTitle = "取消",
+             .replaceTag = "purchase"});  // each answer of a slow check would bring another one
 }
