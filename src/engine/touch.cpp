@@ -261,7 +261,8 @@ std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHand
 }
 
 bool TouchDispatcher::KeyPressed(const std::string& key) {
-    if (!enabled_) return false;
+    const bool isTyping = textInput && key != "return" && key != "back";  // his text goes on taking letters, too
+    if (!enabled_ && !isTyping) return false;
     std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });
     auto handlers = keys_;
     for (auto i = handlers.rbegin(); i != handlers.rend(); ++i) {

@@ -77,7 +77,9 @@ TEST_F(AllianceFeed, WhoTypesOnWhileHisLineIsSentLosesNothing) {
     engine::TouchDispatcher& keyboard = engine::TheEngine().touches;
     keyboard.textInput("大家好");
     keyboard.KeyPressed("return");
-    keyboard.textInput("谁来帮我？");
+    keyboard.textInput("谁来帮她");
+    keyboard.KeyPressed("backspace");  // a phone's keyboard does so with each change of a word
+    keyboard.textInput("我？");
     ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Guild_TalkCreate); }));
     EXPECT_EQ(box.GetText(), "谁来帮我？");
 }
