@@ -22,6 +22,10 @@ struct EveryView : OnlineGame {
         SyncWorld();
     }
 
+    // The city's houses stand everywhere.
+    static bool IsLaidOut(const std::string& view) {
+        return !view.starts_with("editor.") && view != "city.uicity";
+    }
     // Stands there and shows nothing that a player would find wrong.
     std::shared_ptr<engine::Scene> Look(const std::string& name, const std::string& arguments) {
         auto scene = engine::New<engine::Scene>("test");
@@ -36,8 +40,7 @@ struct EveryView : OnlineGame {
             AddToMiddle(*scene, view);
         }
         Step(0.3);
-        if (name.starts_with("editor.") || name == "city.uicity")
-            return scene;  // the city's houses stand everywhere
+        if (!IsLaidOut(name)) return scene;
         if (!engine::LayoutFaults(*scene).empty()) Step(1);  // something may still come in
         for (const std::string& fault : engine::LayoutFaults(*scene))
             ADD_FAILURE() << name << " " << arguments << ": " << fault;

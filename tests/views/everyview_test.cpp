@@ -19,15 +19,24 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
         engine::Size pixels;
         float cutout;
     };
-    for (const Screen& screen : {Screen{{2400, 1080}, 75}, Screen{{1024, 768}, 0}}) {
+    const Screen phone{{2400, 1080}, 75}, tablet{{1024, 768}, 0};
+    const auto turnTo = [](const Screen& screen) {
         TheDevice().cutout = screen.cutout;
         TheEngine().SetScreen(screen.pixels);
+    };
+    for (const auto& [screen, next] : {std::pair{phone, tablet}, {tablet, phone}}) {
         for (const std::string& name : ViewClass::Names()) {
             const auto example = examples.find(name);
             if (!ViewClass::Find(name)->autoLayout || example == examples.end() || example->second == "-")
                 continue;
             SCOPED_TRACE(screen.pixels.width);
-            Look(name, example->second);
+            turnTo(screen);
+            const auto scene = Look(name, example->second);
+            turnTo(next);  // some phones unfold
+            Step(0.3);
+            for (const std::string& fault :
+                 IsLaidOut(name) ? LayoutFaults(*scene) : std::vector<std::string>())
+                ADD_FAILURE() << name << " on another screen: " << fault;
             TakeErrors();
         }
     }

@@ -6,6 +6,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/alliancerequests.h"
 #include "engine/button.h"
+#include "engine/placement.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/social/alliancemanager.h"
 
@@ -27,8 +28,11 @@ inline void EnterOwnAlliance(engine::Node& owner) {
 
 // Pages are drawn for the lowest screens and grow with their place.
 inline void AddPage(engine::Node& place, ViewBase& page) {
-    if (page.getResourceNode()->GetSize().width <= 0) return PutInto(place, page.Self());
+    engine::Node& layout = *page.getResourceNode();
+    if (layout.GetSize().width <= 0) return PutInto(place, page.Self());
+    GiveSize(place);
     place.AddChild(page.Self());
-    page.getResourceNode()->SetAnchor({0, 0});
-    page.getResourceNode()->SetSize(GiveSize(place));
+    const engine::Length edge;
+    for (engine::Node* part : {static_cast<engine::Node*>(&page), &layout})
+        part->Place({.left = edge, .right = edge, .top = edge, .bottom = edge});
 }
