@@ -362,6 +362,12 @@ TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
     EXPECT_EQ(page->Position(), Vec2(150, 50));
     area->SetSize({400, 200});
     EXPECT_EQ(page->Position(), Vec2(200, 100));
+
+    const auto grid = AddGrid(*area, {.make = make, .cellSize = {100, 40}});
+    grid->UpdateData({1, 2, 3, 4});
+    EXPECT_EQ(grid->ViewAt(2)->Parent()->Position().x, 200);
+    area->SetSize({200, 200});
+    EXPECT_EQ(grid->ViewAt(2)->Parent()->Position().x, 0);
 }
 
 // Around its middle, or hanging below its root's place as many artists draw it.

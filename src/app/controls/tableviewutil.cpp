@@ -146,11 +146,7 @@ void ListView::Setup(ListOptions options) {
     options_ = std::move(options);
     SetDirection(options_.horizontal ? Direction::Horizontal : Direction::Vertical);
     SetFillFromBottom(options_.fromBottom);
-    if (options_.grid) {
-        const Size cell = options_.cellSize;
-        SetColumns(options_.horizontal ? HowMany(cell.height, GetSize().height)
-                                       : HowMany(cell.width, GetSize().width));
-    }
+    FitColumns();
     if (options_.appearDelay) {
         appearing_ = -*options_.appearDelay;
         appearEnd_ = ListEntrance::spacing * static_cast<double>(rows_.size()) + ListEntrance::whole;
@@ -163,6 +159,18 @@ void ListView::Setup(ListOptions options) {
     SetSource({[this] { return static_cast<int>(rows_.size()); }, [this](int index) { return SizeOf(index); },
                [this](TableView&, int index) { return CellFor(index); },
                [this](const CellPtr& cell) { Touch(*cell, options_.touched); }});
+}
+
+void ListView::FitColumns() {
+    if (!options_.grid) return;
+    const Size cell = options_.cellSize;
+    SetColumns(options_.horizontal ? HowMany(cell.height, GetSize().height)
+                                   : HowMany(cell.width, GetSize().width));
+}
+
+void ListView::Resized() {
+    FitColumns();
+    RowsView::Resized();
 }
 
 void ListView::UpdateData(ListRows rows) {

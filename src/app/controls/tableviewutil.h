@@ -138,9 +138,11 @@ class ListView : public RowsView {
 
   protected:
     void RowsChanged() override;
+    void Resized() override;
     engine::NodePtr Blank() const override { return engine::New<ListView>(); }
 
   private:
+    void FitColumns();  // of a grid: as many as there is room for
     bool HaveRowsMoved() const;  // by themselves: his finger is on its way to another one
     engine::Size SizeOf(int index);
     engine::CellPtr CellFor(int index);
