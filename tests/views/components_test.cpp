@@ -157,6 +157,10 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
     HintBase::CloseHint();
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
+    HintString("第三", *button);
+    engine::TheEngine().SetScreen({1024, 768});  // the button stands elsewhere now
+    Step(0.3);
+    EXPECT_FALSE(Shows("panel_hint"));
 }
 
 TEST_F(Components, AWindowIsAsHighAsItsRows) {

@@ -144,6 +144,7 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     CloseHint();
     SetTag(shownTag);
     scene->AddChild(Self(), 3);
+    screen_ = TheEngine().OnScreenChange([this] { HideHint(); });
     HoldScreen(*this, Turn::News);
     SetCascadeOpacity(true);
     SetSwell(0.4f);

@@ -34,6 +34,7 @@ class HintBase : public ViewBase {
     HintSide side_ = HintSide::Auto;
     engine::Size anchorSize_;
     bool closing_ = false;
+    std::shared_ptr<void> screen_;  // once it changes, what he has tapped on stands elsewhere
 };
 
 // Plain texts, which may hold markup. They are looked up by whoever calls.
