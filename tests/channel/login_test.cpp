@@ -80,6 +80,19 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
     EXPECT_TRUE(Shows("btAlertSure"));
 }
 
+TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile) {
+    Start("yarrowin");
+    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    Step(0.3);
+    kit->failures[OptTp_Login] = "已取消";
+    kit->answerSeconds = 1;
+    Tap("btPlatQQ");
+    kit->answerSeconds = 0.1;
+    engine::TheEngine().touches.KeyPressed("back");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    EXPECT_EQ(Text("alertDesc"), "已取消");
+}
+
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     const std::string path = "/iospelmoLogin.do";
     accounts->AnswerNext(path, Page(503, ""));

@@ -50,7 +50,7 @@ void ChannelManager::Restart() {
     platformInfo = {};
     area = {};
     backKeys = 0;
-    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
+    isExamine = scriptsDone_ = delayedLogin_ = isLoggingIn_ = autoLogined_ = isSwitchAccount_ = false;
     curOpt_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
@@ -91,7 +91,9 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool wasLoggingOut = IsLoggingOut(), isAnswer = curOpting_ && curOpting_ == last && current != last;
+    const bool isLoginsAnswer = last == OptTp_Login && current != last && std::exchange(isLoggingIn_, false);
+    const bool wasLoggingOut = IsLoggingOut(),
+               isAnswer = isLoginsAnswer || (curOpting_ && curOpting_ == last && current != last);
     const bool isLoggedOut = wasLoggingOut && platformInfo.status < Sta_PlatLogined;  // by whomever
     if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,

@@ -110,6 +110,7 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
         if (!knows) isSwitchAccount_ = false;
         loginStyle_ = 0;
         curOpt_ = OptTp_Login;
+        isLoggingIn_ = true;
         SendPlatformMsg(OptTp_Login, parameters);
         return true;
     }
