@@ -167,6 +167,28 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
 }
 
+TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
+    Enter("yarrowin");
+    server.manners = dev::Manners("later");
+    const auto buy = [&] {
+        Buy(3);
+        Step(0.3);
+        Tap("btSure");
+    };
+    buy();
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::Activity_TempPay] == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay);
+    }));
+    server.CutLines();  // the purchase's record doesn't come any more
+    buy();
+    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
+    ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+    Step(5);
+    const auto paid = std::ranges::count(kit->operations, OptTp_Pay, &TestKit::Operation::type);
+    EXPECT_EQ(World().All("temppay").size(), paid);
+}
+
 // The system ends the game while the store has the screen: nobody knows whether he has paid.
 TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     Enter("yarrowin");

@@ -66,9 +66,14 @@ void WaitForStore(std::function<bool()> isThere, double patience = 5) {
 void ChannelManager::TellPurchase() {
     const Untold untold;
     if (payInfo_ || !untold.product) return;
-    AskServer(MSG_TAG::Activity_TempPay, {untold.product, untold.cents}, nullptr, [untold](NoReply why) {
-        if (why == NoReply::Refused) untold.Forget();
-    });
+    // The next purchase is noted beside the last one that is known: else this one's record would speak for it.
+    const auto isKnown = [last = untold.lastTold] { return Untold::LastTold() > last; };
+    AskServer(
+        MSG_TAG::Activity_TempPay, {untold.product, untold.cents},
+        [isKnown] { WaitForStore(isKnown, NetWork::deadSeconds); },
+        [untold](NoReply why) {
+            if (why == NoReply::Refused) untold.Forget();
+        });
 }
 
 void ChannelManager::FollowPayments() {
