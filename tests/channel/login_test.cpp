@@ -93,6 +93,14 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile)
     EXPECT_EQ(Text("alertDesc"), "已取消");
 }
 
+TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    kit->failures[OptTp_Login] = "已取消";
+    kit->Report(2);
+    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+}
+
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     const std::string path = "/iospelmoLogin.do";
     accounts->AnswerNext(path, Page(503, ""));

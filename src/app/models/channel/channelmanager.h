@@ -77,7 +77,7 @@ class ChannelManager final : public ManagerBase {
     bool installed_ = false, scriptsDone_ = false;
     int curOpt_ = 0;  // the last operation that was sent, until the kit says that it has ended
     int curOpting_ = 0;  // a login or logout under way
-    bool isLoggingIn_ = false;  // by one of several methods, which holds nothing else up
+    bool isLoggingIn_ = false;  // the kit hasn't answered that yet, whatever it has told of meanwhile
     int held_ = 0;  // what the login needs, once the kit has ended what it is at
     int curSta_ = 0;  // the kit's status that was acted upon last
     int lastStatus_ = 0;

@@ -30,6 +30,7 @@ bool RunEntry(const char* file, const std::string& key) {
 }  // namespace
 
 void ChannelManager::SendPlatformMsg(int operation, const script::Table& parameters) {
+    if (operation == OptTp_Login) isLoggingIn_ = true;
     TqrNetMsg message(operation);
     WriteTree(message, parameters);
     IPlatformInterface::getInstance().SendPlatformMsg(message);
@@ -110,7 +111,6 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
         if (!knows) isSwitchAccount_ = false;
         loginStyle_ = 0;
         curOpt_ = OptTp_Login;
-        isLoggingIn_ = true;
         SendPlatformMsg(OptTp_Login, parameters);
         return true;
     }
