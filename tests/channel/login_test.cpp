@@ -101,6 +101,18 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
     EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
 }
 
+TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAMethodAsksAgain) {
+    Start("yarrowin");
+    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    Step(1);
+    kit->answerSeconds = 1000;  // it has forgotten that
+    dynamic_cast<engine::Widget&>(Find("btPlatQQ")).Click();
+    kit->answerSeconds = 0.05;
+    kit->Report(1);
+    Step(1);
+    EXPECT_TRUE(Shows("btPlatQQ"));
+}
+
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     const std::string path = "/iospelmoLogin.do";
     accounts->AnswerNext(path, Page(503, ""));

@@ -74,5 +74,8 @@ void InstallModelScreens() {
         else
             AlertImportant(text);
     };
-    screens.isShown = [](const std::string& view) { return FindSceneView(view) != nullptr; };
+    screens.isShown = [](const std::string& view) {
+        const ViewPtr shown = FindSceneView(view);
+        return shown && !IsClosing(*shown);
+    };
 }
