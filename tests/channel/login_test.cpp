@@ -6,6 +6,7 @@
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "native/valuetree.h"
+#include "rules/records/records.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
 
@@ -277,6 +278,24 @@ TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {
     Tap("btAlertSure");
     server.SetListening(true);
     EnterGame();
+}
+
+// As when a device comes from one network into another.
+TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
+    Start("pelmoIOS");
+    EnterGame();
+    for (const double seconds : {0.0, 0.05, 0.3, 1.0}) {  // since the line is being mended
+        server.DropConnections();
+        ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+        Step(seconds);
+        kit->Report(1);
+        EXPECT_TRUE(IsInGame()) << seconds;
+        Step(60);  // else the next loss isn't mended silently
+    }
+    const int64_t former = PlayerId();
+    IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
+    kit->Report(1);
+    EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
 TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {

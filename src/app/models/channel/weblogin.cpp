@@ -70,6 +70,7 @@ void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     login.SetLoginSta(Sta_LsAllocate);
     printInfo("web login %s:%d account %s", Param("loginIp"), reply.values.Int("loginPort"),
               Param("loginAccName"));
+    login.DoDisConnect();  // the kit may have begun anew, with somebody else
     login.Connect(Param("loginIp"), static_cast<int>(reply.values.Int("loginPort")));
     login.Login(Param("loginAccName"), Param("loginPassword"), reply.values.Int("loginServiceKey"));
 }
