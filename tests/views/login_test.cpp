@@ -3,6 +3,7 @@
 #include "app/controls/reports.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/login/savedlogin.h"
@@ -322,6 +323,23 @@ TEST_F(Login, ALordOfAnotherServerBeginsWithNothingOfTheFormerOne) {
     EXPECT_FALSE(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
     login.DoDisConnect();
     Until([&] { return !next.FirstLord(); }, 1);
+}
+
+TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
+    LogIn();
+    std::string told;
+    for (const char* account : {"lord", "lordly"}) {
+        Open("player.uiplayerinfo");  // in which he changes the account
+        AskForScreen(Turn::News, [&] { told = account; });
+        Step(0.5);
+        ASSERT_EQ(told, "");
+        RememberAccount(account);
+        login.DoReturnToLoginScene();
+        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+        LogIn();
+        Step(1);
+        EXPECT_EQ(std::exchange(told, ""), account == std::string("lord") ? "lord" : "");
+    }
 }
 
 // It has no button for the servers, and everything in one plane.

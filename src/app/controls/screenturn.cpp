@@ -4,6 +4,7 @@
 #include "app/controls/touchlock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 
 namespace {
 
@@ -15,6 +16,10 @@ struct Request {
     Turn turn;
     std::function<void()> show;
     std::function<bool()> isSeen = nullptr;  // the place where it belongs
+    int64_t player = PlayerId();
+
+    // Two may share a device.
+    bool IsAnothers() const { return turn != Turn::Alert && player && player != PlayerId(); }
 };
 struct {
     std::vector<Holder> holders;
@@ -42,6 +47,7 @@ void Serve() {
     screen.looks = false;
     if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program begins
     std::vector<Request> later;
+    std::erase_if(screen.waiting, [](const Request& each) { return each.IsAnothers(); });
     for (Request& request : std::exchange(screen.waiting, {}))
         if (IsScreenFree(request.turn) &&
             (!request.isSeen || request.isSeen()))  // who has just come may hold it

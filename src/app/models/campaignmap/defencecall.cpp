@@ -50,7 +50,10 @@ void DefenceCall::Start() {
     });
 }
 
-void DefenceCall::Reset() { attacked_.clear(); }
+void DefenceCall::Reset() {
+    attacked_.clear();
+    isWaiting_ = false;
+}
 
 void DefenceCall::Forget(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);

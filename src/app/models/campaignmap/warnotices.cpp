@@ -62,6 +62,7 @@ void WarNotices::Reset() {
     defence_.Reset();
     assassinations_.clear();
     boxTime_ = 0;
+    isBoxWaiting_ = false;
     armies_.Reset();
     jewelsLook_ = boxesLook_ = {};
     FollowJewelsTaken();

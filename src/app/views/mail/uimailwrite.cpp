@@ -63,9 +63,9 @@ class UIMailWrite final : public ViewBase {
         contactsBg->SetVisible(false);
         SetIcon(*ndContactsIcon, "alln/contact_open");
         btContacts->OnClick([this] { ShowContacts(!showsContacts); });
-        OnCleanup([this, player = PlayerId()] {
+        OnCleanup([this] {
             const bool isCutOff = GetManager<LoginManager>().loginSta != Sta_LoginComplete;
-            if (isDoubtful || (isCutOff && !editText->GetText().empty())) OpenAgain(player);
+            if (isDoubtful || (isCutOff && !editText->GetText().empty())) OpenAgain();
         });
     }
 
@@ -122,11 +122,10 @@ class UIMailWrite final : public ViewBase {
     }
 
     // The scene goes with its connection. What he has written doesn't.
-    void OpenAgain(int64_t player) const {
+    void OpenAgain() const {
         const ViewArgs written{kind, editReceiver->GetText(), editText->GetText(),
                                static_cast<int64_t>(audience)};
-        AskForScreen(Turn::News, [written, player, isDoubtful = isDoubtful] {
-            if (PlayerId() != player) return;
+        AskForScreen(Turn::News, [written, isDoubtful = isDoubtful] {
             OpenFeatureWith("mail.uimailwrite", written);
             if (isDoubtful) FloatMsg("连接中断，信件可能没有送达", false);
         });
