@@ -1,5 +1,6 @@
 #include "channel/channel.h"
 
+#include "app/controls/scenestack.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "engine/http.h"
@@ -72,13 +73,13 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
 TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    kit->Report(2);  // one of its values has changed
     kit->Report(2, OptTp_CustomerService);
     TqrNetMsg report(PlatService::Status);
     report.Write(2).Write(OptTp_AccountCenter).Write(OptTp_Login).Write("已取消");
     WriteTree(report, kit->values);
     NetWork::getInstance()->Deliver(report);
-    Step();
-    EXPECT_TRUE(Shows("btAlertSure"));
+    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }));
 }
 
 TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile) {
@@ -294,7 +295,12 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     }
     const int64_t former = PlayerId();
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
+    kit->failures[OptTp_Login] = "没有网络";
     kit->Report(1);
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
+    Step(4);
+    Tap("btAlertSure");  // he meets it on the next scene, too
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 

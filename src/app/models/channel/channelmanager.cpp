@@ -50,7 +50,8 @@ void ChannelManager::Restart() {
     platformInfo = {};
     area = {};
     backKeys = 0;
-    isExamine = scriptsDone_ = delayedLogin_ = isLoggingIn_ = autoLogined_ = isSwitchAccount_ = false;
+    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
+    unanswered_.clear();
     curOpt_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
@@ -91,9 +92,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool isLoginsAnswer = last == OptTp_Login && current != last && std::exchange(isLoggingIn_, false);
-    const bool wasLoggingOut = IsLoggingOut(),
-               isAnswer = isLoginsAnswer || (curOpting_ && curOpting_ == last && current != last);
+    const bool wasLoggingOut = IsLoggingOut(), isAnswer = current != last && unanswered_.erase(last);
     const bool isLoggedOut = wasLoggingOut && platformInfo.status < Sta_PlatLogined;  // by whomever
     if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
@@ -116,12 +115,14 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
 }
 
 bool ChannelManager::ShowFailure() {
-    int again = platformInfo.status == Sta_PlatBeforeInit    ? OptTp_Init
-                : platformInfo.status == Sta_PlatBeforeLogin ? OptTp_Login
-                                                             : 0;
-    engine::Node* scene = TheEngine().RunningScene();
-    if (!again || !scene) return false;
-    Alert(base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
+    const int status = platformInfo.status;
+    const int again = status == Sta_PlatBeforeInit    ? OptTp_Init
+                      : status == Sta_PlatBeforeLogin ? OptTp_Login
+                                                      : 0;
+    if (!again) return false;
+    AlertImportant(
+        base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试",
+        [=, this] { return platformInfo.status == status && !unanswered_.contains(again); });
     return true;
 }
 

@@ -30,7 +30,7 @@ bool RunEntry(const char* file, const std::string& key) {
 }  // namespace
 
 void ChannelManager::SendPlatformMsg(int operation, const script::Table& parameters) {
-    if (operation == OptTp_Login) isLoggingIn_ = true;
+    unanswered_.insert(operation);
     TqrNetMsg message(operation);
     WriteTree(message, parameters);
     IPlatformInterface::getInstance().SendPlatformMsg(message);
