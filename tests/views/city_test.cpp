@@ -342,6 +342,26 @@ TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
+TEST_F(HomeCity, WhoseBuilderIsFreeBeforeHeAgreesPaysNothingAndHasHisWorkBegun) {
+    const int64_t now = server.FirstLord()->Now();
+    World().Must("player").Set("worker", 3);
+    for (const int64_t busy : {103, 107, 121})
+        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+    SyncWorld();
+    OpenBuilding(102);
+    Tap("btUpgrade");
+    Step(0.5);
+    Tap("btCancel");  // no monthly card
+    Step(0.5);
+    ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    World().Must("homebuilding", {{"tmplId", 103}}).Set("upgradeTime", 0);
+    SyncWorld();
+    const int64_t gold = Gold();
+    Tap("btSure");
+    EXPECT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }, 20));
+    EXPECT_EQ(Gold(), gold);
+}
+
 TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
     const int64_t building = 121;  // the market, in the middle of the screen
     World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);

@@ -26,5 +26,7 @@ void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) {
     Send(building, false, slot, std::move(done));
 }
 void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+    if (!StateOf(building).upgradeTime)  // it has ended while he was asked
+        return done ? done() : void();
     Send(building, true, slot, std::move(done));
 }
