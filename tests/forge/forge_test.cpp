@@ -101,6 +101,21 @@ TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
     EXPECT_FALSE(Shows("btGet"));
 }
 
+TEST_F(ForgeScreens, WhoCollectsOneAfterTheOtherSeesEach) {
+    SetPlaces(2);
+    Forging(1, -1);
+    Forging(2, -1).Set("tmplId", 1050001);
+    OpenPage();
+    server.manners = dev::Manners("later:0.6");
+    const Vec2 next = Find("slot_2").Find("btGet")->ToWorld({20, 20});
+    Tap("btGet");
+    Step(0.3);
+    TheEngine().touches.Began(1, next);  // at once, though he waits
+    TheEngine().touches.Ended(1, next);
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(1040001).Text("name"));
+}
+
 TEST_F(ForgeScreens, FurtherPlacesAreBought) {
     SetPlaces(3);
     OpenPage();

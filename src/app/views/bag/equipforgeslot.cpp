@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
@@ -84,6 +85,7 @@ void ForgeSlot::ShowOffer() {
 void ForgeSlot::Ask(int tag) {
     if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
     asked_(piece_->dataId());
+    UsesUp("equip");  // he sees it before he takes the next one
     AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { asked_(0); });
 }
 
