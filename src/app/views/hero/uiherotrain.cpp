@@ -9,6 +9,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/usedup.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
@@ -132,10 +133,11 @@ class UIHeroTrain final : public ViewBase {
         btTrain->OnClick([this] { Train(); });
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
-                if (heroTrain && !IsHastyTap())
-                    AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
-                        if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
-                    });
+                if (!heroTrain || IsHastyTap()) return;
+                UsesUp("herotrain");
+                AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
+                    if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
+                });
             });
         btCrash->OnClick([this] {
             if (heroTrain) AppStatic->createView("hero.uiherotraincrash", heroTrain->dataId());
@@ -160,10 +162,9 @@ class UIHeroTrain final : public ViewBase {
         if (!hero || heroTrain) return;
         if (hero->Int("level") >= NeedPlayer()->Int("level"))
             return FloatMsg("英雄等级不能超过领主等级", false);
-        Send(MSG_TAG::Hero_Train);
+        UsesUp("herotrain");
+        AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
     }
-
-    void Send(int tag) { AskServer(*this, tag, {hero->dataId()}); }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
