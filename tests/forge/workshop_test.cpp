@@ -137,8 +137,14 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     Shot("workshop_artifact");
     Tap("btMake");
     EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "the lesser one is missing";
-    Tap("imgPlus");
-    Step(0.5);
+    dev::Row& horn = World().Must("equip", {{"tmplId", 5040001}});
+    for (const int64_t hero : {World().Must("hero").id(), int64_t{0}}) {
+        horn.Set("heroId", hero);
+        SyncWorld();
+        Tap("imgPlus");
+        Step(0.5);
+        EXPECT_EQ(Shows("bag.uitreasureselect"), !hero) << "a worn one can't be chosen";
+    }
     Shot("workshop_picker");
     Tap("btSelect");
     Step(0.5);

@@ -45,7 +45,8 @@ class UIEquipShopArtifact final : public SynthesisPage {
     }
 
     void ChooseLesser(int64_t id) {
-        if (!OneRecord("equip", {{"tmplId", id}})) return FloatMsg("背包中没有这种神器", false);
+        if (!OneRecord("equip", {{"tmplId", id}, {"heroId", 0}}))
+            return FloatMsg("背包中没有这种神器", false);
         const auto choose = Callback(Tied([this](CallArgs picked) {
             chosen = picked[0]["dataId"].Int();
             Refresh();
