@@ -156,6 +156,8 @@ void QueueRow::SpeedUpTraining() {
     int64_t batch = work_->dataId();
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
              Tied([price, batch] {
+                 const RecordPtr order = GetRecord("trainsoldier", batch);
+                 if (!order || order->Int("endTime") <= ServerTime()) return;  // ended while he was asked
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
                  AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));
