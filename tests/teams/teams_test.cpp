@@ -99,6 +99,23 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team_hint");
 }
 
+TEST_F(TeamScreens, ATroopThatAFingerHoldsStaysInItsTeam) {
+    const int64_t first = TypeAt(1, 1), other = TypeAt(2, 1);
+    ASSERT_TRUE(first && other);
+    const engine::Vec2 outside{600, 20}, tab = Find("btTab_2").ToWorld({20, 20});
+    engine::TouchDispatcher& touches = engine::TheEngine().touches;
+    touches.Began(1, Place(1));
+    touches.Moved(1, Place(2));
+    touches.Began(2, tab);  // with the other hand
+    touches.Ended(2, tab);
+    Step(0.2);
+    touches.Moved(1, outside);
+    touches.Ended(1, outside);
+    Step(1);
+    EXPECT_EQ(TypeAt(1, 1), first);
+    EXPECT_EQ(TypeAt(2, 1), other);
+}
+
 TEST_F(TeamScreens, TroopsStayWhereHePutThemUntilTheirRecordsCome) {
     server.manners = dev::Manners("later");  // behind the reply
     Drag(Place(1), {600, 20});  // out of the team

@@ -11,6 +11,7 @@ using namespace engine;
 
 struct UITeamPage::Gesture {
     int place = 0;  // of a troop; 0: a stack
+    int team = 0;  // to which it belongs
     const UIHomeSoldier* stack = nullptr;
     bool isTap = false, isDrag = false;
     Vec2 start;
@@ -36,7 +37,9 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
     node.OnTouch([this, &node, gesture](Widget::TouchStep step, const Touch& touch) {
         Gesture& now = *gesture;
         if (now.place) cards[static_cast<size_t>(now.place - 1)]->StopAnimation();
+        const bool isAway = now.place && now.team != m_nTeamIdx;  // another finger has chosen another team
         if (step == Widget::TouchStep::Began) {
+            now.team = m_nTeamIdx;
             now.isTap = true;
             now.isDrag = false;
             now.start = touch.position;
@@ -46,14 +49,14 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
                 now.isDrag = true;
             }
             if (!now.isDrag) return;
-            if (team && !IsIdle(*team)) {
+            if (isAway || (team && !IsIdle(*team))) {
                 now.isDrag = false;
                 PutBack();
-                return FloatMsg("队伍正在忙碌中", false);
+                return isAway ? void() : FloatMsg("队伍正在忙碌中", false);
             }
             Lift(now, touch.position);
         } else if (std::exchange(now.isDrag, false)) {
-            touch.isLost ? PutBack() : Drop(now, touch.position);
+            touch.isLost || isAway ? PutBack() : Drop(now, touch.position);
         } else if (now.isTap && step == Widget::TouchStep::Ended) {
             const Formation::Troops& troops = formation.Of(team);
             if (now.place && troops.contains(now.place))
