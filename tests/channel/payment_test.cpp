@@ -1,5 +1,4 @@
 #include "app/controls/messagedelegate.h"
-#include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
@@ -271,8 +270,10 @@ TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
     ASSERT_TRUE(Until(MayTap, 2));
     Buy(3);
     ASSERT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }));
+    Step(0.5);
+    Tap("btSure");
     Step(7);
-    EXPECT_EQ(OpenSecondaryViews().size(), 1u);
+    EXPECT_FALSE(Shows("btSure")) << "he has agreed already";
 }
 
 TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {

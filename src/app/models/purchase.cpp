@@ -71,6 +71,5 @@ void Payments::ContinueBuy() {
                              GetDesc(tmpl.Text("title"))),
              .ok = [tmpl, price] { Order(tmpl, price); },
              .okTitle = "确定购买",
-             .cancelTitle = "取消",
-             .replaceTag = "purchase"});  // each answer of a slow check would bring another one
+             .cancelTitle = "取消"});
 }

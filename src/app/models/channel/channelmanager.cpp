@@ -155,7 +155,8 @@ void ChannelManager::EnterBeforeLogin() {
 }
 
 void ChannelManager::OnEvent(const std::string& word) {
-    if (word.starts_with("prepay_")) isBuyerChecked_ = true;
+    if (word.starts_with("prepay_") && std::exchange(isBuyerChecked_, true))
+        return;  // he has been asked already
     if (word == "prepay_succ") {
         Activities().payments.ContinueBuy();
     } else if (word == "prepay_err_guest") {
