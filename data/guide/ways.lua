@@ -105,7 +105,12 @@ local function soldier(id, button, dialog)
     })
 end
 function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
-function ways.star(id) return soldier(id, "btnUpStar", "soldier.uisoldierupstar") end
+function ways.star(id)  -- and where that type can't get another one yet, to who can
+    local way = soldier(id, {"star"}, "soldier.uisoldierupstar")
+    way.views["soldier.uisoldierlist"][1] = at({"star", id}, "RIGHT")
+    way.views["soldier.uisoldier"][2] = leave "btBack"
+    return way
+end
 function ways.train()
     local way = screen(quickBar.soldiers, "soldier.uisoldierlist", nil, {
         ["soldier.uisoldierlist"] = {at({"train", 1102}), leave()}, ["soldier.uisoldierrecruit"] = {at {"train"}, leave "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},

@@ -212,6 +212,21 @@ TEST_F(Lessons, WhoHasBadgesUnlocksTheirTypeWhateverHisBarracks) {
     EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
 }
 
+TEST_F(Lessons, WhoseFootmenCanHaveNoMoreStarsIsLedToHisArchers) {
+    constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
+    for (dev::Row* type : World().All("soldier")) type->Set("star", type->Int("tmplId") == footmen ? 2 : 0);
+    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
+    World().DeleteAll("item", {{"tmplId", stone}});
+    World().Add("item", {{"tmplId", stone}, {"stack", 25}});
+    Begin(fourStars);
+    Enter("city.uicity");
+    Steps().GoToTask(Tasks().GetTaskTmpl(fourStars));
+    Follow("soldier.uisoldierlist");
+    Follow("soldier.uisoldier", "btnUpStar");
+    Follow("soldier.uisoldierupstar", "btUpgrade");
+    EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", archers}})->Int("star") == 1; }));
+}
+
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     constexpr int64_t smallBook = 195;
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);

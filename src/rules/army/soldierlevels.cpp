@@ -105,7 +105,10 @@ bool SoldierManager::LevelTakes(const RecordPtr& type, int64_t currency) {
 }
 
 bool SoldierManager::CanSoldierUpgrade(const script::Value& soldier) {
-    if (CanRaiseLevel(soldier)) return true;
+    return CanRaiseLevel(soldier) || CanRaiseStar(soldier);
+}
+
+bool SoldierManager::CanRaiseStar(const script::Value& soldier) {
     script::Table barrack = GetBarrackTmpl();
     int64_t tmplId = soldier["tmplId"].Int(), star = soldier["star"].Int();
     if (!barrack || barrack.Int("soldierStar") <= star) return false;

@@ -58,6 +58,7 @@ class SoldierManager final : public ManagerBase {
     // Tests of one type; `soldier` is its record or its entry in GetRaceSoldiers.
     bool CanRaiseLevel(const script::Value& soldier);
     bool LevelTakes(const RecordPtr& type, int64_t currency);  // the next one
+    bool CanRaiseStar(const script::Value& soldier);
     bool CanSoldierUpgrade(const script::Value& soldier);  // or get a star
     bool CanSoldierUpgradeUniteSkill(const script::Value& soldier);
     bool CanSoldierUnlock(int64_t tmplId);

@@ -59,6 +59,20 @@ class UISoldierList final : public ViewBase {
             const int64_t type = whom(Help::Raise);
             return type ? card(type) : GuidePlace{};
         });
+        OfferGuidePlace(*this, "star", [card](int64_t first) {  // who can get one: that type before others
+            RecordList types = AllRecords("soldier");
+            std::ranges::stable_partition(types,
+                                          [first](auto& type) { return type->Int("tmplId") == first; });
+            const auto able = std::ranges::find_if(
+                types, [](const RecordPtr& type) { return Soldiers().CanRaiseStar(type); });
+            if (able != types.end()) return card((*able)->Int("tmplId"));
+            for (const RecordPtr& type : types)  // who has the stones lacks coin
+                if (const GuidePlace lack = LackOf(StarPrice(type)); AllowsStar(type->Int("star") + 1) &&
+                                                                     lack.lacks &&
+                                                                     lack.lacks->type == DROP_TYPE::Currency)
+                    return lack;
+            return GuidePlace{};
+        });
         const auto train = [card](int64_t type) {
             if (!IsTrainSlotFree()) return GuidePlace{};
             GuidePlace place = card(type);

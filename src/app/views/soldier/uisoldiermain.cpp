@@ -44,6 +44,9 @@ void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(soldierData["tmplId"].Int());
         return type && Soldiers().CanRaiseLevel(type) ? GuidePlace{btnUpLv->Self()} : GuidePlace{};
     });
+    OfferGuidePlace(*this, "star", [this](int64_t) {
+        return Soldiers().CanRaiseStar(soldierData) ? GuidePlace{btnUpStar->Self()} : GuidePlace{};
+    });
     OfferGuidePlace(*this, "unlock", [this](int64_t) {
         const Table tmpl = TemplateOf(soldierData);
         const Cost badges{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")};
