@@ -78,6 +78,15 @@ TEST_F(Dispatch, HowLongTheWayIs) {
     EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "5 s back, 15 s further";
 }
 
+TEST_F(Dispatch, WhoIsOnHisWayIsntSentElsewhere) {
+    for (dev::Row* team : World().All("team"))
+        if (team->id() != 1) team->Set("status", 1);
+    SyncWorld();
+    ASSERT_TRUE(CanAnyGo(108));
+    Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}});
+    EXPECT_FALSE(CanAnyGo(108));
+}
+
 TEST_F(Dispatch, ChosenTeamsMarch) {
     OpenPanel(108);
     Shot("war_dispatch");

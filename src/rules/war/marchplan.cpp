@@ -40,7 +40,9 @@ bool CanAnyGo(int64_t city) {
     const bool isOwn = there && there->Int("countryId") == War().CountryId();
     return there && AttackRefusal(*there, War().CountryId()).empty() &&
            std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
-               const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
+               const MarchPlan plan = MarchPlan::Of(*team, city, War().CountryId());
+               if (plan.moveEndTime) return false;
+               const std::string& refusal = plan.refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
                                     ((isOwn && refusal.empty()) || Teams().IsHalfFull(team) ||
                                      !Teams().PlanAutoAdd({team}).fills.empty());

@@ -17,5 +17,5 @@ struct MarchPlan {
     static MarchPlan Of(const Record& team, int64_t target, int64_t country);
 };
 
-// A rested team, also one that has yet to be filled up; to an enemy's city none that is less than half full, and nobody while it is protected.
+// A rested team that stands, also one that has yet to be filled up; to an enemy's city none that is less than half full, and nobody while it is protected.
 bool CanAnyGo(int64_t city);
