@@ -141,7 +141,7 @@ local kings = {
     [50101] = with(with(on {"capital"}, option(5)), {
         ["war.uiwarbattleguide"] = {step({"defence"}, "LEFT", "held"), step("btClose", "LEFT", "gone")}, ["war.uiwardispatchteamguide"] = {step("btDispatch", "LEFT")},
     }),
-    [50102] = with(with(on {"capital"}, option(2)), fief),
+    [50102] = with(with(peaceful(on {"unclaimed"}), option(2)), fief),
     [50103] = with(peaceful(on {"plot", 2}), plot),
     [50104] = siege(3002),
     [50105] = souls,

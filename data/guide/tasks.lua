@@ -41,7 +41,7 @@ local chapters = {
     }, {
         {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", count "hero", 2, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
         {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), currency(silver, 100), func = 11, lesson = true, kings = true},
-        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, currency(silver, 100), kings = true},
+        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"unclaimed"}, currency(silver, 100), kings = true},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Upgrade the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},

@@ -286,7 +286,7 @@ end
 function ways.fief(place, keeps)
     local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, nil)
     way.views["war.season.uiseason"] = leavesSeason()
-    return place[1] == "capital" and way or earn(way, keeps, 1)
+    return earn(way, keeps, 1)
 end
 function ways.fiefBuilding(currency, level)  -- 0: any; with a season its fiefs have gone: then first comes another one
     local way = ways.fief({"unclaimed"}, silverFor(level))
