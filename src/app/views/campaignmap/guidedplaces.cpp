@@ -148,7 +148,9 @@ void WarMapScene::OfferTreasure() {
         });
     OfferGuidePlace(*this, "box", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        return Lies(box) && box.HasArmy()
+        const RecordPtr city = box ? War().City(box.city) : nullptr;
+        const bool isFoughtFor = city && city->Int("attackCountry") != 0;  // nobody opens it meanwhile
+        return Lies(box) && box.HasArmy() && !isFoughtFor
                    ? PlaceOf(WarNode::City, WarLessons().Original(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};
     });
