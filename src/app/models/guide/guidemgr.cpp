@@ -47,10 +47,7 @@ void GuideMgr::init() {
 
     auto trigger = [this] { Trigger(); };
     OnGuidesTurn(trigger);
-    OnSecondaryView([this](ViewBase& popup) {
-        sight_.Forget(popup.Name());
-        Trigger();
-    });
+    OnSecondaryView([this](ViewBase& popup) { ForgetView(popup); });
     ViewStack.changeListener.push_back(trigger);
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
@@ -111,6 +108,11 @@ void GuideMgr::OnGuideViewClose(const engine::Node& view) {
     if (guideView().get() != &view) return;
     guideView_.reset();
     _triggerNextFrame();
+}
+
+void GuideMgr::ForgetView(const engine::Node& view) {
+    sight_.Forget(view.Name());
+    Trigger();
 }
 
 void GuideMgr::OnPlotViewClose(const engine::Node& view) {

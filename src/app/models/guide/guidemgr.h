@@ -32,6 +32,8 @@ class GuideMgr final : public ManagerBase {
     // No guides while a key is held. One is released by itself when the node has gone; without a name it has the node's.
     void PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node);
     void OnGuideViewClose(const engine::Node& view);  // known by itself when the view is cleaned up
+    void ForgetView(
+        const engine::Node& view);  // it opens anew: what the hand has shown there comes into sight again
     void OnPlotViewClose(const engine::Node& view);
     engine::NodePtr guideView() const { return guideView_.lock(); }
 

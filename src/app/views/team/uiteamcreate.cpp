@@ -77,7 +77,7 @@ class UITeamCreate final : public ViewBase {
         TheEngine().RunningScene()->AddChild(Self(), 2);
 
         Timeline::Of(*getResourceNode()).Play("in");
-        Guides().Trigger();
+        Guides().ForgetView(*this);
     }
 
     // Heroes of a template that leads another team stay out.
