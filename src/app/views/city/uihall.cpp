@@ -53,19 +53,24 @@ class UIHall final : public ViewBase {
         return ids;
     }
 
-    // The hall, the drill ground, else the cheapest that can be raised.
+    // The hall, the drill ground, else the cheapest that can be raised. Whoever can pay for none lacks what the cheapest takes.
     GuidePlace Raisable() {
-        const auto price = [](int64_t id) {
+        const auto costsOf = [](int64_t id) {  // none while it can't rise
             const BuildingState building = StateOf(id);
-            const CostList costs = building.Step() ? StepCosts(building) : CostList{};
-            const bool can = !costs.empty() && !building.upgradeTime &&
-                             UnmetCondition(building, false).empty() && CostMgr::CanPay(costs);
-            return can ? id == 101 ? -2 : id == 107 ? -1 : costs.front().value : HUGE_VAL;
+            const bool mayRise =
+                building.Step() && !building.upgradeTime && UnmetCondition(building, false).empty();
+            return mayRise ? StepCosts(building) : CostList{};
         };
-        const auto best =
-            std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
-        if (best == cells.end() || price(best->first) == HUGE_VAL) return {};
-        return ScrolledPlace(best->second);
+        const auto rank = [&](const auto& cell) {
+            const CostList costs = costsOf(cell.first);
+            const bool isDear = !CostMgr::CanPay(costs);
+            const int order = isDear ? 0 : cell.first == 101 ? 0 : cell.first == 107 ? 1 : 2;
+            return std::tuple(costs.empty(), isDear, order, costs.empty() ? 0 : costs.front().value);
+        };
+        const auto best = std::ranges::min_element(cells, {}, rank);
+        const CostList costs = best == cells.end() ? CostList{} : costsOf(best->first);
+        if (costs.empty()) return {};
+        return CostMgr::CanPay(costs) ? ScrolledPlace(best->second) : LackOf(costs);
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
