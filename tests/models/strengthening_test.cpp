@@ -3,6 +3,7 @@
 
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/hero/heroraising.h"
 #include "rules/world/guards.h"
 #include "support/playerworld.h"
@@ -109,6 +110,18 @@ TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
         ASSERT_TRUE(NeedsSoldiersFor(hard));
         EXPECT_EQ(SoldiersFor({hard}), help);
     }
+}
+
+TEST_F(Strengthening, FoodForSomethingElseBuysSoldiersOnlyWhenNobodyIsLeft) {
+    constexpr int64_t food = CURRENCY_TYPE::Wood;
+    Earn(100000);
+    Lose(footmen);
+    Sync();
+    EXPECT_EQ(WhomHelps(Help::Recruit), footmen);
+    EXPECT_EQ(WhomHelps(Help::Recruit, food), 0);
+    Lose(archers);
+    Sync();
+    EXPECT_EQ(WhomHelps(Help::Recruit, food), footmen);
 }
 
 // Camps on the lands sell soldiers whom he hasn't learned to train.

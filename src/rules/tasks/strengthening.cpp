@@ -23,13 +23,20 @@ bool CanAfford(int64_t type) {
     return soldiers && SoldiersToAfford(type, soldiers->Int("level")) > 0;
 }
 
+// Coin or food that he needs for something else goes to soldiers only when nobody is left.
+bool MayRecruit(int64_t type, int64_t saved) {
+    if (!CanAfford(type)) return false;
+    const CostList price = TrainingPrice(type, Soldiers().GetSoldierDataByTmplId(type)->Int("level"), 1);
+    return TeamManager::IsNobodyLeft() || std::ranges::find(price, saved, &Cost::param) == price.end();
+}
+
 // Whoever has come fills an empty team before anything else. Who has two kinds of soldiers needs better ones rather than more, and one order
 // follows the other.
 Help AtBarracks(int64_t saved) {
     if (TeamManager::IsNobodyLeft() && TeamToFill()) return {};
     const int64_t raised = Teams().TypeToRaise(saved), missing = Teams().MissingType();
     if (raised && !Teams().IsOneSided()) return {Help::Raise, raised};
-    if (RunningTrainings().empty() && CanAfford(missing)) return {Help::Recruit, missing};
+    if (RunningTrainings().empty() && MayRecruit(missing, saved)) return {Help::Recruit, missing};
     return raised ? Help{Help::Raise, raised} : Help{};
 }
 
