@@ -127,6 +127,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
     OfferGuidePlace(bar, "spare", [this](int64_t) {
+        if (!IsFuncOpen(GuideMgr::FuncDef_HeroSacrifice)) return GuidePlace{};
         if (SpareHero()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
         return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
                                          : GuidePlace{};
