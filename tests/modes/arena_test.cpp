@@ -149,8 +149,6 @@ TEST_F(ArenaRun, AnUnseenFightOutlastsTheSeason) {
     EXPECT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");
     EXPECT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }, 3));
-    Step(1.5);
-    Tap("btNext");  // he has read what it brought
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 

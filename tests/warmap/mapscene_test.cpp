@@ -322,16 +322,19 @@ TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensTellsItsResult) {
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
-// Its result leads away from the map, and from all that is open there.
+// Whoever has read its result is led away from the map, and from all that is open there.
 TEST_F(WarMap, ALetterOutlastsTheSeason) {
     Enter();
     Open("mail.uimailwrite", 1, "白鹿", "明天一起出征");
     World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
     SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
     Step(1);
-    EXPECT_FALSE(Shows("war.uiwarseasonover"));
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+    Step(1);
+    EXPECT_TRUE(Tells("明天一起出征"));
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
 }
 
 // A server may end the war for somebody without any result, or the result goes with the battle over which it lay.

@@ -227,11 +227,11 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
+    // A scene that leaves would take it away, and it leads away from the present one.
+    if (!IsScreenFree(Turn::Feast)) return AskForScreen(Turn::Feast, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
-    // A scene that leaves would take it away, and it leads away from the present one: also from what he writes there.
-    const Turn turn = quiet ? Turn::Feast : Turn::News;
-    if (!IsScreenFree(turn)) return AskForScreen(turn, [this] { checkExitSeason(); });
-    TakeSeasonResult(info, [this] { LeaveSeason(); }, quiet);
+    const Turn home = quiet ? Turn::Feast : Turn::News;  // he may be writing a letter there
+    TakeSeasonResult(info, [this, home] { AskForScreen(home, [this] { LeaveSeason(); }); }, quiet);
 }
 
 void CampaignCourse::LeaveSeason() {
