@@ -97,10 +97,15 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile)
 
 TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
-    kit->failures[OptTp_Login] = "已取消";
-    kit->Report(2);
-    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    for (const auto& [operation, stage] : {std::pair{OptTp_Init, 1}, {OptTp_Login, 2}}) {
+        ASSERT_TRUE(Until([&] { return kit->Last(operation) != nullptr; }));
+        kit->failures[operation] = "已取消";
+        kit->Report(stage);
+        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+        Step(0.3);
+        Tap("btAlertSure");
+    }
+    EnterGame();
 }
 
 TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAMethodAsksAgain) {

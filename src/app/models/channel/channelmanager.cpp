@@ -51,8 +51,7 @@ void ChannelManager::Restart() {
     area = {};
     backKeys = 0;
     isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
-    unanswered_.clear();
-    curOpt_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
+    curOpt_ = asked_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
     pending_.Clear();
@@ -92,7 +91,8 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool wasLoggingOut = IsLoggingOut(), isAnswer = current != last && unanswered_.erase(last);
+    const bool wasLoggingOut = IsLoggingOut(), isAnswer = last && last == asked_ && current != last;
+    if (isAnswer) asked_ = 0;
     const bool isLoggedOut = wasLoggingOut && platformInfo.status < Sta_PlatLogined;  // by whomever
     if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
@@ -122,7 +122,7 @@ bool ChannelManager::ShowFailure() {
     if (!again) return false;
     AlertImportant(
         base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试",
-        [=, this] { return platformInfo.status == status && !unanswered_.contains(again); });
+        [=, this] { return platformInfo.status == status && asked_ != again; });
     return true;
 }
 

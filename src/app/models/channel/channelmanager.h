@@ -5,7 +5,6 @@
 // The kit tells its status (PlatSta 1 to 3); each new one moves the login on by itself.
 #pragma once
 #include <optional>
-#include <set>
 
 #include "app/models/channel/accountarea.h"
 #include "app/models/channel/pendingpayments.h"
@@ -77,7 +76,7 @@ class ChannelManager final : public ManagerBase {
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;
     int curOpt_ = 0;  // the last operation that was sent, until the kit says that it has ended
-    std::set<int> unanswered_;  // operations that the kit still has to answer, whatever it tells meanwhile
+    int asked_ = 0;  // a start or login that the kit hasn't answered yet, whatever it has told of meanwhile
     int curOpting_ = 0;  // a login or logout under way
     int held_ = 0;  // what the login needs, once the kit has ended what it is at
     int curSta_ = 0;  // the kit's status that was acted upon last

@@ -30,7 +30,7 @@ bool RunEntry(const char* file, const std::string& key) {
 }  // namespace
 
 void ChannelManager::SendPlatformMsg(int operation, const script::Table& parameters) {
-    unanswered_.insert(operation);
+    if (operation < OptTp_Logout) asked_ = operation;
     TqrNetMsg message(operation);
     WriteTree(message, parameters);
     IPlatformInterface::getInstance().SendPlatformMsg(message);
