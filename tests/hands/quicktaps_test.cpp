@@ -255,6 +255,19 @@ TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
     EXPECT_EQ(paid, 1);
 }
 
+TEST_F(QuickTaps, NoHalfWrittenLetterGoesOutWithWhatLayOverIt) {
+    Open("mail.uimailwrite", 1, "白鹿", "明天");
+    Step(1);
+    PopUp("war.uiwarseasonover", {1, 1, 1, 1});
+    Step(1);
+    const Node& close = Find("btClose");
+    const Vec2 place = close.ToWorld({close.GetSize().width / 2, close.GetSize().height / 2});
+    for (const int sent : {0, 0, 1}) {
+        Poke(place, 0.5);
+        EXPECT_EQ(server.requests[MSG_TAG::Mail_Write], sent);
+    }
+}
+
 TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     int paid = 0;
     Add(here, [&] { LockTouch("answer", true); });

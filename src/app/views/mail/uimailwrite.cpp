@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/controls/markup.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -55,7 +56,9 @@ class UIMailWrite final : public ViewBase {
         btPrevious->OnClick([this] { Choose(audience + audiences.size() - 1); });
         btNext->OnClick([this] { Choose(audience + 1); });
         Choose(static_cast<size_t>(args[3].Int(0)));
-        btSend->OnClick([this] { Send(); });
+        btSend->OnClick([this] {
+            if (!IsHastyTap()) Send();
+        });
         if (!args[2].IsNil()) editText->SetText(args[2].Text());
         editText->OnChange([this] { ShowLetter(); });
         ShowLetter();
