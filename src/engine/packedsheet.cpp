@@ -7,12 +7,18 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/scheduler.h"
 #include "engine/propertylist.h"
 
 namespace engine {
 namespace {
 
 constexpr std::string_view sheetEnding = ".plist";
+
+// Several threads read pictures; only the game's own tells of them.
+void TellFlaw(const std::string& text) {
+    base::Post([text] { base::ReportFlaw(text); });
+}
 
 struct PackedFrame {
     int x = 0, y = 0, width = 0, height = 0;  // in the texture, before it was turned
@@ -83,7 +89,7 @@ class PackedSheet {
     bool Fits(const std::string& name, const PackedFrame& frame, const Pixels& texture) const {
         const int width = frame.isTurned ? frame.height : frame.width, height = frame.isTurned ? frame.width : frame.height;
         const bool fits = frame.x + width <= texture.width && frame.y + height <= texture.height;
-        if (!fits) printFlaw("%s: %s lies outside %s", name_, name, texture_);
+        if (!fits) TellFlaw(base::Format("%s: %s lies outside %s", name_, name, texture_));
         return fits;
     }
 
@@ -107,7 +113,7 @@ class PackedSheet {
     const std::string name_;
     std::string texture_;
     std::map<std::string, PackedFrame> frames_;
-    std::mutex mutex_;  // several threads read pictures
+    std::mutex mutex_;
     std::shared_ptr<const Pixels> pixels_;
 };
 
@@ -128,7 +134,7 @@ std::shared_ptr<PackedSheet> SheetOf(const std::string& name) {
     if (isNew) try {
             known->second = std::make_shared<PackedSheet>(name);
         } catch (const std::exception& error) {
-            printFlaw("can't read %s: %s", path, error.what());
+            TellFlaw(base::Format("can't read %s: %s", path, error.what()));
         }
     return known->second;
 }

@@ -34,8 +34,7 @@ std::string FileOf(const std::string& name, const std::map<std::string, std::set
 int HeightOf(const std::string& file) {
     try {
         return MeasurePixels(file).height;
-    } catch (const std::exception& error) {
-        printFlaw("%s", error.what());
+    } catch (const std::exception&) {  // whoever loads it tells it
         return 0;
     }
 }

@@ -4,9 +4,12 @@
 #include <zlib.h>
 
 #include <filesystem>
+#include <set>
+#include <thread>
 
 #include "base/files.h"
-#include "base/format.h"
+#include "base/log.h"
+#include "engine/engine.h"
 #include "engine/font.h"
 #include "engine/picture.h"
 
@@ -115,6 +118,22 @@ TEST_F(Delivered, SheetsMayBePacked) {
     base::TheFiles().Purge();
     EXPECT_EQ(base::TheFiles().OwnOf(sheet), "spritesheets/packed__en.plist");
     base::TheFiles().SetVariants({});
+}
+
+TEST_F(Delivered, WhatIsBrokenIsToldOnTheGamesThread) {
+    base::Files::WritePath(folder + "/spritesheets/broken.plist", "<plist");
+    base::Files::WritePath(folder + "/spritesheets/broken/tear.png", "no picture");
+    base::TheFiles().Purge();
+    std::set<std::thread::id> tellers;
+    const base::PrintFunc print =
+        base::SetPrintFunc([&](const std::string&) { tellers.insert(std::this_thread::get_id()); });
+    bool isLoaded = false;
+    ThePictures().LoadSheetInBackground("spritesheets/broken.plist", [&] { isLoaded = true; });
+    while (!isLoaded) TheEngine().Frame();
+    TheEngine().Frame();
+    base::SetPrintFunc(print);
+    EXPECT_EQ(tellers, std::set{std::this_thread::get_id()});
+    ThePictures().RemoveSheet("spritesheets/broken.plist");
 }
 
 TEST_F(Delivered, TexturesMayBeThoseOfPhones) {
