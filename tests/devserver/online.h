@@ -36,7 +36,6 @@ struct Online : testing::Test {
         server.realm.timeOffset += (shortlyAfterNoon - today + aDay) % aDay;
         MsgDelegate.AddDefaultHandler();
         NetWork& network = *NetWork::getInstance();
-        int result = -1;
         GetManager<PlayerDataMgr>()._createSwap();
         GetManager<PlayerDataMgr>()._doSwap();
         network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
@@ -44,13 +43,13 @@ struct Online : testing::Test {
                 TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
         });
         network.RegService(MSG_TAG::MsgTpSocketDisConnect, [](const TqrNetMsg&) {});
-        network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
+        network.RegService(MSG_TAG::MsgTpChannelLogin, [this](const TqrNetMsg& m) { login = m.ReadInt(); });
         network.RegService(MSG_TAG::MsgError, [this](const TqrNetMsg& m) {
             refusal = m.ReadString();
             MsgDelegate.UnWaitMsg(m.ReadInt());
         });
         network.Connect("127.0.0.1", server.Port());
-        ASSERT_TRUE(Until([&] { return result == 0 && OneRecord("hero"); }));
+        ASSERT_TRUE(Until([&] { return login == 0 && OneRecord("hero"); }));
     }
     void TearDown() override { NetWork::getInstance()->Close(); }
 
@@ -80,4 +79,5 @@ struct Online : testing::Test {
     static int64_t Stack(int item) { return static_cast<int64_t>(CostMgr::CheckCost(4, item, 0).owned); }
 
     std::string refusal;
+    int login = -1;  // the last one's result
 };

@@ -151,10 +151,10 @@ TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     lord.Must("plot").Set("cityPlotId", 8012);
     lord.Sync();
     Step(0.1);
-    bool isTold = false;
-    AskForScreen(Turn::News, [&] { isTold = true; });
+    const auto isTold = std::make_shared<bool>();  // after this test it is still waiting
+    AskForScreen(Turn::News, [isTold] { *isTold = true; });
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
-    EXPECT_FALSE(isTold) << "the story would lie over them";
+    EXPECT_FALSE(*isTold) << "the story would lie over them";
 }
 
 TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
