@@ -1,8 +1,7 @@
 enable_testing()
 
-# Tests of the client have a precompiled header of their own and do without optimiser and sanitizers; the code under test
-# keeps both.
-set(test_options -O0 -fno-sanitize=all)
+# Tests of the client have a precompiled header of their own and do without the optimiser, which the code under test keeps.
+set(test_options -O0)
 file(GLOB support_sources CONFIGURE_DEPENDS tests/support/*.cpp)
 add_library(test_support OBJECT ${support_sources})
 target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/src)
