@@ -350,10 +350,10 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, side)) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if way.army then
+        if way.army and (map == war or not way.pastime) then  -- what needs no army is done there
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
             table.insert(views[map], 1, first(at {way.muster or "rally", way.guards or way.besieged}))
-            if way.pastime and map == war then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
+            if way.pastime then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end
     end

@@ -114,6 +114,15 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Follow("war.uihintcitywar", "Button_2");
 }
 
+TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
+    World().DeleteAll("homesoldier");
+    Begin(50102);
+    Enter("city.uicity");
+    Follow("city.uicity", "btnTransfer");
+}
+
 TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
     for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
     Begin(50103);
