@@ -4,6 +4,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/steplists.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
@@ -121,6 +122,20 @@ TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
     Begin(50102);
     Enter("city.uicity");
     Follow("city.uicity", "btnTransfer");
+}
+
+TEST_F(Lessons, ATeamThatWasFilledUpIsChosenWhereTheHandPoints) {
+    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
+    SyncWorld();
+    Enter("campaignmap.mapscene");
+    const ViewPtr window = Open("war.uiwardispatchteam", 101, 1);
+    Step(0.5);
+    Tap("btAutoAdd");
+    const auto place = [&] { return FindGuidePlace(*window, script::Table::List({"ready"})).node; };
+    ASSERT_TRUE(Until([&] { return place() != nullptr; }));
+    Step(1);
+    GiveTap(*place());
+    EXPECT_FALSE(place());
 }
 
 TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {

@@ -190,6 +190,8 @@ void GiveTap(Node& node) {
     const Touch touch{guidesFinger, middle, middle, middle};
     std::vector<Listening> asked, claims;
     AddWithin(node, asked);
+    std::ranges::stable_partition(  // a team's card before its soldiers', which tell of them
+        asked, [&node](const Listening& each) { return each.node.get() == &node; });
     for (Node* parent = node.Parent(); parent; parent = parent->Parent())
         if (dynamic_cast<ScrollView*>(parent)) AddOwn(*parent, asked);
     for (const Listening& each : asked) {
