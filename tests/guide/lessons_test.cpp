@@ -138,6 +138,21 @@ TEST_F(Lessons, ATeamThatWasFilledUpIsChosenWhereTheHandPoints) {
     EXPECT_FALSE(place());
 }
 
+TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
+    constexpr int64_t iron = 5;
+    Enter("city.uicity");
+    const auto place = [&] {
+        return FindGuidePlace(Find("city.uicity"), script::Table::List({"yields", iron}));
+    };
+    World().Must("calcore", {{"currencyType", iron}}).Set("amount", 10);
+    World().Must("player").Set("iron", 0);
+    SyncWorld();
+    EXPECT_TRUE(place());
+    World().Must("player").Set("iron", StorageCapacity(iron));
+    SyncWorld();
+    EXPECT_FALSE(place());
+}
+
 TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
     for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
     Begin(50103);

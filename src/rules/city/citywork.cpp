@@ -38,11 +38,12 @@ bool HasProduction(const BuildingState& building) {
 }
 
 bool HasYields(int64_t currency) {
-    return std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
-        const BuildingState building = StateOf(entry.key.Int());
-        return building.tmpl.Int("param") == currency &&
-               BubbleOf(building) == BuildingBubble::CollectCurrency;
-    });
+    return !IsStorageFull(currency) &&
+           std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
+               const BuildingState building = StateOf(entry.key.Int());
+               return building.tmpl.Int("param") == currency &&
+                      BubbleOf(building) == BuildingBubble::CollectCurrency;
+           });
 }
 
 int64_t StorageLevel() {

@@ -17,7 +17,7 @@ BuildingBubble BubbleOf(const BuildingState& building);
 
 bool MayAskHelp(const RecordPtr& homebuilding);     // of the player's country, with its running work
 bool HasProduction(const BuildingState& building);  // something waits to be collected
-bool HasYields(int64_t currency);                   // in any building
+bool HasYields(int64_t currency);                   // in any building, and room for them
 int64_t StorageLevel();
 double StorageCapacity(int64_t currency);           // 0: not limited
 bool IsStorageFull(int64_t currency);

@@ -80,6 +80,7 @@ class CityScene final : public ViewBase, public CityFocus {
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
         OfferGuidePlace(*this, "yields", [this](int64_t currency) {
+            if (!HasYields(currency)) return GuidePlace{};
             return BubbleThat([currency](const BuildingState& state) {
                 return BubbleOf(state) == BuildingBubble::CollectCurrency &&
                        state.tmpl.Int("param") == currency;

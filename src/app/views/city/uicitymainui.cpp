@@ -117,8 +117,9 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         OfferGuidePlace(*this, "gathering", [this](int64_t currency) {
             Node& gathers = btHomeWork[3].Self();
             const bool isOpen = gathers.IsVisible() && btHomeWork[3].imgDot->IsVisible();
-            return isOpen && GatherAmount(static_cast<int>(currency)) > 0 ? GuidePlace{gathers.Self()}
-                                                                          : GuidePlace{};
+            return isOpen && !IsStorageFull(currency) && GatherAmount(static_cast<int>(currency)) > 0
+                       ? GuidePlace{gathers.Self()}
+                       : GuidePlace{};
         });
         KeepFromCutout({Bound("btTaskBg"), Bound("btnMailBG"), Bound("btnAllianceBG"), Bound("btnChatBG"),
                         Bound("btnRankBG"), Bound("lyActive"), Bound("lyWarActivity"), Bound("lyFubox")},
