@@ -139,18 +139,22 @@ TEST_F(Lessons, ATeamThatWasFilledUpIsChosenWhereTheHandPoints) {
 }
 
 TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
-    constexpr int64_t iron = 5;
+    constexpr int64_t coin = 2, barracks = 106, storehouse = 108;
     Enter("city.uicity");
-    const auto place = [&] {
-        return FindGuidePlace(Find("city.uicity"), script::Table::List({"yields", iron}));
+    const auto isShown = [&](const char* kind, int64_t which) {
+        return bool(FindGuidePlace(Find("city.uicity"), script::Table::List({kind, which})));
     };
-    World().Must("calcore", {{"currencyType", iron}}).Set("amount", 10);
-    World().Must("player").Set("iron", 0);
-    SyncWorld();
-    EXPECT_TRUE(place());
-    World().Must("player").Set("iron", StorageCapacity(iron));
-    SyncWorld();
-    EXPECT_FALSE(place());
+    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);
+    World()
+        .Must("homebuilding", {{"tmplId", barracks}})
+        .Set("level", 4);  // the next one costs more than it holds
+    World().Must("calcore", {{"currencyType", coin}}).Set("amount", 10);
+    for (const bool isFull : {false, true}) {
+        World().Must("player").Set("coin", isFull ? StorageCapacity(coin) : 0);
+        SyncWorld();
+        EXPECT_NE(isShown("yields", coin), isFull);
+        EXPECT_NE(isShown("means", barracks), isFull);
+    }
 }
 
 TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {

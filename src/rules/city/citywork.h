@@ -17,7 +17,8 @@ BuildingBubble BubbleOf(const BuildingState& building);
 
 bool MayAskHelp(const RecordPtr& homebuilding);     // of the player's country, with its running work
 bool HasProduction(const BuildingState& building);  // something waits to be collected
-bool HasYields(int64_t currency);                   // in any building, and room for them
+int64_t YieldsOf(const BuildingState& building);    // their currency; 0: none wait, or there is no room
+bool HasYields(int64_t currency);                   // in any building
 int64_t StorageLevel();
 double StorageCapacity(int64_t currency);           // 0: not limited
 bool IsStorageFull(int64_t currency);

@@ -80,11 +80,7 @@ class CityScene final : public ViewBase, public CityFocus {
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
         OfferGuidePlace(*this, "yields", [this](int64_t currency) {
-            if (!HasYields(currency)) return GuidePlace{};
-            return BubbleThat([currency](const BuildingState& state) {
-                return BubbleOf(state) == BuildingBubble::CollectCurrency &&
-                       state.tmpl.Int("param") == currency;
-            });
+            return BubbleThat([currency](const BuildingState& state) { return YieldsOf(state) == currency; });
         });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
@@ -236,9 +232,7 @@ class CityScene final : public ViewBase, public CityFocus {
         };
         const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
         return BubbleThat([&](const BuildingState& state) {
-            const BuildingBubble bubble = BubbleOf(state);
-            return isBusy ? bubble == BuildingBubble::UpgradeFree
-                          : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"));
+            return isBusy ? BubbleOf(state) == BuildingBubble::UpgradeFree : lacks(YieldsOf(state));
         });
     }
     GuidePlace BubbleThat(const std::function<bool(const BuildingState&)>& helps) {
