@@ -286,11 +286,13 @@ end
 function ways.fief(place, keeps)
     local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, nil)
     way.views["war.season.uiseason"] = leavesSeason()
+    way.fiefs = {place}
     return earn(way, keeps, 1)
 end
 function ways.fiefBuilding(currency, level)  -- 0: any; with a season its fiefs have gone: then first comes another one
     local way = ways.fief({"unclaimed"}, silverFor(level))
     table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
+    table.insert(way.fiefs, {"plot", currency})
     way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), leave()}
     way.go = inWar(war, "LeadTo", "plot", currency)
     return way
@@ -350,11 +352,12 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, side)) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if way.army and (map == war or not way.pastime) then  -- what needs no army is done there
+        if way.army then
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
             table.insert(views[map], 1, first(at {way.muster or "rally", way.guards or way.besieged}))
-            if way.pastime then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
+            if way.pastime and map == war then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
+            for _, place in ipairs(way.fiefs or {}) do table.insert(views[map], 1, first(at(place, "LEFT"))) end  -- they need no army
         end
     end
     if way.army then

@@ -119,8 +119,14 @@ TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
     World().DeleteAll("homesoldier");
+    dev::Row& joiner = World().Must("warjoiner", {{"warPlayerId", PlayerId()}});
+    for (const char* field : {"devote", "totalDevote"}) joiner.Set(field, 0);
     Begin(50102);
     Enter("city.uicity");
+    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
+        << "he can't open it yet";
+    joiner.Set("devote", 1000);
+    SyncWorld();
     Follow("city.uicity", "btnTransfer");
 }
 

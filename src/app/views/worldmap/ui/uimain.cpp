@@ -13,6 +13,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
+#include "app/views/campaignmap/wargoals.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/ui/actionpoints.h"
@@ -98,6 +99,11 @@ class UIMain final : public ViewBase, public RewardBar {
             const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
             return weakest && !IsHardToTake(weakest) ? FindGuidePlace(*this, "btOutCity") : GuidePlace{};
         });
+        const auto toWar = [this](int64_t goal) {  // whose map shows it
+            return goal ? FindGuidePlace(*this, "btnTransfer") : GuidePlace{};
+        };
+        OfferGuidePlace(*this, "unclaimed", [toWar](int64_t) { return toWar(CityToClaim()); });
+        OfferGuidePlace(*this, "plot", [toWar](int64_t currency) { return toWar(PlotToRaise(currency)); });
         btOutCity->OnClick([] {
             CityViews().lastBgInfo.reset();  // the next visit begins with the camera coming down
             AppStatic->enterScene(mapScene);
