@@ -342,6 +342,41 @@ TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
     }
 }
 
+// Who can't get in with another account comes back to his own.
+TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
+    LogIn();
+    const int64_t lord = PlayerId();
+    const auto isTold = std::make_shared<bool>();
+    Open("player.uiplayerinfo");
+    AskForScreen(Turn::News, [isTold] { *isTold = true; });
+    RememberAccount("lordly");
+    login.DoReturnToLoginScene();
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    auto& door = NetWork::Doors().at(server.Port());
+    const auto direct = door;
+    door = [&](std::function<void(std::string)> back) {
+        const auto line = std::make_shared<Line>(Line{std::move(back)});
+        line->passes = [&](std::string_view held) {  // nothing once he is named
+            std::string_view rest = held;
+            TqrNetMsg message;
+            return PlayerId() == lord && TqrNetMsg::Take(rest, message) ? held.size() - rest.size() : 0;
+        };
+        return direct([line](const std::string& bytes) { line->Carry(bytes); });
+    };
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 60));
+    EXPECT_NE(PlayerId(), lord);
+    Step(0.3);
+    Tap("btAlertSure");
+    door = direct;
+    RememberAccount("lord");
+    scenestack.rootScene.clear();
+    AppStatic->enterScene("MainScene");
+    Step(0.1);
+    LogIn();
+    EXPECT_TRUE(Until([&] { return *isTold; }, 3));
+}
+
 // It has no button for the servers, and everything in one plane.
 TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
     const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";

@@ -47,13 +47,12 @@ void Serve() {
     screen.looks = false;
     if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program begins
     std::vector<Request> later;
-    std::erase_if(screen.waiting, [](const Request& each) { return each.IsAnothers(); });
     for (Request& request : std::exchange(screen.waiting, {}))
-        if (IsScreenFree(request.turn) &&
-            (!request.isSeen || request.isSeen()))  // who has just come may hold it
-            base::Guarded("turn", request.show);
-        else
+        if (!IsScreenFree(request.turn) ||
+            (request.isSeen && !request.isSeen()))  // who has just come may hold it
             later.push_back(std::move(request));
+        else if (!request.IsAnothers())
+            base::Guarded("turn", request.show);
     for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
 }
 
