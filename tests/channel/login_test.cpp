@@ -309,6 +309,19 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
+TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
+    Start("pelmoIOS");
+    EnterGame();
+    const int64_t former = PlayerId();
+    Channel().DoPlatformOpt(OptTp_AccountCenter);
+    IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
+    kit->Report(2, OptTp_AccountCenter, "登录已失效");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Step(0.3);
+    Tap("btAlertSure");
+    EXPECT_TRUE(Until([&] { return PlayerId() != former; }));
+}
+
 TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     Start("pelmoIOS");
     auto press = [&] {

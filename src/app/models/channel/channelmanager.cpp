@@ -100,10 +100,12 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     const int former = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.
     const bool hasEnded = isAnswer || (former > 0 && former != current);
-    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure())
+    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
         FollowStatus();
-    else
-        held_ = 0;  // its button leads on
+    } else {  // its button leads on
+        curSta_ = platformInfo.status;
+        held_ = 0;
+    }
     DispatchPlayerDataChangeImmediately("platformInfo");
     if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();  // not of the former one
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
