@@ -322,6 +322,21 @@ TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former; }));
 }
 
+TEST_F(ChannelLogin, AnErrorThatIsOverAsksTheKitForNothing) {
+    Start("pelmoIOS");
+    EnterGame();
+    Channel().DoPlatformOpt(OptTp_AccountCenter);
+    kit->Report(2, OptTp_AccountCenter, "登录已失效");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));  // he is logged in again
+    Step(0.3);
+    const size_t asked = kit->operations.size();
+    Tap("btAlertSure");
+    EXPECT_EQ(kit->operations.size(), asked);
+    EnterGame();
+}
+
 TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     Start("pelmoIOS");
     auto press = [&] {

@@ -16,6 +16,8 @@ struct Important {
     Reply ok;
     std::string okTitle;
     std::function<bool()> matters;
+
+    bool IsOver() const { return matters && !matters(); }
 };
 std::deque<Important> important;  // the first one shows until it is read, on one scene after another
 
@@ -50,12 +52,12 @@ std::vector<std::shared_ptr<AlertView>> OpenAlerts() {
 }
 
 void ShowImportant() {
-    std::erase_if(important, [](const Important& each) { return each.matters && !each.matters(); });
+    std::erase_if(important, [](const Important& each) { return each.IsOver(); });
     if (important.empty()) return;
     const auto read = [] {
         const Important first = std::move(important.front());
         important.pop_front();
-        if (first.ok) first.ok();
+        if (first.ok && !first.IsOver()) first.ok();
     };
     const ViewPtr alert = Alert(important.front().text, read, important.front().okTitle);
     HoldScreen(*alert, Turn::Alert);

@@ -327,15 +327,13 @@ void LoginManager::Close() {
 
 void LoginManager::Ask(const std::string& text, std::function<void()> answered, const std::string& title) {
     question_ = std::make_shared<char>();
-    const auto matters = [question = std::weak_ptr(question_)] { return !question.expired(); };
     AlertImportant(
         text,
-        [this, matters, answered = std::move(answered)] {
-            if (!matters()) return;
+        [this, answered = std::move(answered)] {
             question_.reset();
             if (answered) answered();
         },
-        title, matters);
+        title, [question = std::weak_ptr(question_)] { return !question.expired(); });
 }
 
 void LoginManager::OnDisConnect() {
