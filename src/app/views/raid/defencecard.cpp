@@ -4,7 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/views/hero/uiherohead.h"
+#include "app/views/hero/heroparts.h"
 #include "engine/action.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -38,7 +38,7 @@ void DefenceCard::Show(const Record& team, int number) {
 void DefenceCard::ShowHero(const RecordPtr& hero) {
     if (!hero) return;
     const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-    ShowHeroPortrait(*heroIcon, tmpl);
+    ShowCutPortrait(*heroIcon, tmpl, "clipping/herohead");
     SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
     heroName->SetText(GetDesc(tmpl.Text("name")));
