@@ -25,7 +25,7 @@ return {
 
     -- The castellan's seat
     ["城主"] = "Castellan", ["城主争夺"] = "Castellan's seat", ["争夺"] = "Fight", ["争夺城主"] = "Challenge", ["任期"] = "Term", ["任期 {1}"] = "Term {1}", ["收益"] = "Income",
-    ["虚位以待"] = "Vacant", ["守城将领"] = "Castellan", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
+    ["虚位以待"] = "Vacant", ["守城将领"] = "No castellan yet", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
     ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Watch it?",
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is fighting in the city", ["有人正在争夺中"] = "Somebody is fighting for it right now", ["保护期内无法争夺"] = "The seat is still protected",
