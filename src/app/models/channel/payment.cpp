@@ -79,7 +79,7 @@ void ChannelManager::TellPurchase() {
 void ChannelManager::FollowPayments() {
     const Untold untold;
     if (const int64_t newest = Untold::LastTold(); untold.product && newest > untold.lastTold) {
-        if (untold.isInDoubt) PendingPayments::Doubt(newest);
+        if (untold.isInDoubt) pending_.Doubt(newest);
         untold.Forget();
     }
     pending_.Refresh();

@@ -16,17 +16,21 @@ namespace {
 
 std::string DoubtOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(dataId); }
 
-RecordPtr Oldest() {
+bool IsSure(const RecordPtr& payment) { return GetLoginParam(DoubtOf(payment->dataId())).empty(); }
+
+// The oldest that he has surely paid. Behind these the others, the dearest first: what he has paid may be enough for a cheaper one.
+RecordList Open() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
-    std::ranges::stable_partition(
-        open, [](const RecordPtr& payment) { return GetLoginParam(DoubtOf(payment->dataId())).empty(); });
-    return open.empty() ? nullptr : open.front();
+    std::ranges::stable_sort(std::ranges::stable_partition(open, IsSure), std::greater(),
+                             [](const RecordPtr& payment) { return payment->Int("money"); });
+    return open;
 }
 
 }  // namespace
 
 void PendingPayments::Doubt(int64_t dataId) {
     SetLoginParams({{DoubtOf(dataId), base::KeyValue{"1", true}}});
+    head_ = 0;  // it is asked for at once, whichever is the first
 }
 
 void PendingPayments::Clear() {
@@ -35,37 +39,42 @@ void PendingPayments::Clear() {
 }
 
 void PendingPayments::Refresh() {
-    RecordPtr oldest = Oldest();
-    if (!oldest) return Clear();
-    if (oldest->dataId() != head_) countdown_ = 0;
+    const RecordList open = Open();
+    if (open.empty()) return Clear();
+    if (open.front()->dataId() != head_) countdown_ = 0;
     if (!timer_) timer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { Frame(elapsed); });
 }
 
 void PendingPayments::Frame(double elapsed) {
     if ((countdown_ -= elapsed) >= 0) return;
-    RecordPtr oldest = Oldest();
-    if (!oldest) return Clear();
+    const RecordList open = Open();
+    if (open.empty()) return Clear();
     int64_t now = ServerTime();
-    if (oldest->dataId() != head_) firstTry_ = now;
-    head_ = oldest->dataId();
+    if (open.front()->dataId() != head_) firstTry_ = now;
+    head_ = open.front()->dataId();
     countdown_ = std::max(15.0, static_cast<double>(now - firstTry_) / 120 * 15);
-    Confirm(head_);
+    Confirm(open);
 }
 
-void PendingPayments::Confirm(int64_t dataId) {
+// The first of them. One in doubt holds up nobody.
+void PendingPayments::Confirm(const RecordList& open) {
     ChannelManager& channel = Channel();
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
-    RecordPtr record = GetRecord("temppay", dataId);
-    if (address.IsNil() || !record) return;
+    const RecordPtr record = open.front();
+    const bool isSure = IsSure(record);
+    if (address.IsNil()) return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
                                                 {"productId", std::to_string(record->Int("tmplId"))}});
     script::Table request = GetPlatParam(channel.Row("PLATFORM_PAYCOMMITPARAM").AsTable(),
                                          {payment, channel.platformInfo.params});
-    DoHttpReq(address.Text(), request, [dataId, player = PlayerId()](const engine::HttpReply& reply) {
+    DoHttpReq(address.Text(), request, [=, player = PlayerId()](const engine::HttpReply& reply) {
+        if (player != PlayerId()) return;
         script::Value result = ReadJsonReply(reply)["result"];
-        if (result.type() == script::Type::Text && result.RawText() == "0" && player == PlayerId())
-            AskServer(MSG_TAG::Activity_TempPayComplete, {dataId});
+        if (result.type() == script::Type::Text && result.RawText() == "0")
+            AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
+        else if (!isSure && open.size() > 1)
+            Confirm({open.begin() + 1, open.end()});
     });
 }

@@ -1,18 +1,18 @@
 // Payments that the account web server confirms only after the kit has finished. The game server keeps a
 // "temppay" record of each; the oldest is asked for again and again, ever more seldom, until the server marks
-// it complete. One that may not have been paid waits behind all others.
+// it complete. Those that may not have been paid wait behind all others, and hold up nobody.
 #pragma once
-#include <cstdint>
+#include "rules/records/records.h"
 
 class PendingPayments {
   public:
-    static void Doubt(int64_t dataId);
+    void Doubt(int64_t dataId);
     void Refresh();  // the records have changed
     void Clear();
 
   private:
     void Frame(double elapsed);
-    void Confirm(int64_t dataId);
+    static void Confirm(const RecordList& open);
 
     int64_t head_ = 0, firstTry_ = 0;
     double countdown_ = 0;
