@@ -1,6 +1,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/login/savedlogin.h"
 #include "app/models/screens.h"
 #include "channel/channel.h"
 #include "devserver/features/payments.h"
@@ -215,6 +216,37 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     const auto asked = accounts->Requests("/ywPay.do");
     EXPECT_EQ(asked.at(0), asked.at(1));
     EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
+}
+
+// He takes a slow store for one that hasn't heard him.
+TEST_F(Orders, WhoPaysOneOfTwoPurchasesInTheStoreGetsThatOne) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    kit->answerSeconds = 1000;
+    for (const int product : {3, 4}) {
+        ASSERT_TRUE(Until(MayTap, 6));
+        Buy(product);
+        Step(0.3);
+        Tap("btSure");
+    }
+    accounts->AnswerNext("/ywPay.do",
+                         Page(200, R"({"result": "1"})"));  // the dearer one, which is asked for first
+    kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
+    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    EXPECT_EQ(World().All("temppay").size(), 2u);
+}
+
+TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    SetLoginParams({{"untoldPurchase" + std::to_string(PlayerId()), base::KeyValue{"3 600 0 0"}}});
+    for (int times = 0; times < 2; ++times) {
+        server.DropConnections();
+        ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
+        ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+        EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    }
+    EXPECT_EQ(World().All("temppay").size(), 1u);
 }
 
 // A store may wait for somebody's consent.

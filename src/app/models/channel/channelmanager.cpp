@@ -42,7 +42,7 @@ void ChannelManager::Install() {
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
     ListenPlayerDataChange({"temppay"}, [this] { FollowPayments(); });
     ListenPlayerDataChange({"playerReset"}, [this] { pending_.Clear(); });
-    ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchase(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchasesAgain(); });
 }
 
 void ChannelManager::Restart() {
@@ -50,7 +50,7 @@ void ChannelManager::Restart() {
     platformInfo = {};
     area = {};
     backKeys = 0;
-    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
+    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = hadSeveral_ = false;
     curOpt_ = asked_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;

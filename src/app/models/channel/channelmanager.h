@@ -50,6 +50,7 @@ class ChannelManager final : public ManagerBase {
 
     void Payment(const script::Table& purchase);
     bool PreparePayment();  // true when the kit's answer continues the purchase
+    static bool IsPaying();  // until the game server knows of it, where it learns that from the game
     void SendWebLogin();
 
     bool isExamine = false;  // a shop reviews this build: social functions and gift codes are hidden
@@ -70,7 +71,8 @@ class ChannelManager final : public ManagerBase {
     bool AskLoginMethod(script::Table parameters);
     void OnWebLogin(const engine::HttpReply& answer);
     void AfterPayment();
-    void TellPurchase();
+    void TellPurchases();
+    void TellPurchasesAgain();
     void FollowPayments();
 
     std::optional<bool> usePlatform_;
@@ -89,6 +91,7 @@ class ChannelManager final : public ManagerBase {
     bool autoLogined_ = false, isSwitchAccount_ = false;
     bool isBuyerChecked_ = false;
     script::Table payInfo_;
+    bool hadSeveral_ = false;  // in the store at once: nobody knows any more of which one it speaks
     PendingPayments pending_;
 };
 

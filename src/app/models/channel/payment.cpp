@@ -1,4 +1,6 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
+#include <limits>
+
 #include "app/controls/askserver.h"
 #include "app/controls/recordwait.h"
 #include "app/models/channel/channelmanager.h"
@@ -9,6 +11,7 @@
 #include "engine/http.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -36,25 +39,37 @@ void Complete(script::Table purchase) {
 
 // One channel's payments reach the game server through the game alone, which the system may end while the store has the screen. Each is
 // noted until the server has made a "temppay" of it; what wasn't told is told after the next login.
-struct Untold {
-    const std::string key = "untoldPurchase" + std::to_string(PlayerId());
-    int64_t product = 0, cents = 0, lastTold = 0;
-    bool isInDoubt = false;  // whether he has paid
+struct Note {
+    static constexpr int64_t untold = std::numeric_limits<int64_t>::max();
+    int64_t product = 0, cents = 0;
+    int64_t newest = untold;  // "temppay" when it was told: its own comes behind that
+    bool isInDoubt = true;  // whether he has paid
 
-    Untold() { std::istringstream(GetLoginParam(key)) >> product >> cents >> lastTold >> isInDoubt; }
-    static int64_t LastTold() {
-        const RecordList payments = AllRecords("temppay");
-        return payments.empty() ? 0 : payments.back()->dataId();
+    static Note Of(const script::Table& purchase) {
+        return {purchase.Int("productId"), purchase.Int("priceCent")};
     }
-    void Keep(const script::Table& purchase, bool inDoubt) const {
-        // When he comes back from the store a login may be under way, its records still to come.
-        const int64_t last = inDoubt ? LastTold() : std::max(lastTold, LastTold());
-        const std::string text =
-            base::Format("%d %d %d %d", purchase.Int("productId"), purchase.Int("priceCent"), last, inDoubt);
+    bool operator==(const Note&) const = default;
+};
+
+struct Notes {
+    const std::string key;
+    std::vector<Note> all;
+
+    explicit Notes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
+        std::istringstream text(GetLoginParam(key));
+        for (Note note; text >> note.product >> note.cents >> note.newest >> note.isInDoubt;)
+            all.push_back(note);
+    }
+    void Keep() const {
+        std::string text;
+        for (const Note& note : all)
+            text += base::Format("%d %d %d %d ", note.product, note.cents, note.newest, note.isInDoubt);
         SetLoginParams({{key, base::KeyValue{text, false}}});
     }
-    void Forget() const { SetLoginParams({{key, {}}}); }
 };
+
+// With all his records.
+bool IsIn() { return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling; }
 
 // He doesn't order twice. Some stores tell nothing.
 void WaitForStore(std::function<bool()> isThere, double patience = 5) {
@@ -63,24 +78,51 @@ void WaitForStore(std::function<bool()> isThere, double patience = 5) {
 
 }  // namespace
 
-void ChannelManager::TellPurchase() {
-    const Untold untold;
-    if (payInfo_ || !untold.product) return;
-    // The next purchase is noted beside the last one that is known: else this one's record would speak for it.
-    const auto isKnown = [last = untold.lastTold] { return Untold::LastTold() > last; };
+// One after the other.
+void ChannelManager::TellPurchases() {
+    if (!IsIn() || MsgDelegate.IsAsked(MSG_TAG::Activity_TempPay)) return;
+    Notes notes;
+    const auto next = std::ranges::find_if(notes.all, [this](const Note& note) {
+        return note.newest == Note::untold && !(note.isInDoubt && payInfo_);  // he may still be in the store
+    });
+    if (next == notes.all.end()) return;
+    const RecordList payments = AllRecords("temppay");
+    next->newest = payments.empty() ? 0 : payments.back()->dataId();
+    notes.Keep();
     AskServer(
-        MSG_TAG::Activity_TempPay, {untold.product, untold.cents},
-        [isKnown] { WaitForStore(isKnown, NetWork::deadSeconds); },
-        [untold](NoReply why) {
-            if (why == NoReply::Refused) untold.Forget();
+        MSG_TAG::Activity_TempPay, {next->product, next->cents}, [this] { TellPurchases(); },
+        [this, told = *next](NoReply why) {
+            if (why != NoReply::Refused) return;
+            Notes notes;
+            std::erase(notes.all, told);
+            notes.Keep();
+            TellPurchases();
         });
 }
 
+// What has no record now that all are there never came to the server.
+void ChannelManager::TellPurchasesAgain() {
+    Notes notes;
+    if (!IsIn() || notes.all.empty()) return;
+    for (Note& note : notes.all) note.newest = Note::untold;
+    notes.Keep();
+    TellPurchases();
+}
+
+bool ChannelManager::IsPaying() { return !Notes().all.empty(); }
+
 void ChannelManager::FollowPayments() {
-    const Untold untold;
-    if (const int64_t newest = Untold::LastTold(); untold.product && newest > untold.lastTold) {
-        if (untold.isInDoubt) pending_.Doubt(newest);
-        untold.Forget();
+    if (!IsIn()) return pending_.Clear();  // until all are there
+    Notes notes;
+    for (const RecordPtr& payment : AllRecords("temppay")) {
+        const int64_t id = payment->dataId();
+        const auto told =
+            std::ranges::find_if(notes.all, [id](const Note& note) { return note.newest < id; });
+        if (told == notes.all.end()) continue;
+        if (told->isInDoubt) pending_.Doubt(id);
+        notes.all.erase(told);
+        for (Note& other : notes.all) other.newest = std::max(other.newest, id);
+        notes.Keep();
     }
     pending_.Refresh();
 }
@@ -115,8 +157,13 @@ void ChannelManager::Payment(const script::Table& purchase) {
                 Payment(purchase);
             });
     }
+    hadSeveral_ = hadSeveral_ || payInfo_;
     payInfo_ = purchase;
-    if (Key() == "yarrowin") Untold().Keep(purchase, true);
+    if (Key() == "yarrowin") {
+        Notes notes;
+        notes.all.push_back(Note::Of(purchase));
+        notes.Keep();
+    }
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
     WaitForStore([this] { return !payInfo_; });
 }
@@ -127,11 +174,14 @@ void ChannelManager::AfterPayment() {
     if (platformInfo.lastErr.empty())
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
     if (Key() != "yarrowin") return;
-    if (purchase.Int("playerId") == PlayerId()) {  // who has left tells of it after his next login
-        if (!platformInfo.lastErr.empty()) return Untold().Forget();
-        Untold().Keep(purchase, false);
+    Notes notes(purchase.Int("playerId"));  // somebody else may play by now
+    const auto note = std::ranges::find(notes.all, Note::Of(purchase));
+    if (!hadSeveral_ && note != notes.all.end()) {
+        note->isInDoubt = false;
+        if (!platformInfo.lastErr.empty()) notes.all.erase(note);
+        notes.Keep();
     }
-    TellPurchase();
+    TellPurchases();
 }
 
 // Shops of some devices check the account first: guests must bind theirs.
