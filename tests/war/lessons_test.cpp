@@ -367,6 +367,24 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsWhichIsOpenOrWhatComesBeforeIt) {
     expectTold("打开一个活跃宝箱");
 }
 
+TEST_F(FirstWar, TheHandLeadsFromACityWhoseTurnHasntComeToTheFirst) {
+    EnterWithCountry();
+    EndDefence();
+    const int64_t second = WarLessons().Original(3003);
+    CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
+    map.MoveCameraToCity(second, {.animate = false});
+    ASSERT_TRUE(Until([&] { return map.GetCityView(second) != nullptr; }));
+    Begin(50104);
+    SyncWorld();
+    map.GetCityView(second)->onTouch();
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_FALSE(HandPoints());
+    CityWar::Tap("Button_5");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    for (int taps = 0; taps < 8 && HandPoints(); ++taps) CityWar::Tap("touchArea");
+    EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
+}
+
 // His world began when the king called later.
 TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     EnterWithCountry();

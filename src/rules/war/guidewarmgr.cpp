@@ -80,6 +80,8 @@ bool GuideWarMgr::IsOpen(int64_t lesson) const {
     });
 }
 
+bool GuideWarMgr::IsOutOfOrder(int64_t city) const { return isGuide && !War().GetGuideCityCanMove(city); }
+
 int64_t GuideWarMgr::NextEnemyCity() const {
     for (double each : LogicGlobalDef.List("War_Guide_city_list").Numbers())
         if (const auto city = static_cast<int64_t>(each); War().City(city) && !checkCityOwnCountry(city))

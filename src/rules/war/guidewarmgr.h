@@ -26,6 +26,7 @@ class GuideWarMgr final : public ManagerBase {
 
     // Enemy cities open one after another, with their tasks.
     bool IsOpen(int64_t lesson) const;
+    bool IsOutOfOrder(int64_t city) const;  // first comes another one
     int64_t NextEnemyCity() const;
     int64_t NextCity() const;  // the same; 0: first come other tasks
 

@@ -127,6 +127,7 @@ NodePtr FindShown(Node& from, const std::string& name) {
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
     if (const script::Table offered = at.AsTable()) {
         GuidePlace place = FindOffered(view, offered.Text(1), offered[2]);
+        if (place.node && place.node->Attached<GuidesLookPast>()) return {};
         if (const NodePtr shown = place.node ? InPlaceOf(*place.node) : nullptr) {
             place.node = shown;
             place.show = Scrolling(shown);
@@ -134,6 +135,7 @@ GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
         return place;
     }
     const NodePtr node = FindShown(view, at.Text());
+    if (node && node->Attached<GuidesLookPast>()) return {};
     if (node && TakesTaps(*node)) return ScrolledPlace(node);
     const auto* priced = node ? node->Attached<PricedButton>() : nullptr;
     return priced ? LackOf(priced->costs) : GuidePlace{};

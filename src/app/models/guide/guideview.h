@@ -29,4 +29,5 @@ class TargetMap {
     virtual bool HasPlayerTarget() const = 0;
 };
 
-struct GuidesLookPast {};  // attached to a view over a scene that takes no taps
+// Attached to a view over a scene that takes no taps, and to a button that would refuse him.
+struct GuidesLookPast {};

@@ -12,6 +12,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
@@ -59,6 +60,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     ButtonVisible->SetOpacity(0);  // it only takes the room of the second row
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
+    if (!isOwn && WarLessons().IsOutOfOrder(cityId)) Button[WAR].Root().Attach<GuidesLookPast>();
     ShowMoveLook();
     AskFiefs(*this, cityId, [this](int64_t taken) {  // its public buildings come with the answer
         powerAmt = taken;

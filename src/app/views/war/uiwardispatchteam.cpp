@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/war/uiwardispatcharmy.h"
 #include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
@@ -16,14 +17,11 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
         const int64_t city = args[0].Int(), country = args[1].Int();
         Start(city, {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
                      .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
-    }
-
-    static bool IsOutOfOrder(int64_t city) {
-        return WarLessons().isGuide && !War().GetGuideCityCanMove(city);
+        if (WarLessons().IsOutOfOrder(city)) btDispatch->Attach<GuidesLookPast>();
     }
 
     void Move(const TeamIds& teams, int64_t city, int64_t country) {
-        if (IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
+        if (WarLessons().IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
         Send(WarLessons().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
@@ -31,7 +29,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
     }
 
     void Teleport(const TeamIds& teams, int64_t city) {
-        if (IsOutOfOrder(city)) return;
+        if (WarLessons().IsOutOfOrder(city)) return;
         std::vector<script::Value> values{PlayerId(), city, teams.size()};
         values.insert(values.end(), teams.begin(), teams.end());
         Send(WarLessons().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);
