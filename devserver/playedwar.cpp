@@ -52,15 +52,29 @@ bool IsStrong(Lord& lord, const Row& army) {
     return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
 }
 
-// Countries in which somebody still learns: the king's tasks lead him to their cities.
-std::set<int64_t> WithBeginners(Lord& lord) {
+bool IsBeginner(Lord* lord) {
     constexpr int64_t learned = 7;  // chapters
+    const Row* chapter = lord->One("chapter");
+    return !lord->One("played") && (!chapter || chapter->Int("tmplId") < learned);
+}
+
+// Countries in which somebody still learns: the king's tasks lead him to their cities. 0, nobody's, while he has none yet.
+std::set<int64_t> WithBeginners(Lord& lord) {
     std::set<int64_t> countries;
-    for (Lord* other : LordsOf(lord)) {
-        const Row* chapter = other->One("chapter");
-        if (!other->One("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
-    }
+    for (Lord* other : LordsOf(lord))
+        if (IsBeginner(other)) countries.insert(Profile(*other).Int("countryId"));
+    const auto comes = [](Lord* other) { return other->listener && !other->RoomOf(Room::Country) && IsBeginner(other); };
+    if (std::ranges::any_of(lord.realm().Lords(), comes)) countries.insert(0);
     return countries;
+}
+
+// Nobody's cities beside such a country are the first enemies on a beginner's way: a lord of another one who stood there would beat him.
+bool IsFirstOf(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
+    const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
+    return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
+        const RecordPtr beside = War().City(next);
+        return beside && beside->Int("countryId") != country && beginners.contains(beside->Int("countryId"));
+    });
 }
 
 // Countries with less than half of ours: no war is decided on its second day.
@@ -111,12 +125,14 @@ bool March(Lord& lord) {
         });
         return way && Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
     };
-    std::set<int64_t> spared = WithBeginners(lord);
+    const std::set<int64_t> beginners = WithBeginners(lord);
+    std::set<int64_t> spared = beginners;
     spared.merge(Beaten(lord, country));
     const double power = Soldiers().GetTeamFightPower(team);
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
-        if (holder == country || spared.contains(holder) || !AttackRefusal(city, country).empty()) return false;
+        if (holder == country || spared.contains(holder) || IsFirstOf(beginners, city, country) || !AttackRefusal(city, country).empty())
+            return false;
         const Row& there = lord.Must("warcity", {{"cityId", city.Int("cityId")}});
         return std::hypot(power, PowerAt(lord, there, false)) >= PowerAt(lord, there, true);
     };

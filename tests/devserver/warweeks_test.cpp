@@ -5,6 +5,7 @@
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "devserver/steppedrealm.h"
+#include "native/tags/war.h"
 
 namespace {
 
@@ -115,4 +116,19 @@ TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
     }
     EXPECT_GT(conquests, 0);
     EXPECT_EQ(base::ErrorCount(), errors);
+}
+
+TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
+    realm.Shuffle(2);  // they would have gone there first
+    Settle(realm);
+    Lord& player = server.LordOf("newlord");
+    Listener device(player);
+    player.listener = &device;
+    Server::Arrive(player);
+    for (int i = 0; i < 7; ++i) Pass(minute);
+    ASSERT_EQ(Ask(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
+    for (int i = 0; i < 120; ++i) Pass(minute);
+    for (int64_t outpost : {113, 213})  // where the others' lands begin
+        EXPECT_LE(player.Must("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
+    EXPECT_GT(conquests, 0);
 }
