@@ -216,6 +216,7 @@ local hasArmy = code 'function() return AppStatic:getManager("task.taskmgr"):Has
 -- "Go" opens what the hand points at, wherever the camera is; but first come soldiers.
 local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
+    views["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}
     local army = views[dispatch] ~= nil or views[defence] ~= nil
     go = go or inWar(war, "LeadTo", unpack(place))
     return {map = "war", needsWar = true, army = army, go = army and {hasArmy, unpack(go)} or go, views = views}
@@ -225,7 +226,7 @@ local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiw
 local attackOpen = {attack[1], at({"attack"}, "LEFT")}  -- any city, but none that is protected
 function ways.defend()  -- a handful will do
     local way = city({"capital"}, {
-        ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
+        ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         [defence] = goes, ["war.uiwarresultguide"] = {leave()},
     }, inWar(war, "gotoCity", 1, 5))
     way.muster = "levy"

@@ -167,6 +167,14 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
 }
 
+TEST_F(FirstWar, WhoMissedTheDefenceIsStillLedToChooseHisCountry) {
+    Begin(50102);
+    SyncWorld();
+    EnterWar();
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry"); }));
+    EXPECT_TRUE(HandPoints());
+}
+
 TEST_F(FirstWar, WhoseTeamsAreAwayIsntHeldInTheDefence) {
     EnterWithCountry();
     EnterDefence();
