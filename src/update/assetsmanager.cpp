@@ -257,18 +257,6 @@ void AssetsManager::TakeOver() {
     ReadLocal();
 }
 
-void AssetsManager::DownloadFailedAssets() {
-    std::string agreed = remote_.version;
-    GetVersion([this, agreed] {
-        GetManifest([this, agreed] {
-            Version now(remote_.version), before(agreed);
-            if (now.major != before.major) return Tell(Code::NewVersionFound, "@version");  // the player hears that he needs another package
-            if (now.minor < before.minor) return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
-            Update();
-        });
-    });
-}
-
 std::string AssetsManager::Staged(const std::string& path) const { return StageOf(source_.storage) + "/" + path; }
 
 bool AssetsManager::Keep(const std::string& path, const std::string& content) {

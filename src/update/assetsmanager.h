@@ -64,8 +64,7 @@ class AssetsManager {
     const std::string& RemoteVersions() const { return remote_.versions; }
 
     void Check();
-    void Update();  // after a check has found a new version
-    void DownloadFailedAssets();  // or those of a version that has come out since
+    void Update();  // after a check has found a new version; what an earlier try has brought stays
     std::error_code WriteError() const { return writeError_; }  // why the last download couldn't be kept
     int64_t TotalSize() const { return total_; }  // of what is to be downloaded
     int64_t DownloadedSize() const;

@@ -174,8 +174,7 @@ void UpdateFlow::CompareVersions() {
 bool UpdateFlow::IsAccepted() const { return assets_->RemoteVersions().find(Version(assets_->LocalVersion()).major) != std::string::npos; }
 
 void UpdateFlow::Download() {
-    if (std::exchange(asked_, true)) return;
-    if (IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
+    if (std::exchange(asked_, true) || IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
     scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), [this] { assets_->Update(); }, Quit, {}, GetDesc("退出"));
 }
 
@@ -192,7 +191,8 @@ void UpdateFlow::TryAgain() {
         nullptr, GetDesc("重试"));
 }
 
-void UpdateFlow::Retry() { asked_ ? assets_->DownloadFailedAssets() : assets_->Check(); }
+// Another version may have come out, or the one that he was to get may have been taken back.
+void UpdateFlow::Retry() { assets_->Check(); }
 
 void UpdateFlow::Complete() {
     scene_.SetDescription(GetDesc("更新完成"));

@@ -83,7 +83,7 @@ TEST_F(Update, AnotherPackageThatComesOutDuringADownloadIsNamed) {
     manager->Update();
     EXPECT_EQ(code, Code::Failed);
     Publish("2.0", {{"a.txt", "a"}});
-    manager->DownloadFailedAssets();
+    manager->Check();
     EXPECT_EQ(code, Code::NewVersionFound);
 }
 
@@ -117,10 +117,10 @@ TEST_F(Update, WhatCouldntBePutInPlaceIsTriedAgain) {
     manager->Update();
     EXPECT_EQ(code, Code::Failed);
     EXPECT_TRUE(manager->WriteError());
-    manager->DownloadFailedAssets();
+    manager->Update();
     EXPECT_EQ(code, Code::Failed);
     Files::RemovePath(folder + "/store/sub");
-    manager->DownloadFailedAssets();
+    manager->Update();
     EXPECT_EQ(code, Code::Finished);
     EXPECT_EQ(Read("sub/c.txt"), "c");
 }

@@ -134,6 +134,17 @@ TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     EXPECT_EQ(News(), "of 1.3");
 }
 
+TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
+    Offer("1.5", {{"news.txt", "of 1.5"}});
+    updates.lost = 1;
+    StartProgram();
+    const std::string triesAgain = GetDesc("无法链接服务器，正在重新尝试……{1}", 1);
+    ASSERT_TRUE(Until([&] { return Shows("updateState") && Text("updateState") == triesAgain; }, 20));
+    Offer("1.2", {{"news.txt", "of 1.2"}});
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "what was taken back isn't his, nor what is older";
+}
+
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
