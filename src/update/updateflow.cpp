@@ -174,8 +174,12 @@ void UpdateFlow::CompareVersions() {
 bool UpdateFlow::IsAccepted() const { return assets_->RemoteVersions().find(Version(assets_->LocalVersion()).major) != std::string::npos; }
 
 void UpdateFlow::Download() {
-    if (std::exchange(asked_, true) || IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
-    scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), [this] { assets_->Update(); }, Quit, {}, GetDesc("退出"));
+    if (isAgreed_ || IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
+    const auto agree = [this] {
+        isAgreed_ = true;
+        assets_->Update();
+    };
+    scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), agree, Quit, {}, GetDesc("退出"));
 }
 
 void UpdateFlow::TryAgain() {

@@ -33,7 +33,8 @@ class UpdateFlow {
     std::unique_ptr<AssetsManager> assets_;
     std::vector<Code> events_;  // handled with the next tick
     double clientVersion_ = 0;
-    bool begun_ = false, asked_ = false, complete_ = false;
+    bool begun_ = false, complete_ = false;
+    bool isAgreed_ = false;  // to a download over a mobile network
     static constexpr int mostRetries = 2;  // without anything new, until the player is asked
     int retries_ = mostRetries;
     int64_t downloaded_ = 0;

@@ -140,7 +140,10 @@ TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
     StartProgram();
     const std::string triesAgain = GetDesc("无法链接服务器，正在重新尝试……{1}", 1);
     ASSERT_TRUE(Until([&] { return Shows("updateState") && Text("updateState") == triesAgain; }, 20));
+    network = "4G";  // he has left the house
+    ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
     Offer("1.2", {{"news.txt", "of 1.2"}});
+    Tap("btSure");
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "what was taken back isn't his, nor what is older";
 }
