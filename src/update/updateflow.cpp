@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "engine/layout.h"
+#include "engine/picture.h"
 #include "native/platforminterface.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
@@ -142,6 +143,7 @@ void UpdateFlow::Handle(Code code) {
         case Code::AlreadyUpToDate: return Complete();
         case Code::Finished:  // perhaps with what has come out since the comparison
             if (!IsAccepted()) clientVersion_ = Version(assets_->LocalVersion()).minor;
+            engine::ThePictures().Forget();
             return Complete();
         case Code::Failed:
             printInfo("Update failed.");

@@ -6,6 +6,7 @@
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "devserver/web/updateserver.h"
+#include "engine/picture.h"
 #include "native/platforminterface.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
@@ -151,7 +152,11 @@ TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
-    Offer("1.5", {{login, changed}, {"news.txt", "of 1.5"}, {"icon/new hero #1.png", music}});
+    const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>)";
+    Offer("1.5", {{login, changed},
+                  {"news.txt", "of 1.5"},
+                  {"icon/new hero #1.png", music},
+                  {"icon/loading/bg.svg", picture}});
 
     network = "4G";  // under way: he is asked, and leaves
     StartProgram();
@@ -176,6 +181,8 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.55");
     EXPECT_FALSE(base::TheFiles().Exists("gone.txt"));
+    EXPECT_EQ(engine::ThePictures().Get("icon/loading/bg.jpg")->size.width, 40)
+        << "no more what the update showed";
 
     // At home again: an older version is no news, unless it is said to be a return.
     network = "WIFI";
