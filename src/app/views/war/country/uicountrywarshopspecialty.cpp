@@ -2,7 +2,10 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/usedplaces.h"
+#include "app/views/base/dropcell.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
 #include "rules/economy/shopmgr.h"
@@ -14,9 +17,14 @@ using script::Table;
 
 namespace {
 
-Drop GoodsOf(const Table& row) {
-    Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
-    return {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+// In the colours that they have in the shop.
+void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows) {
+    ShowInPlaces(slots, rows, [](RewardSlot& slot, const Table& row) {
+        const Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
+        slot.Show({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
+        if (const NodePtr ground = QualityOf(slot.Root()))
+            SetQuality(*ground, static_cast<int>(tmpl.Int("quality")));
+    });
 }
 
 // Goods for lords of enough fiefs.
@@ -27,7 +35,7 @@ class UICountryWarshopSpecialtyNode final : public ViewBase {
 
   public:
     void onUpdate(const Table& row) {
-        ShowRewards(lyGoods, {GoodsOf(row)});
+        ShowGoods(lyGoods, {row});
         SetLocalString(*lbNeed, row.Int("cityLv"), row.Int("cityAmt"));
         bool open = warshop::IsOpen(row);
         lbOpen->SetVisible(open);
@@ -44,12 +52,12 @@ class UICountryWarshopSpecialty final : public ViewBase {
     void onCreate(CallArgs) override {
         const Table season = War().GetWarCampaignTmpl(),
                     goods = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
-        DropList common;
+        std::vector<Table> common;
         for (const Table& row : goods.Rows()) {
             bool forAll = row.Int("cityAmt") == 0 || row.Int("cityLv") == 0;
-            forAll ? common.push_back(GoodsOf(row)) : special.push_back(row);
+            (forAll ? common : special).push_back(row);
         }
-        ShowRewards(lyCommon, common);
+        ShowGoods(lyCommon, common);
         std::stable_sort(special.begin(), special.end(),
                          [](const Table& a, const Table& b) { return a.Int("cityLv") < b.Int("cityLv"); });
         list = AddGrid(*lyList, {.viewName = "war.country.uicountrywarshopspecialtynode",
