@@ -113,7 +113,9 @@ std::string AssetsManager::VersionOf(const std::string& localManifest) {
 }
 
 void AssetsManager::RemoveInstalled(const std::string& storage) {
-    base::Files::RemovePath(storage);
+    std::error_code isMissing;
+    base::Files::RemovePath(StageOf(storage));
+    fs::rename(storage, StageOf(storage), isMissing);  // all at once: a later update isn't mixed with what a cut leaves
     base::Files::RemovePath(StageOf(storage));
     base::TheFiles().Hide({});
 }

@@ -102,3 +102,28 @@ TEST_F(CutUpdate, LeavesOneVersionWholeAndIsFinishedNextTime) {
         EXPECT_GT(moment, 10);
     }
 }
+
+TEST_F(CutUpdate, NothingOfAFormerPackagesUpdateStays) {
+    constexpr int finished = 1, isRight = 2, isWrong = 3;
+    int moment = 0;
+    for (int ended = 0; ended == 0; ++moment) {
+        SCOPED_TRACE(moment);
+        SetUp();
+        ASSERT_EQ(Run(), Code::Finished);
+        Files::WritePath(folder + "/package/manifests/resource.manifest",
+                         Make("1.6", {{"a.txt", "own a"}}).Text());
+        Files::WritePath(folder + "/package/a.txt", "own a");
+        Publish("1.7", {{"a.txt", "own a"}, {"sub/c.txt", "newer c"}});
+        ended = InOwnProgram([&] {
+            cut = {moment, Lost::Nothing, {}, {}};
+            AssetsManager::UseInstalled("manifests/resource.manifest", folder + "/store");
+            return finished;
+        });
+        EXPECT_EQ(InOwnProgram([&] {
+                      Run();
+                      return All() == "own a, newer c, none" ? isRight : isWrong;
+                  }),
+                  isRight);
+    }
+    EXPECT_GT(moment, 3);
+}
