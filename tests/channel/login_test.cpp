@@ -120,6 +120,14 @@ TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAMethodAsksAgain) {
     EXPECT_TRUE(Shows("btPlatQQ"));
 }
 
+TEST_F(ChannelLogin, AnAccountMayHaveNoPassword) {
+    TqrNetMsg answer(1);
+    for (const char* text : {"", "free", "pelmo", "player1", "", "localhost"}) answer.Write(text);
+    accounts->AnswerNext("/iospelmoLogin.do", Page(200, answer.Write(server.Port()).Write(1).Frame()));
+    Start("pelmoIOS");
+    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+}
+
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     const std::string path = "/iospelmoLogin.do";
     accounts->AnswerNext(path, Page(503, ""));

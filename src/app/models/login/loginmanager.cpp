@@ -200,7 +200,7 @@ void LoginManager::OnConnect(const TqrNetMsg& message) {
     if (connectStatus != ConnectStatus::Sta_Conneting) return;
     connectStatus = ConnectStatus::Sta_ConnetSucc;
     times_.push_back(base::TheClock().Processor());
-    if (!account_.empty() && !password_.empty()) Login(account_, password_, serviceKey_);
+    if (!account_.empty()) Login(account_, password_, serviceKey_);
 }
 
 void LoginManager::Login(const std::string& account, const std::string& password, int64_t serviceKey) {
