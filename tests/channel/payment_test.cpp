@@ -82,6 +82,14 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     ASSERT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no ?"; }));
 
     Step(1);
+    accounts->AnswerNext("/createOrder.do",
+                         Page(200, R"({"result": 0, "msg": "no order", "cpOrderId": ""})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no order"; }));
+
+    Step(1);
     Buy(3);
     Step(0.3);
     Tap("btSure");

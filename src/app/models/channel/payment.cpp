@@ -149,7 +149,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
                 if (!answer) return TellPlayer("获取充值订单失败", false);
                 script::Value result = answer["result"], message = answer["msg"];
                 if (result.type() != script::Type::Number || result.Number() != 0 ||
-                    answer["cpOrderId"].IsNil())
+                    answer.Text("cpOrderId").empty())
                     return TellPlayer(
                         GetDesc("获取充值订单失败") + " " + (message.IsNil() ? "" : message.Text()), false);
                 purchase.Set("cpOrderId", answer["cpOrderId"]);
