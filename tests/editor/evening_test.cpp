@@ -201,6 +201,20 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
 }
 
 // The lists are new, the tables stand where his game has them.
+TEST_F(Evening, WhatSomebodysSaveDidntPutIntoTheGameTheNextStartDoes) {
+    TheEditor().editedTables = sources;
+    base::TheFiles().AddSearchPath(sources, true);
+    Write("EditorConfig/hero/config.lua", "{{tmplid=900,name=\"Ada\"}}");
+    StartAnew();
+    TemplateList& heroes = ListOf<HeroEditor>();
+    heroes.Find(900).Set("name", "Eve");
+    ASSERT_TRUE(heroes.Save());
+    heroes.Find(900).Set("name", "Ida");
+    ASSERT_TRUE(heroes.SaveList());
+    StartAnew();
+    EXPECT_NE(TablesIn(sources + "config/heros").at(900).find("Ida"), std::string::npos);
+}
+
 TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
     const std::string game = base::TheFiles().WritablePath() + "client/",
                       table = game + "res/config/skills/9.lua";

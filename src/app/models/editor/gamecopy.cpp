@@ -75,6 +75,8 @@ void BeginWithGame(TemplateList& list) {
         if (!list.IsCutOff()) TakeTables(list, list.isNew && exported.empty() ? games : exported);
         for (const auto& [id, text] : games)
             if (const uint64_t sum = list.SumOf(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
+        if (list.IsCutOff())  // what that save has changed isn't there yet
+            for (const auto& [id, common] : ReadCommon(list)) list.inGame[id] = common;
     }
     if (!list.IsCutOff()) return;
     const auto alone = list.Alone();  // another editor may be at it
