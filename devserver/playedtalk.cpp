@@ -5,6 +5,7 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "rules/social/mailbox.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
@@ -183,7 +184,7 @@ bool Talk(Lord& lord) {
     return TalkToAlliance(lord) || Visit(lord);
 }
 
-// Each letter once; it is thrown away then.
+// Each letter once; it is thrown away then. What the server wrote in a player's name, as with an application, has no answer.
 bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 10 > lord.Now()) continue;
@@ -192,7 +193,7 @@ bool AnswerLetter(Lord& lord) {
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
             Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = Bearer(lord.realm(), from); other && !other->One("played"))
+        else if (Lord* other = Bearer(lord.realm(), from); other && !other->One("played") && !IsServersText(mail->Text("desc")))
             Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
         Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;

@@ -89,10 +89,15 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
     EXPECT_TRUE(hasHelped) << "they build, too";
     EXPECT_GT(player.Must("warjoiner").Int("devote"), devotion);
-    ASSERT_TRUE(player.One("warCountryServant", {{"tmplId", 1}})) << "one of them is king";
+    const Row* king = player.One("warCountryServant", {{"tmplId", 1}});
+    ASSERT_TRUE(king) << "one of them is king";
+    const std::string writer = king->Text("playerName");
+    const size_t written = player.All("mail", {{"param", writer}}).size();
     ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
     pass(20);
     EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}})) << "and gives posts";
+    EXPECT_EQ(player.All("mail", {{"param", writer}}).size(), written + 1)
+        << "without thanks for a letter that nobody wrote";
     player.listener = nullptr;
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
