@@ -24,7 +24,7 @@ return {
         "<font color='#f2bb4a'>A run</font>\nEach run costs one challenge and has up to five fights against mirrors of other lords' teams.\nBefore a fight you may buy buffs for crystal. They last for that fight.\n\n<font color='#f2bb4a'>Fights</font>\nTeams meet in order and each fights once. Whoever wins more than half of the pairs wins the fight.\nAll teams fight at full strength, and no soldiers are lost.\n\n<font color='#f2bb4a'>Defeat</font>\nYou may fight the same rival again: twice a day for free, then for diamonds. Or end the run and keep the rewards you have won.\n\n<font color='#f2bb4a'>Leagues</font>\nWins give score, and your score decides your league. Entering a league for the first time is rewarded. Leagues and ranks are paid every Monday at midnight.",
 
     -- Raids
-    ["派遣部队"] = "Send teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["可运载资源"] = "Can carry",
+    ["派遣部队"] = "Send teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["每种资源可运载"] = "Can carry per resource",
     ["运载量不足以带走全部资源"] = "Your teams can't carry everything away", ["没有选择任何队伍"] = "No team is chosen",
     ["侦查报告"] = "Spy report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle yet",
     ["城墙 {1}级"] = "Wall Lv.{1}", ["箭塔 {1}级"] = "Turret Lv.{1}", ["可掠夺资源"] = "Loot", ["我的城堡"] = "My castle", ["没有部队防守"] = "Undefended",
