@@ -332,6 +332,9 @@ TEST_P(Homeland, OpensWhereverItIsTapped) {
     Step(0.5);
     Shot("homeland_" + std::to_string(country));
     EXPECT_TRUE(Tells("我的城堡"));
+    World().Must("player").Set("level", 29);
+    SyncWorld();
+    EXPECT_TRUE(Until([] { return Tells("我的城堡 Lv.29"); })) << "its level rises with him";
 }
 INSTANTIATE_TEST_SUITE_P(Lords, Homeland,
                          testing::Values(std::pair{12, 3}, std::pair{45, 1}, std::pair{45, 2}));

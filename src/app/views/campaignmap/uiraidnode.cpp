@@ -1,6 +1,7 @@
 // A castle on the war map that can be raided, or the player's own: "campaignmap.uiraidnode".
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -55,6 +56,7 @@ class UIRaidNode final : public UICampaignCity {
     }
 
     void ShowOwn() {
+        const KeepCurrent kept(*this, [this] { Again(); });
         const RecordPtr player = OneRecord("player");
         lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
