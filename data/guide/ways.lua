@@ -292,7 +292,6 @@ function ways.fief(place, keeps)
 end
 function ways.fiefBuilding(currency, level)  -- 0: any; with a season its fiefs have gone: then first comes another one
     local way = ways.fief({"unclaimed"}, silverFor(level))
-    table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
     table.insert(way.fiefs, {"plot", currency})
     way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), leave()}
     way.go = inWar(war, "LeadTo", "plot", currency)
