@@ -163,6 +163,30 @@ TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
     }
 }
 
+TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
+    constexpr int64_t barracks = 106, storehouse = 108, raisesBarracks = 50510;
+    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);  // nothing more to collect
+    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
+    SyncWorld();
+    for (const char* currency : {"wood", "stone"}) World().Must("player").Set(currency, 1000000);
+    World().Must("player").Set("coin", StepCosts(StateOf(barracks)).front().value - 1);
+    Begin(raisesBarracks);
+    Enter("city.uicity");
+    Steps().GoToTask(Tasks().GetTaskTmpl(raisesBarracks));
+    Follow("city.uihallbuilding", "btClose");
+    Follow("city.uicity", "btOutCity");
+    Follow("worldmap.mapscene");
+    Follow("worldmap.ui.hintmonster", "btnCombat");
+    Follow("combat.uisingleprepare");
+    Follow("combat.combatscene", "btnStart");
+    Follow("combat.combatscene", "btnClose");  // what it cost
+    Follow("combat.combatscene", "btnClose");  // what it brought
+    Follow("worldmap.mapscene", "btnEnterCity");
+    Follow("city.uicity");
+    Follow("city.uihallbuilding");
+    EXPECT_TRUE(Until([] { return StateOf(barracks).upgradeTime > 0; }));
+}
+
 TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
     for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
     Begin(50103);

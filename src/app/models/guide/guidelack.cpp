@@ -1,10 +1,12 @@
 #include "app/models/guide/guidelack.h"
 
+#include "app/controls/screenturn.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/config.h"
 
 script::Table GuideLack::Source() {
     constexpr int64_t kind = 1000000;
-    if (lack_ && CostMgr::CanPay({*lack_})) lack_.reset();
+    const bool isOutside = IsScreenFree(Turn::Feast);  // of a fight: the hand leads him out of it first
+    if (lack_ && isOutside && CostMgr::CanPay({*lack_})) lack_.reset();
     return lack_ ? Config("guidesources", lack_->type * kind + lack_->param) : nullptr;
 }

@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -219,7 +220,7 @@ script::Value GuideMgr::TriggerClientGuide() {
         client_.looks = mostLooks;
         return _openGuide(match);
     }
-    client_.steps = nullptr;
+    if (!lack_.Source() || IsScreenFree(Turn::Feast)) client_.steps = nullptr;  // else he fights for it
     return {};
 }
 

@@ -82,6 +82,7 @@ void MapScene::onCreate(CallArgs) {
         return awaitsTeams || NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
+        if (m_groundLayer->sprPlayer->IsWalking()) return GuidePlace{.show = [] {}};  // he is on his way
         const int64_t weakest = GuardsWith(m_nMapId, currency);
         return IsHardToTake(weakest) ? GuidePlace{} : PlaceOf(weakest);
     });
