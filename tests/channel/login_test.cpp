@@ -237,7 +237,12 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
     for (const bool fails : {false, true}) {
         if (fails) kit->failures[OptTp_Init] = "渠道没有回应";
         kit->Report(1);  // it has begun anew
-        ASSERT_TRUE(Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }));
+        const auto isAsked = [&] { return Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }); };
+        ASSERT_TRUE(isAsked());
+        if (!fails) kit->Report(1), Step(1);  // once more
+        AppStatic->enterScene("hero.uiherolist");
+        Step(1);
+        ASSERT_TRUE(isAsked());
         GetManager<LoginManager>().DoReturnToLoginScene();
         ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
         logIn();
@@ -314,6 +319,25 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
     Step(4);
     Tap("btAlertSure");  // he meets it on the next scene, too
+    EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
+}
+
+TEST_F(ChannelLogin, WhoGoesElsewhereBeforeHeHasAnsweredIsAskedAgain) {
+    Start("pelmoIOS");
+    EnterGame();
+    const int64_t former = PlayerId();
+    IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
+    const std::string path = "/iospelmoLogin.do";
+    auto isAsked = [&, asked = accounts->Requests(path).size()]() mutable {
+        accounts->AnswerNext(path, Page(503, ""));
+        ++asked;
+        return Until([&] { return accounts->Requests(path).size() == asked && Shows("btSure"); });
+    };
+    kit->Report(1);
+    ASSERT_TRUE(isAsked());
+    AppStatic->enterScene("hero.uiherolist");
+    ASSERT_TRUE(isAsked());
+    server.DropConnections();
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 

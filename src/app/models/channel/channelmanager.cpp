@@ -2,6 +2,8 @@
 
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/facebookmgr.h"
@@ -126,6 +128,17 @@ bool ChannelManager::ShowFailure() {
         base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试",
         [=, this] { return platformInfo.status == status && asked_ != again; });
     return true;
+}
+
+void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
+    if (!question) return;
+    question->OnCleanup([this, &view = *question] {
+        if (IsClosing(view)) return;
+        AskForScreen(Turn::Alert, [this] {
+            if (curSta_ == Sta_PlatBeforeLogin && !asked_) DoPlatformOpt(OptTp_Login);
+            if (curSta_ == Sta_PlatLogined && Login().loginSta == Sta_PlatLogined) SendWebLogin();
+        });
+    });
 }
 
 void ChannelManager::FollowStatus() {

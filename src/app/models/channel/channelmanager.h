@@ -10,6 +10,7 @@
 #include "app/models/channel/pendingpayments.h"
 #include "app/models/login/loginmanager.h"
 #include "native/platforminterface.h"
+#include "packages/mvc/viewbase.h"
 
 namespace engine {
 struct HttpReply;
@@ -52,6 +53,7 @@ class ChannelManager final : public ManagerBase {
     bool PreparePayment();  // true when the kit's answer continues the purchase
     static bool IsPaying();  // until the game server knows of it, where it learns that from the game
     void SendWebLogin();
+    void AskUntilAnswered(const ViewPtr& question);  // whoever goes elsewhere is asked there
 
     bool isExamine = false;  // a shop reviews this build: social functions and gift codes are hidden
     AccountArea area;

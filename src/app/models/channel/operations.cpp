@@ -119,9 +119,10 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
                          : messenger ? "uiplatbrightfallhylogin"
                                      : "uiplatbrightfallenlogin";
     if (IsShown(picker)) return true;
-    Screens().createView(picker, {ViewArg([this, parameters](script::Args args) {
-                             loginStyle_ = static_cast<int>(args[0].Int());
-                             DoPlatformOpt(OptTp_Login, parameters);
-                         })});
+    const script::Value view = Screens().createView(picker, {ViewArg([this, parameters](script::Args args) {
+                                                        loginStyle_ = static_cast<int>(args[0].Int());
+                                                        DoPlatformOpt(OptTp_Login, parameters);
+                                                    })});
+    AskUntilAnswered(view.As<ViewBase>());
     return true;
 }

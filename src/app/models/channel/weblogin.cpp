@@ -18,13 +18,12 @@ void AskAgain(const std::string& text, bool fatal) {
     if (!scene) return;
     std::string shown = base::EscapeMarkup(text);
     if (!fatal) {
-        Confirm({.text = shown,
-                 .ok = [] { Channel().SendWebLogin(); },
-                 .cancel = [] { Channel().LogOut(); },
-                 .okTitle = "重试",
-                 .cancelTitle = "切换账号",
-                 .replaceTag = "platform"});
-        return;
+        return Channel().AskUntilAnswered(Confirm({.text = shown,
+                                                   .ok = [] { Channel().SendWebLogin(); },
+                                                   .cancel = [] { Channel().LogOut(); },
+                                                   .okTitle = "重试",
+                                                   .cancelTitle = "切换账号",
+                                                   .replaceTag = "platform"}));
     }
     auto dialog = std::make_shared<std::weak_ptr<ViewBase>>();
     ViewPtr view = Confirm({.text = shown,
@@ -39,6 +38,7 @@ void AskAgain(const std::string& text, bool fatal) {
     if (!view) return;
     *dialog = view;
     dynamic_cast<AlertView&>(*view).skipClose = true;  // it stays while the player leaves
+    Channel().AskUntilAnswered(view);
 }
 
 }  // namespace

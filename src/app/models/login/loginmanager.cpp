@@ -355,7 +355,8 @@ void LoginManager::OnDisConnect() {
         Ask(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
-    SetLoginSta(Sta_LsAllocate);
+    // The channel's kit may be logging somebody else in.
+    SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     if (!silent) return;
     scenestack.PopToRoot();
     scenestack.rootScene.clear();
