@@ -157,13 +157,17 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_TRUE(kit->Last(OptTp_Logout));
 
-    kit->values.Set("platSupport", 0);  // a kit that can't log out
-    accounts->AnswerNext(path, Page(503, ""));
-    kit->Report(2);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
-    Step(0.3);
-    Tap("btCancel");
-    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    for (const bool canLogOut : {false, true}) {  // but doesn't answer
+        kit->values.Set("platSupport", static_cast<int>(canLogOut));
+        accounts->AnswerNext(path, Page(503, ""));
+        kit->Report(2);
+        ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+        Step(0.3);
+        if (canLogOut) kit->answerSeconds = 1000;
+        Tap("btCancel");
+        kit->answerSeconds = 0.1;
+        EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    }
 }
 
 TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {

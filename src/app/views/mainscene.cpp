@@ -168,18 +168,8 @@ class MainScene final : public ViewBase {
         CallLater(Tied([this] {
                       if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
                       channel.LoginSceneShows();
-                      WaitForLogout();
                   }),
                   0.1);
-    }
-
-    // Not every kit can log out: after 30 looks, 3 seconds, the login begins without it.
-    void WaitForLogout(int looks = 30) {
-        if (!channel.IsLoggingOut()) return;
-        if (looks > 0) return CallLater(Tied([this, looks] { WaitForLogout(looks - 1); }), 0.1);
-        if (login.loginSta <= Sta_PlatBeforeLogin) return;
-        channel.GiveUpLogout();
-        lastStage = login.loginSta;
     }
 
     void ShowStage() {

@@ -54,6 +54,10 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (operation == OptTp_Logout) {
         loginStyle_ = 0;
         isSwitchAccount_ = true;
+        constexpr double patience = 3;  // not every kit can log out, or answers
+        engine::TheEngine().scheduler.Once(patience, [this] {
+            if (IsLoggingOut()) GiveUpLogout();
+        });
     }
     curOpt_ = operation;
     if (operation == OptTp_Login || operation == OptTp_Logout) curOpting_ = operation;
