@@ -206,11 +206,14 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     EXPECT_EQ(TakeReports(), "53");  // left the game, entered it again
     EnterGame();
 
-    kit->operations.clear();
-    kit->Report(2);  // in the kit's own screens
-    ASSERT_TRUE(Until(isBack));
-    EXPECT_FALSE(kit->Last(OptTp_Logout));
-    EnterGame();
+    for (const bool comesBackAtOnce : {false, true}) {  // in the kit's own screens
+        kit->operations.clear();
+        kit->Report(2);
+        if (comesBackAtOnce) kit->Report(3);
+        ASSERT_TRUE(Until(isBack));
+        EXPECT_FALSE(kit->Last(OptTp_Logout));
+        EnterGame();
+    }
 
     kit->values.Set("platSupport", 0);  // a kit that can't log out
     kit->Report(3);

@@ -358,6 +358,7 @@ void LoginManager::OnDisConnect() {
     // The channel's kit may be logging somebody else in.
     SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     if (!silent) return;
+    lockReset = true;
     scenestack.PopToRoot();
     scenestack.rootScene.clear();
     AppStatic->enterScene("uireconnect");
@@ -369,6 +370,7 @@ bool LoginManager::DoReturnToLoginScene(bool logout) {
     Forget();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
+    lockReset = true;  // the channel's kit may log him in before the doors have closed
     AppStatic->EnterWith("MainScene", {}, [] { scenestack.rootScene.clear(); });
     return true;
 }
