@@ -349,15 +349,23 @@ TEST_F(ChannelLogin, WhoGoesElsewhereBeforeHeHasAnsweredIsAskedAgain) {
 }
 
 TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
-    Start("pelmoIOS");
+    Start("brightfallGlobal");
+    const auto chooseMethod = [&] {
+        ASSERT_TRUE(Until([&] { return Shows("btdenglu"); }));
+        dynamic_cast<engine::Widget&>(Find("btdenglu")).Click();  // a story may lie over it
+        Step(0.5);
+    };
+    chooseMethod();
     EnterGame();
     const int64_t former = PlayerId();
     Channel().DoPlatformOpt(OptTp_AccountCenter);
-    IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
+    IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("brightfallGlobal", "player2"));
+    kit->values.Set("bfuserid", "");
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     Tap("btAlertSure");
+    chooseMethod();
     EXPECT_TRUE(Until([&] { return PlayerId() != former; }));
 }
 

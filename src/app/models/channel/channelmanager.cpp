@@ -105,7 +105,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
         FollowStatus();
     } else {  // its button leads on
-        curSta_ = platformInfo.status;
+        Login().SetLoginSta(curSta_ = platformInfo.status);
         held_ = 0;
     }
     DispatchPlayerDataChangeImmediately("platformInfo");
