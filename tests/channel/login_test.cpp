@@ -1,6 +1,7 @@
 #include "channel/channel.h"
 
 #include "app/controls/scenestack.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "engine/http.h"
@@ -314,8 +315,10 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
         server.DropConnections();
         ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
         Step(seconds);
+        TestKit::Tell(PlatService::Event, "pay_start_waiting");  // it will have forgotten that
         kit->Report(1);
         EXPECT_TRUE(IsInGame()) << seconds;
+        EXPECT_FALSE(IsWaiting());
         Step(60);  // else the next loss isn't mended silently
     }
     const int64_t former = PlayerId();

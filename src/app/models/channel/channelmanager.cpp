@@ -99,6 +99,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
+    if (platformInfo.status < Sta_PlatLogined) StopWait("pay_waiting");  // its store has closed, too
     const int former = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.
     const bool hasEnded = isAnswer || (former > 0 && former != current);
