@@ -109,6 +109,26 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
     EnterGame();
 }
 
+TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
+    Start("pelmoIOS");
+    EnterGame();
+    kit->operations.clear();
+    kit->answerSeconds = 1000;
+    kit->Report(2);
+    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_Login) != nullptr; }));
+    kit->Report(3);  // and never answers what it was asked for
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Channel().DoPlatformOpt(OptTp_AccountCenter);
+    kit->Report(2, OptTp_AccountCenter, "登录已失效");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    Step(0.3);
+    Tap("btAlertSure");
+    kit->Report(3, 0, "", OptTp_Login);  // it is still at it, and logs the former one out
+    kit->Report(2, OptTp_Logout);
+    kit->Report(2, OptTp_Login, "已取消");
+    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+}
+
 TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAMethodAsksAgain) {
     Start("yarrowin");
     ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
