@@ -189,6 +189,13 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
         kit->answerSeconds = 0.1;
         EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     }
+
+    accounts->AnswerNext(path, Page(503, ""));
+    kit->Report(2);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    kit->Report(1);  // it has begun anew
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_FALSE(Shows("btSure"));
 }
 
 TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {

@@ -134,6 +134,9 @@ bool ChannelManager::ShowFailure() {
 
 void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     if (!question) return;
+    ListenPlayerDataChange(*question, {"platformInfo"}, [&view = *question, asked = Login().loginSta] {
+        if (Login().loginSta != asked) CloseSecondaryView(view);  // it is about another login
+    });
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
         AskForScreen(Turn::Alert, [this] {
