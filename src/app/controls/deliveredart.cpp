@@ -8,9 +8,9 @@ std::string DeliveredIcon(const std::string& name, const std::string& drawn) {
     return engine::ThePictures().Has(picture) ? name : drawn;
 }
 
-std::string SmallCurrencyIcon(int64_t type) {
+std::string SmallCurrencyIcon(int64_t type, const std::string& sheet) {
     const char* name = CURRENCY_NAME(type);
-    return name ? DeliveredIcon(std::string("#mainmenu/") + name + ".png", CurrencyIcon(type)) : "";
+    return name ? DeliveredIcon("#" + sheet + "/" + name + ".png", CurrencyIcon(type)) : "";
 }
 
 std::string HeroIcon(const std::string& icon) { return DeliveredIcon("hero1/" + icon, "head/" + icon); }

@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
@@ -102,7 +103,7 @@ class UIWarCityFarm final : public UICampaignCity {
                     CollectFiefs(*this);
             });
         }
-        SetIcon(bubble->Part("collectIcon"), CurrencyIcon(fief.Row().Int("cyType")));
+        SetIcon(bubble->Part("collectIcon"), SmallCurrencyIcon(fief.Row().Int("cyType"), "campaign"));
         constexpr int64_t lookAgain = 30;
         SetTimeCountDown(
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
