@@ -149,8 +149,8 @@ local pictures = {
     {"combat/map/background/1005", wallWidth, wallHeight, wall},
     {"combat/map/background/1007", size, size, inside},
 }
-for suffix, name in pairs({[""] = "meadow", desert = "desert", snow = "snow", moor = "moor"}) do  -- by the country's ground (data/war/land.lua)
-    table.insert(pictures, {"combat/map/background/1006" .. suffix, size, size, outside(name)})
-    table.insert(pictures, {"combat/map/background/1008" .. suffix, 820, 226, village(name)})
+for _, name in ipairs({"meadow", "desert", "snow", "moor"}) do  -- by the country's ground (data/war/land.lua)
+    table.insert(pictures, {"combat/map/background/1006" .. name, size, size, outside(name)})
+    table.insert(pictures, {"combat/map/background/1008" .. name, 820, 226, village(name)})
 end
 return pictures

@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/views/war/battle/battleground.h"
 #include "base/files.h"
 #include "native/tags/war.h"
 #include "support/screentexts.h"
@@ -116,4 +117,15 @@ TEST_F(WarBattle, ABrokenPictureOfItsGroundDoesNotEndTheWatch) {
     EXPECT_FALSE(TakeErrors().empty());
     base::TheFiles().SetVariants({});
     base::Files::RemovePath(folder);
+}
+
+TEST_F(WarBattle, ADeliveredGroundLiesBeforeTheCitiesOfAllCountries) {
+    const std::string folder = base::TheFiles().WritablePath() + "delivered",
+                      ground = "combat/map/background/1006.jpg";
+    EXPECT_EQ(PictureOfLand("1006", city), "combat/map/background/1006desert.jpg");
+    base::Files::WritePath(folder + "/" + ground, "a picture");
+    base::TheFiles().AddSearchPath(folder);
+    EXPECT_EQ(PictureOfLand("1006", city), ground);
+    base::Files::RemovePath(folder);
+    base::TheFiles().Purge();
 }

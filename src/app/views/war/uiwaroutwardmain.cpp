@@ -155,8 +155,8 @@ class UIWarOutwardMain final : public ViewBase {
     void UpdateViewPort() {
         UpdateAttackNode();
         const float apart = attackbg.Count() > 1 ? StepBetween(attackbg[2], attackbg[1]).x : 0;
-        outside.CoverWithPictures(attackbg[1], PictureOfLand("1006", cityId) + ".jpg",
-                                  GroundStrip::Side::Left, 0.5f, apart);
+        outside.CoverWithPictures(attackbg[1], PictureOfLand("1006", cityId), GroundStrip::Side::Left, 0.5f,
+                                  apart);
         inside.CoverWithPictures(*defbg, "combat/map/background/1007.jpg", GroundStrip::Side::Right, 0);
         if (!warCityGateBattle) return;
         const std::set<int64_t> needed = lines.ScreensInView(warCityGateBattle->Int("attackAmt") >

@@ -5,6 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/engine.h"
+#include "engine/picture.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -16,11 +17,13 @@ constexpr const char* innerGround = "combat/map/background/1007.jpg";
 }  // namespace
 
 std::string PictureOfLand(const char* picture, int64_t city) {
-    return std::string("combat/map/background/") + picture + War().GetWarMapTmpl(city).Text("ground");
+    const std::string path = std::string("combat/map/background/") + picture, delivered = path + ".jpg",
+                      land = War().GetWarMapTmpl(city).Text("ground");
+    return ThePictures().Has(delivered) ? delivered : path + (land.empty() ? "meadow" : land) + ".jpg";
 }
 
 std::vector<std::string> GroundOfBattle() {
-    return {PictureOfLand("1006", Campaign().nextSeen) + ".jpg", innerGround};
+    return {PictureOfLand("1006", Campaign().nextSeen), innerGround};
 }
 
 Image& GroundStrip::Tile(Node& holder, const std::string& picture, size_t index) {
@@ -69,9 +72,9 @@ BattleGround::BattleGround(Scope& view)
 
 void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, const Node& lastPlace) {
     hasWall_ = hasWall;
-    outsidePicture_ = PictureOfLand("1006", city) + ".jpg";
+    outsidePicture_ = PictureOfLand("1006", city);
     ndVillage_->SetVisible(!hasWall);
-    if (!hasWall) ndVillage_->SetPicture(PictureOfLand("1008", city) + ".png");
+    if (!hasWall) ndVillage_->SetPicture(PictureOfLand("1008", city));
     ndWall_->SetVisible(hasWall);
     ndInBg_->SetVisible(hasWall);
     const float span = StepBetween(firstPlace, lastPlace).x, middle = TheEngine().VisibleSize().width / 2;

@@ -21,7 +21,7 @@ class GroundStrip {
     std::optional<float> square_;
 };
 
-// A picture of ground outside ("1006") or a village there ("1008") as that city's land has it.
+// The ground outside ("1006") or a village there ("1008"): one that somebody has delivered for all lands, else as that city's is drawn.
 std::string PictureOfLand(const char* picture, int64_t city);
 // Of the city that the player is about to see: read before its battle shows (PrepareArt).
 std::vector<std::string> GroundOfBattle();
