@@ -5,6 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "base/clock.h"
+#include "base/files.h"
 #include "engine/audio.h"
 #include "engine/picture.h"
 #include "engine/skeleton.h"
@@ -247,6 +248,22 @@ TEST_F(Toolkit, MusicFollowsTheTopmostView) {
     EXPECT_FALSE(audio.IsLoaded("audio/sound/base/occupy.mp3"));
     Step(40);
     EXPECT_FALSE(audio.IsLoaded(effect));
+}
+
+TEST_F(Toolkit, ADeliveredSoundIsHeardEachTime) {
+    const std::string folder = base::TheFiles().WritablePath() + "delivered",
+                      sound = "audio/sound/combat/soldier/horse";
+    base::Files::WritePath(folder + "/" + sound + ".wav",
+                           *base::TheFiles().Read("audio/sound/base/lvup.mp3"));
+    base::TheFiles().AddSearchPath(folder, true);
+    for (int i = 0; i < 3; ++i) {
+        PlayEffect(sound + ".mp3");
+        Step(0.1);
+    }
+    EXPECT_TRUE(engine::TheAudio().IsLoaded(sound + ".mp3"));
+    EXPECT_FALSE(engine::TheAudio().IsLoaded(sound + "-2.mp3")) << "a take of the drawn one";
+    base::Files::RemovePath(folder);
+    base::TheFiles().Purge();
 }
 
 // Rows are guessed to be 40 high, and are 20 to 100.

@@ -1,5 +1,7 @@
 #include "app/controls/musicutil.h"
 
+#include <filesystem>
+
 #include "app/controls/localconfig.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -102,15 +104,22 @@ struct Music {
         if (dirty) Fade(elapsed);
     }
 
-    // Sounds that are heard often have further takes ("sword-2.mp3"), which take turns. Empty: it has just begun.
+    // Sounds that are heard often have further takes beside them ("sword-2.mp3"), which take turns. Empty: it has just begun.
     std::string Take(const std::string& path) {
         const size_t end = std::min(path.rfind('.'), path.size());
         const auto take = [&](int number) {
             return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end);
         };
+        const auto isBeside =
+            [&path](const std::string& other) {  // what is drawn here doesn't follow somebody's own sound
+                const std::filesystem::path file = base::TheFiles().FullPath(other);
+                return !file.empty() &&
+                       file.parent_path() ==
+                           std::filesystem::path(base::TheFiles().FullPath(path)).parent_path();
+            };
         auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
         Heard& sound = found->second;
-        while (isNew && base::TheFiles().Exists(take(sound.takes + 1))) ++sound.takes;
+        while (isNew && isBeside(take(sound.takes + 1))) ++sound.takes;
         if (now - sound.time < pauseSeconds) return {};
         sound.time = now;
         sound.last = sound.last % sound.takes + 1;
