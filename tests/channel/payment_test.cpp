@@ -226,22 +226,22 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
 }
 
-// He takes a slow store for one that hasn't heard him.
-TEST_F(Orders, WhoPaysOneOfTwoPurchasesInTheStoreGetsThatOne) {
+// He takes a slow store for one that hasn't heard him, or it doesn't tell that he has turned back.
+TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     kit->answerSeconds = 1000;
-    for (const int product : {3, 4}) {
+    constexpr int dearer = 4, samePrice = 201;
+    for (const int product : {dearer, samePrice, 3}) {
         ASSERT_TRUE(Until(MayTap, 6));
         Buy(product);
         Step(0.3);
         Tap("btSure");
     }
-    accounts->AnswerNext("/ywPay.do",
-                         Page(200, R"({"result": "1"})"));  // the dearer one, which is asked for first
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // for the dearer one
     kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
-    EXPECT_EQ(World().All("temppay").size(), 2u);
+    EXPECT_EQ(World().All("temppay").size(), 3u);
 }
 
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {

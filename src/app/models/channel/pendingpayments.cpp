@@ -19,10 +19,12 @@ std::string DoubtOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(
 bool IsSure(const RecordPtr& payment) { return GetLoginParam(DoubtOf(payment->dataId())).empty(); }
 
 // The oldest that he has surely paid. Behind these the others, the dearest first: what he has paid may be enough for a cheaper one.
+// Of two at one price the newer: the older may have been left in the store.
 RecordList Open() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
-    std::ranges::stable_sort(std::ranges::stable_partition(open, IsSure), std::greater(),
-                             [](const RecordPtr& payment) { return payment->Int("money"); });
+    std::ranges::sort(
+        std::ranges::stable_partition(open, IsSure), std::greater(),
+        [](const RecordPtr& payment) { return std::pair(payment->Int("money"), payment->dataId()); });
     return open;
 }
 
