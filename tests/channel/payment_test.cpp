@@ -273,6 +273,18 @@ TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
 }
 
+TEST_F(Orders, TheNextPlayersPurseDoesntPayForTheFormerOnes) {
+    Enter("yarrowin");
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    kit->Report(Sta_PlatBeforeLogin, OptTp_Logout);
+    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    EXPECT_FALSE(Until([&] { return accounts->Requests("/ywPay.do").size() > 1; }, 20));
+}
+
 TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
     Enter("yarrowin");
     kit->failures[OptTp_Pay] = "支付已取消";

@@ -43,7 +43,6 @@ void ChannelManager::Install() {
     network.RegService(PlatService::Event,
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
     ListenPlayerDataChange({"temppay"}, [this] { FollowPayments(); });
-    ListenPlayerDataChange({"playerReset"}, [this] { pending_.Clear(); });
     ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchasesAgain(); });
 }
 

@@ -68,9 +68,6 @@ struct Notes {
     }
 };
 
-// With all his records.
-bool IsIn() { return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling; }
-
 // He doesn't order twice. Some stores tell nothing.
 void WaitForStore(std::function<bool()> isThere, double patience = 5) {
     AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
@@ -107,6 +104,10 @@ void ChannelManager::TellPurchasesAgain() {
     for (Note& note : notes.all) note.newest = Note::untold;
     notes.Keep();
     TellPurchases();
+}
+
+bool ChannelManager::IsIn() {
+    return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling;
 }
 
 bool ChannelManager::IsPaying() { return !Notes().all.empty(); }

@@ -58,13 +58,14 @@ void PendingPayments::Frame(double elapsed) {
     Confirm(open);
 }
 
-// The first of them. One in doubt holds up nobody, and waits while he pays for something else.
+// The first of them. One in doubt holds up nobody, and waits while he pays for something else. During a login the kit may have the
+// next player's purse already.
 void PendingPayments::Confirm(const RecordList& open) {
     ChannelManager& channel = Channel();
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
     const bool isSure = IsSure(record);
-    if (address.IsNil() || (!isSure && ChannelManager::IsPaying())) return;
+    if (address.IsNil() || !ChannelManager::IsIn() || (!isSure && ChannelManager::IsPaying())) return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
