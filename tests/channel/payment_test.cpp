@@ -8,6 +8,7 @@
 #include "native/tags/goods.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -173,6 +174,20 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     }
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
+}
+
+TEST_F(Orders, APurchaseIsToldOnceThoughTheStoreAnswersJustAsALoginEnds) {
+    Enter("yarrowin");
+    kit->answerSeconds = 1000;
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    server.DropConnections();
+    ASSERT_TRUE(Until([] { return FirstLook::isFilling; }));
+    ASSERT_TRUE(Until([] { return !FirstLook::isFilling; }));
+    kit->Report(Sta_PlatLogined, OptTp_Pay);
+    Step(5);
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 1);
 }
 
 TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
