@@ -168,4 +168,9 @@ void ForgetPackedTextures() {
         if (sheet) sheet->ForgetTexture();
 }
 
+void ForgetPackedSheets() {
+    std::lock_guard lock(Sheets().mutex);
+    Sheets().byPath.clear();
+}
+
 }  // namespace engine

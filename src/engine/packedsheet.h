@@ -15,5 +15,6 @@ Pixels ReadPacked(const std::string& name);
 
 std::vector<std::string> PackedFrames(const std::string& sheet);  // none when it isn't packed; a broken one is told
 void ForgetPackedTextures();  // read again when they are needed
+void ForgetPackedSheets();  // the lists, too
 
 }  // namespace engine

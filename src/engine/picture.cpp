@@ -223,6 +223,12 @@ void Pictures::Remove(const std::string& name) {  // what is shown serves the ne
     if (const auto found = pictures_.find(name); found != pictures_.end() && found->second.use_count() == 1) pictures_.erase(found);
 }
 
+void Pictures::Forget() {
+    pictures_.clear();
+    sheets_.clear();
+    ForgetPackedSheets();
+}
+
 void Pictures::PurgeUnused() {
     auto isKept = [this](const std::string& name, const Picture& picture) {  // a small one of a sheet: scenes come back to them
         return picture.pixels && HasFrame(name);

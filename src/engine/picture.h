@@ -38,7 +38,7 @@ class Pictures {
 
     void Remove(const std::string& name);
     void PurgeUnused();  // what nothing shows any more, glyphs too
-    void Forget() { pictures_.clear(), sheets_.clear(); }  // their files were replaced: what shows them keeps them
+    void Forget();  // their files were replaced: what shows them keeps them
     std::string Describe() const;
 
     // For tests, which draw little: a drawing's size is known at once, its pixels come when it is first drawn.

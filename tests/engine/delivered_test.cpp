@@ -104,6 +104,13 @@ TEST_F(Delivered, SheetsMayBePacked) {
     EXPECT_EQ(ThePictures().Get("pack/same.png")->size, (base::Size{5, 5}));
     EXPECT_EQ(ThePictures().Get("pack/single.png")->size, (base::Size{6, 6})) << "which lies beside it";
     EXPECT_FALSE(ThePictures().HasFrame("pack/outside.png"));
+    base::Files::WritePath(folder + "/" + sheet,
+                           head +
+                               "<key>pack/flat.png</key><dict><key>frame</key><string>{{0,0},{4,2}}</string>"
+                               "</dict></dict></dict></plist>");
+    ThePictures().Forget();
+    ThePictures().LoadSheet(sheet);
+    EXPECT_EQ(ThePictures().Get("pack/flat.png")->size, (base::Size{4, 2})) << "as an update has it";
     ThePictures().RemoveSheet(sheet);
 
     base::Files::WritePath(folder + "/spritesheets/torn.plist", head + "<key>tear/");
