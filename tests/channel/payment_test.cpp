@@ -257,6 +257,14 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
     EXPECT_EQ(World().All("temppay").size(), 3u);
+
+    // The next one that he leaves without a word doesn't hold up the others for good.
+    const size_t asked = accounts->Requests("/ywPay.do").size();
+    ASSERT_TRUE(Until(MayTap, 6));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() > asked; }, 900));
 }
 
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {

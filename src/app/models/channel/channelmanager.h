@@ -52,7 +52,7 @@ class ChannelManager final : public ManagerBase {
     void Payment(const script::Table& purchase);
     bool PreparePayment();  // true when the kit's answer continues the purchase
     static bool IsIn();  // with all his records
-    static bool IsPaying();  // until the game server knows of it, where it learns that from the game
+    bool IsPaying() const;  // until the game server knows of it, where it learns that from the game
     void SendWebLogin();
     void AskUntilAnswered(const ViewPtr& question);  // whoever goes elsewhere is asked there
 

@@ -110,7 +110,10 @@ bool ChannelManager::IsIn() {
     return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling;
 }
 
-bool ChannelManager::IsPaying() { return !Notes().all.empty(); }
+bool ChannelManager::IsPaying() const {
+    constexpr int longest = 600;  // some stores don't tell that he has turned back
+    return !Notes().all.empty() && !(payInfo_ && ServerTime() > payInfo_.Int("since") + longest);
+}
 
 void ChannelManager::FollowPayments() {
     if (!IsIn()) return pending_.Clear();  // until all are there
@@ -160,6 +163,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
     }
     hadSeveral_ = hadSeveral_ || payInfo_;
     payInfo_ = purchase;
+    payInfo_.Set("since", ServerTime());
     if (Key() == "yarrowin") {
         Notes notes;
         notes.all.push_back(Note::Of(purchase));

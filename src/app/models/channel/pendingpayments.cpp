@@ -65,7 +65,7 @@ void PendingPayments::Confirm(const RecordList& open) {
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
     const bool isSure = IsSure(record);
-    if (address.IsNil() || !ChannelManager::IsIn() || (!isSure && ChannelManager::IsPaying())) return;
+    if (address.IsNil() || !ChannelManager::IsIn() || (!isSure && channel.IsPaying())) return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
