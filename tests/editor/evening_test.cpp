@@ -200,7 +200,6 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).Truth());
 }
 
-// The lists are new, the tables stand where his game has them.
 TEST_F(Evening, WhatSomebodysSaveDidntPutIntoTheGameTheNextStartDoes) {
     TheEditor().editedTables = sources;
     base::TheFiles().AddSearchPath(sources, true);
@@ -215,6 +214,7 @@ TEST_F(Evening, WhatSomebodysSaveDidntPutIntoTheGameTheNextStartDoes) {
     EXPECT_NE(TablesIn(sources + "config/heros").at(900).find("Ida"), std::string::npos);
 }
 
+// The lists are new, the tables stand where his game has them.
 TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
     const std::string game = base::TheFiles().WritablePath() + "client/",
                       table = game + "res/config/skills/9.lua";
