@@ -52,19 +52,16 @@ bool IsStrong(Lord& lord, const Row& army) {
     return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
 }
 
-bool IsBeginner(Lord* lord) {
-    constexpr int64_t learned = 7;  // chapters
-    const Row* chapter = lord->One("chapter");
-    return !lord->One("played") && (!chapter || chapter->Int("tmplId") < learned);
-}
-
-// Countries in which somebody still learns: the king's tasks lead him to their cities. 0, nobody's, while he has none yet.
+// Countries in which somebody still learns: the king's tasks lead him to their cities. 0, nobody's, while he has yet to choose his own.
 std::set<int64_t> WithBeginners(Lord& lord) {
+    constexpr int64_t learned = 7;  // chapters
     std::set<int64_t> countries;
-    for (Lord* other : LordsOf(lord))
-        if (IsBeginner(other)) countries.insert(Profile(*other).Int("countryId"));
-    const auto comes = [](Lord* other) { return other->listener && !other->RoomOf(Room::Country) && IsBeginner(other); };
-    if (std::ranges::any_of(lord.realm().Lords(), comes)) countries.insert(0);
+    for (Lord* other : LordsOf(lord)) {
+        const Row* chapter = other->One("chapter");
+        if (!other->One("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
+    }
+    const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
+    if (std::ranges::any_of(lord.realm().Lords(), chooses)) countries.insert(0);
     return countries;
 }
 

@@ -44,7 +44,6 @@ void NeedRight(Lord& lord, const char* right) { Need(Alliances().HaveAuthority(G
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
-bool IsNewToWar(Lord& lord) { return CountryOf(lord) == 0 && lord.Must("dsplayerinfo").Int("warCount") == 0; }  // he chooses his country
 
 void Withdraw(Realm& realm, int64_t player) { World(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
 

@@ -138,6 +138,7 @@ JoinsWar::JoinsWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work);
 LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
 
 Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
+bool IsNewToWar(Lord& lord) { return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0; }
 
 World SeasonOf(Realm& realm, int64_t season) { return World(realm, {{Room::All, 0}, {Room::Season, season}}); }
 

@@ -13,6 +13,7 @@ std::vector<int64_t> Seasons(Realm& realm);    // those that run, the oldest fir
 int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest that still takes lords in, else a new one
 void ShowSeason(Lord& lord, int64_t season);         // he sees it, and joins no other
 Row& Profile(Lord& lord);                   // "dsplayerinfo": what a lord is to other servers
+bool IsNewToWar(Lord& lord);                // he chooses his country
 void JoinWar(Lord& lord, int64_t country);  // of the season that he was shown, with all his teams; 0: any
 void LeaveWar(Lord& lord);                  // for whatever reason; his teams come home
 

@@ -132,3 +132,14 @@ TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
         EXPECT_LE(player.Must("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
     EXPECT_GT(conquests, 0);
 }
+
+TEST_F(WarWeeks, WaitForNobodyWhoHasFoughtBefore) {
+    Settle(realm);
+    Lord& player = server.LordOf("newlord");
+    Profile(player).Set("warCount", 1);  // the next season will take him in
+    Listener device(player);
+    player.listener = &device;
+    Server::Arrive(player);
+    for (int i = 0; i < 30; ++i) Pass(minute);
+    EXPECT_GT(conquests, 0);
+}
