@@ -129,10 +129,15 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
     EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
 }
 
-TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAMethodAsksAgain) {
+TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {
+    SetLoginParams({{"gameSvrGrp", {}}});
     Start("yarrowin");
-    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
     Step(1);
+    kit->Report(1);
+    Tap("btLogin");
+    Step(1);
+    ASSERT_TRUE(Shows("btPlatQQ"));
     kit->answerSeconds = 1000;  // it has forgotten that
     dynamic_cast<engine::Widget&>(Find("btPlatQQ")).Click();
     kit->answerSeconds = 0.05;

@@ -139,7 +139,7 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
         AskForScreen(Turn::Alert, [this] {
-            if (curSta_ == Sta_PlatBeforeLogin && !asked_) DoPlatformOpt(OptTp_Login);
+            if (!asked_) DoPlatformOpt(OptTp_Login);
             if (curSta_ == Sta_PlatLogined && Login().loginSta == Sta_PlatLogined) SendWebLogin();
         });
     });

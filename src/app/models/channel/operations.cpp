@@ -38,6 +38,8 @@ void ChannelManager::SendPlatformMsg(int operation, const script::Table& paramet
 
 void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (!IsUsePlatform()) return;
+    if (operation == OptTp_Login && platformInfo.status != Sta_PlatBeforeLogin)
+        return;  // the kit has begun anew since he was asked
     if (const int running = curOpting_ ? curOpting_ : platformInfo.curOpt) {
         const bool isLoginsWay =
             operation < OptTp_Logout || (operation == OptTp_Logout && platformInfo.status == Sta_PlatLogined);
