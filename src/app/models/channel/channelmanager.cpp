@@ -51,8 +51,8 @@ void ChannelManager::Restart() {
     platformInfo = {};
     area = {};
     backKeys = 0;
-    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = hadSeveral_ = false;
-    curOpt_ = asked_ = curOpting_ = held_ = curSta_ = lastStatus_ = loginStyle_ = 0;
+    isExamine = scriptsDone_ = autoLogined_ = isSwitchAccount_ = hadSeveral_ = false;
+    curOpt_ = asked_ = curOpting_ = held_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
     pending_.Clear();
@@ -85,8 +85,7 @@ bool ChannelManager::IsOn(const char* hostSetting) const {
 // ---- what the kit says
 
 void ChannelManager::OnStatus(const TqrNetMsg& message) {
-    lastStatus_ = platformInfo.status;
-    platformInfo.status = message.ReadInt();
+    const int formerStatus = std::exchange(platformInfo.status, message.ReadInt());
     platformInfo.curOpt = message.ReadInt();
     platformInfo.lastOpt = message.ReadInt();
     platformInfo.lastErr = message.ReadString();
@@ -104,9 +103,9 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     // The kit may have told of something else meanwhile that the player has opened there.
     const bool hasEnded = isAnswer || (former > 0 && former != current);
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
-        FollowStatus();
+        FollowStatus(formerStatus);
     } else {  // its button leads on
-        Login().SetLoginSta(curSta_ = platformInfo.status);
+        Login().SetLoginSta(platformInfo.status);
         held_ = 0;
     }
     DispatchPlayerDataChangeImmediately("platformInfo");
@@ -140,22 +139,20 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
         if (IsClosing(view)) return;
         AskForScreen(Turn::Alert, [this] {
             if (!asked_) DoPlatformOpt(OptTp_Login);
-            if (curSta_ == Sta_PlatLogined && Login().loginSta == Sta_PlatLogined) SendWebLogin();
+            if (Login().loginSta == Sta_PlatLogined) SendWebLogin();
         });
     });
 }
 
-void ChannelManager::FollowStatus() {
-    if (curSta_ == platformInfo.status) return;
-    curSta_ = platformInfo.status;
-    delayedLogin_ = false;
+void ChannelManager::FollowStatus(int former) {
+    if (platformInfo.status == former) return;
     held_ = 0;
-    switch (curSta_) {
+    switch (platformInfo.status) {
         case Sta_PlatBeforeInit:
             Login().SetLoginSta(Sta_PlatBeforeInit);
             DoPlatformOpt(OptTp_Init);
             break;
-        case Sta_PlatBeforeLogin: EnterBeforeLogin(); break;
+        case Sta_PlatBeforeLogin: EnterBeforeLogin(former == Sta_PlatLogined); break;
         case Sta_PlatLogined:
             Login().SetLoginSta(Sta_PlatLogined);
             SendWebLogin();
@@ -163,14 +160,15 @@ void ChannelManager::FollowStatus() {
     }
 }
 
-void ChannelManager::EnterBeforeLogin() {
-    if (lastStatus_ == Sta_PlatLogined) {  // the player has logged out
+void ChannelManager::EnterBeforeLogin(bool hasLoggedOut) {
+    bool isLeaving = false;
+    if (hasLoggedOut) {
         GatherGameData(SmTp_EXIT_GAME);
         Login().DoDisConnect();
-        delayedLogin_ = Login().DoReturnToLoginScene();
+        isLeaving = Login().DoReturnToLoginScene();
     }
     Login().SetLoginSta(Sta_PlatBeforeLogin);
-    if (!delayedLogin_) DoPlatformOpt(OptTp_Login);
+    if (!isLeaving) DoPlatformOpt(OptTp_Login);  // else once the login scene shows
 }
 
 void ChannelManager::OnEvent(const std::string& word) {
@@ -200,18 +198,12 @@ void ChannelManager::OnEvent(const std::string& word) {
 
 // ---- back to the login scene
 
-void ChannelManager::LeaveForLogin(bool logout) {
-    lastStatus_ = platformInfo.status;
-    loginInit_ = logout;
-}
-
 void ChannelManager::LoginSceneShows() {
     if (!loginInit_) return;
     bool logout = *std::exchange(loginInit_, std::nullopt);
-    if (curSta_ <= Sta_PlatBeforeLogin) {
+    if (platformInfo.status <= Sta_PlatBeforeLogin) {
         // Also when it had begun: what it asked the player went with the former scene.
-        delayedLogin_ = false;
-        DoPlatformOpt(curSta_ == Sta_PlatBeforeLogin ? OptTp_Login : OptTp_Init);
+        DoPlatformOpt(platformInfo.status == Sta_PlatBeforeLogin ? OptTp_Login : OptTp_Init);
     } else if (logout) {
         DoPlatformOpt(OptTp_Logout);
     } else {
@@ -220,7 +212,7 @@ void ChannelManager::LoginSceneShows() {
 }
 
 void ChannelManager::LoginAgain() {
-    if (IsUsePlatform() && curSta_ == Sta_PlatLogined) GiveUpLogout();
+    if (IsUsePlatform() && platformInfo.status == Sta_PlatLogined) GiveUpLogout();
 }
 
 void ChannelManager::LogOut() {
@@ -230,7 +222,6 @@ void ChannelManager::LogOut() {
 
 void ChannelManager::GiveUpLogout() {
     curOpting_ = platformInfo.curOpt = 0;
-    platformInfo.status = Sta_PlatBeforeLogin;
-    FollowStatus();
+    FollowStatus(std::exchange(platformInfo.status, Sta_PlatBeforeLogin));
     DispatchPlayerDataChangeImmediately("platformInfo");
 }

@@ -41,7 +41,7 @@ class ChannelManager final : public ManagerBase {
     bool IsOn(const char* hostSetting) const;  // the account web server that this setting names
 
     // The way back to the login scene: what to do is decided when it begins and done when the scene shows.
-    void LeaveForLogin(bool logout);
+    void LeaveForLogin(bool logout) { loginInit_ = logout; }
     void LoginSceneShows();
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
@@ -67,8 +67,8 @@ class ChannelManager final : public ManagerBase {
     void OnStatus(const TqrNetMsg& message);
     void OnEvent(const std::string& word);
     bool ShowFailure();
-    void FollowStatus();
-    void EnterBeforeLogin();
+    void FollowStatus(int former);
+    void EnterBeforeLogin(bool hasLoggedOut);
     void RunReviewScripts();
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
@@ -84,9 +84,6 @@ class ChannelManager final : public ManagerBase {
     int asked_ = 0;  // a start or login that the kit hasn't answered yet, whatever it has told of meanwhile
     int curOpting_ = 0;  // a login or logout under way
     int held_ = 0;  // what the login needs, once the kit has ended what it is at
-    int curSta_ = 0;  // the kit's status that was acted upon last
-    int lastStatus_ = 0;
-    bool delayedLogin_ = false;
     std::optional<bool> loginInit_;  // waits for the login scene; true: log out
     script::Table initParameters_;
     int loginStyle_ = 0;  // chosen in a picker
