@@ -121,12 +121,14 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
     Channel().DoPlatformOpt(OptTp_AccountCenter);
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
-    Step(0.3);
-    Tap("btAlertSure");
-    kit->Report(3, 0, "", OptTp_Login);  // it is still at it, and logs the former one out
-    kit->Report(2, OptTp_Logout);
-    kit->Report(2, OptTp_Login, "已取消");
-    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    for (const int busyWith : {OptTp_Login, OptTp_AccountCenter}) {
+        Step(0.3);
+        Tap("btAlertSure");
+        kit->Report(3, 0, "", busyWith);  // it has yet to log the former one out
+        kit->Report(2, OptTp_Logout);
+        kit->Report(2, OptTp_Login, "已取消");
+        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    }
 }
 
 TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {

@@ -92,10 +92,11 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
     const bool wasLoggingOut = IsLoggingOut(), isAnswer = last && last == asked_ && current != last;
-    // Some kits tell only that he is logged in.
-    if (isAnswer || (platformInfo.status == Sta_PlatLogined && current != asked_)) asked_ = 0;
-    const bool isLoggedOut = wasLoggingOut && platformInfo.status < Sta_PlatLogined;  // by whomever
-    if (curOpting_ == last || (!current && !last) || isLoggedOut) curOpting_ = 0;
+    // Some kits tell only that he is logged in or out, by whomever.
+    const bool isLoggedIn = platformInfo.status == Sta_PlatLogined,
+               isDone = wasLoggingOut ? !isLoggedIn : isLoggedIn && current != OptTp_Login;
+    if (isAnswer || isDone) asked_ = 0;
+    if (curOpting_ == last || (!current && !last) || isDone) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
     if (platformInfo.status < Sta_PlatLogined) StopWait("pay_waiting");  // its store has closed, too
