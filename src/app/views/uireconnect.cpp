@@ -25,7 +25,6 @@ class UIReconnect final : public ViewBase {
             imgLoading->SetVisible(true);
             loader->Start([] { scenestack.rootScene.clear(); });
         });
-        login.lockReset = true;
         login.Connect();
     }
 };
