@@ -175,6 +175,10 @@ TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
     Steps().GoToTask(Tasks().GetTaskTmpl(raisesBarracks));
     Follow("city.uihallbuilding", "btClose");
     Follow("city.uicity", "btOutCity");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && Shows("guide.uiguidetask"); }));
+    Step(1);
+    TapAt({97, 141});  // he walks elsewhere first
+    Step(1);
     Follow("worldmap.mapscene");
     Follow("worldmap.ui.hintmonster", "btnCombat");
     Follow("combat.uisingleprepare");

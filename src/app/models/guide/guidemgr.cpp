@@ -62,7 +62,7 @@ void GuideMgr::init() {
     ListenPlayerDataChange({"player", "item", "homebuilding", "soldier", "hero", "team", "task"},
                            [this] { way_.Forget(); });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
-        if (!guideView() && haveRealGuide_) _triggerNextFrame();
+        if (!guideView() && (haveRealGuide_ || client_.steps)) _triggerNextFrame();
     });
 }
 
