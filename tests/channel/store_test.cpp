@@ -35,6 +35,26 @@ TEST_F(Store, SellsThroughTheChannel) {
     EXPECT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
 }
 
+// The question's button lies over another offer.
+TEST_F(Store, SellsASecondOneOnlyToWhoeverHasLooked) {
+    Open("activity.uipurchase");
+    Step(0.5);
+    Tap(*Saying(Scene(), "$99.99"));
+    Step(0.5);
+    const engine::Vec2 place = Find("btSure").ToWorld({20, 20});
+    const auto poke = [place](double after) {
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Until([] { return false; }, after);
+    };
+    for (const double beat : {0.25, 0.35, 0.5})
+        for (int taps = 0; taps < 12; ++taps) poke(beat);
+    EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
+    Step(0.5);
+    poke(1);
+    EXPECT_EQ(NeedPlayer()->Int("payment"), 648 + 328);
+}
+
 TEST_F(Store, LettersToTheCustomerServiceHoldTheirQuestions) {
     Open("activity.uiactivitymain", "customerservice");
     Step(0.5);

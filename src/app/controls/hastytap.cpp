@@ -87,7 +87,8 @@ void Ended(const Touch& touch) {
 
 void Refuse(const NodePtr& node) {
     if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
-    if (!now.goesOn) return taps.pop_front();  // he has come from elsewhere, and may tap again
+    if (!now.goesOn && !now.isUnseen)
+        return taps.pop_front();  // he has come from elsewhere, and may tap again
     taps.front().on.reset();
     for (Tap& tap : taps) tap.isRefused = true;  // he has seen that
 }
@@ -147,7 +148,7 @@ bool IsHastyTap(std::string_view wish) {
     return false;
 }
 bool HasJustCome(const Node& popup) { return IsNew(&popup, look); }
-bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread); }
+bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread || now.isUnseen); }
 void BringsUnseen() {
     if (taps.empty()) return;
     taps.front().bringsUnseen = true;

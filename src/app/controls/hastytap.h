@@ -16,7 +16,7 @@ void InstallHastyTaps();  // once, when the application starts
 // The tap that is being told. `wish`: who has just done the same to the row before goes on, and deletes one after the other, though not two
 // by a double tap.
 bool IsHastyTap(std::string_view wish = {});
-bool IsHastyAnswer();  // the same for a question, which is read each time
+bool IsHastyAnswer();  // the same for a question, which is read each time, behind BringsUnseen() by a finger that has rested
 bool HasJustCome(const engine::Node& popup);  // a touch that begins beside it was meant for what lay there
 void BringsUnseen();  // what shows in the view of this tap won't be the same: it is drawn by lot, or the next offer
 void RestFinger();  // whoever taps next has looked: tests are quicker than people

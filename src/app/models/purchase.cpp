@@ -1,5 +1,6 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
 #include "app/controls/feedback.h"
+#include "app/controls/hastytap.h"
 #include "app/models/channel/channelmanager.h"
 #include "base/format.h"
 #include "rules/economy/activitymgr.h"
@@ -62,6 +63,7 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
         {"roleLevel", record->Int("level")},
         {"iosProductId", tmpl["iosProductId"]},
     }));
+    BringsUnseen();  // whoever taps on doesn't mean to buy another one
 }
 
 void Payments::ContinueBuy() {
