@@ -296,6 +296,23 @@ TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
 }
 
+TEST_F(Orders, WhatWasPaidWhenTheKitLoggedOutIsToldAfterTheNextLogin) {
+    Enter("yarrowin");
+    const int64_t gold = Gold();
+    kit->answerSeconds = 1000;
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(kit->Last(OptTp_Pay));
+    kit->answerSeconds = 0.1;
+    kit->Report(Sta_PlatBeforeLogin, OptTp_Logout);
+    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    Step(0.3);
+    Tap("btPlatQQ");
+    EnterGame();
+    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+}
+
 TEST_F(Orders, TheNextPlayersPurseDoesntPayForTheFormerOnes) {
     Enter("yarrowin");
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));

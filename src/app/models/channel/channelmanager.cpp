@@ -99,7 +99,11 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (curOpting_ == last || (!current && !last) || isDone) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
-    if (platformInfo.status < Sta_PlatLogined) StopWait("pay_waiting");  // its store has closed, too
+    if (platformInfo.status < Sta_PlatLogined) {  // its store has closed, too
+        StopWait("pay_waiting");
+        hadSeveral_ = hadSeveral_ || payInfo_;
+        payInfo_ = nullptr;
+    }
     const int former = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.
     const bool hasEnded = isAnswer || (former > 0 && former != current);
