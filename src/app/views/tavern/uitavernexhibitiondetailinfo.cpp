@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* titles[] = {"攻击", "防御", "魔法", "带兵"};
-constexpr float badgeWidth = 107, badgesWidth = 856, growthGap = 20;  // eight fill the row
+constexpr float badgeWidth = 112, badgesWidth = 896, growthGap = 20;  // eight fill the row
 
 // A badge in a row of any length.
 class TalentBadge final : public ViewBase {
