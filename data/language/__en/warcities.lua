@@ -10,7 +10,7 @@ return {
     ["派遣4"] = "This city has a strong wall. Attacking it may cost you dearly. Send your teams?",
 
     -- Sending teams
-    ["一键补兵"] = "Fill all", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
+    ["一键补兵"] = "Fill all", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(of {1})",
     ["休战期禁止出征"] = "Large cities have a truce at night", ["请顺序占领引导城"] = "Take the cities one after the other", ["疲劳 {1}"] = "Tired {1}", ["疲劳过度"] = "Exhausted",
     ["确认花费{1}钻石传送到这个据点吗"] = "Teleport there for {1} diamonds?", ["部分部队正在城战中，无法补兵"] = "Some teams are fighting and can't be filled up",
     ["驻扎于{1}"] = "In {1}", ["所选部队疲劳度超上限，不能行动"] = "This team is too tired", ["已不在城门战，不能进行刺杀"] = "The battle at the gate is over",
