@@ -166,6 +166,7 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay); }));
     server.Delay(MSG_TAG::Activity_TempPay, 0);
+    World().Add("temppay", {{"tmplId", 4}, {"complete", 1}});  // bought on another device meanwhile
     for (int times = 0; times < 2; ++times) {
         server.DropConnections();
         ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));

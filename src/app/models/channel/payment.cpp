@@ -119,9 +119,9 @@ void ChannelManager::FollowPayments() {
     if (!IsIn()) return pending_.Clear();  // until all are there
     Notes notes;
     for (const RecordPtr& payment : AllRecords("temppay")) {
-        const int64_t id = payment->dataId();
-        const auto told =
-            std::ranges::find_if(notes.all, [id](const Note& note) { return note.newest < id; });
+        const int64_t id = payment->dataId(), product = payment->Int("tmplId");
+        const auto told = std::ranges::find_if(
+            notes.all, [=](const Note& note) { return note.newest < id && note.product == product; });
         if (told == notes.all.end()) continue;
         if (told->isInDoubt) pending_.Doubt(id);
         notes.all.erase(told);
