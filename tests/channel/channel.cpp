@@ -2,7 +2,6 @@
 
 #include "app/controls/scenestack.h"
 #include "app/models/login/savedlogin.h"
-#include "base/files.h"
 #include "rules/tables/settings.h"
 
 void ChannelGame::SetUp() {
@@ -11,8 +10,8 @@ void ChannelGame::SetUp() {
     accounts = std::make_unique<AccountServer>(server);
     GiveSetting("ACCOUNT_PORT", accounts->Port());
     LoadSettings();
-    base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
-    SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}, {"ip", {}}, {"port", {}}, {"account", {}}});
+    for (const auto& [key, value] : ReadSavedLogin()) SetLoginParams({{key, {}}});
+    SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}});
     Channel().Restart();
     GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
 }

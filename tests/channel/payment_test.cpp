@@ -234,6 +234,7 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
         ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
     }
     EXPECT_EQ(World().All("temppay").size(), 1u);
+    World().Add("temppay", {{"tmplId", 3}, {"money", 600}});  // left in the store on another device
     kit->answerSeconds = 0.1;
     buy();
     EXPECT_TRUE(Until([&] { return Gold() == gold + 150; }));

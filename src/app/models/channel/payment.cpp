@@ -123,7 +123,7 @@ void ChannelManager::FollowPayments() {
         const auto told = std::ranges::find_if(
             notes.all, [=](const Note& note) { return note.newest < id && note.product == product; });
         if (told == notes.all.end()) continue;
-        if (told->isInDoubt) pending_.Doubt(id);
+        pending_.Know(id, told->isInDoubt);
         notes.all.erase(told);
         for (Note& other : notes.all) other.newest = std::max(other.newest, id);
         notes.Keep();

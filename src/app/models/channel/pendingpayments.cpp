@@ -14,25 +14,33 @@ using engine::TheEngine;
 
 namespace {
 
-std::string DoubtOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(dataId); }
+std::string KeyOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(dataId); }
 
-bool IsSure(const RecordPtr& payment) { return GetLoginParam(DoubtOf(payment->dataId())).empty(); }
+// What this device knows of a payment, in the order in which they are asked for: another device's may never have been paid.
+enum class Known { Paid, InDoubt, Nothing };
 
-// The oldest that he has surely paid. Behind these the others, the dearest first: what he has paid may be enough for a cheaper one.
-// Of two at one price the newer: the older may have been left in the store.
+Known Of(const RecordPtr& payment) {
+    const std::string doubt = GetLoginParam(KeyOf(payment->dataId()));
+    return doubt.empty() ? Known::Nothing : doubt == "0" ? Known::Paid : Known::InDoubt;
+}
+
+// The oldest first. Of those in doubt the dearest: what he has paid may be enough for a cheaper one. Of two at one price the newer:
+// the older may have been left in the store.
 RecordList Open() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
-    std::ranges::sort(
-        std::ranges::stable_partition(open, IsSure), std::greater(),
-        [](const RecordPtr& payment) { return std::pair(payment->Int("money"), payment->dataId()); });
+    std::ranges::sort(open, {}, [](const RecordPtr& payment) {
+        const Known known = Of(payment);
+        const int64_t id = payment->dataId(), money = payment->Int("money");
+        return known == Known::InDoubt ? std::tuple(known, -money, -id) : std::tuple(known, int64_t{0}, id);
+    });
     return open;
 }
 
 }  // namespace
 
-void PendingPayments::Doubt(int64_t dataId) {
-    SetLoginParams({{DoubtOf(dataId), base::KeyValue{"1", true}}});
-    head_ = 0;  // it is asked for at once, whichever is the first
+void PendingPayments::Know(int64_t dataId, bool isInDoubt) {
+    SetLoginParams({{KeyOf(dataId), base::KeyValue{isInDoubt ? "1" : "0", true}}});
+    if (isInDoubt) head_ = 0;  // it is asked for at once, whichever is the first
 }
 
 void PendingPayments::Clear() {
@@ -58,14 +66,14 @@ void PendingPayments::Frame(double elapsed) {
     Confirm(open);
 }
 
-// The first of them. One in doubt holds up nobody, and waits while he pays for something else. During a login the kit may have the
-// next player's purse already.
+// The first of them. One in doubt holds up nobody. Whatever isn't surely paid waits while he pays for something else. During a login
+// the kit may have the next player's purse already.
 void PendingPayments::Confirm(const RecordList& open) {
     ChannelManager& channel = Channel();
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
-    const bool isSure = IsSure(record);
-    if (address.IsNil() || !ChannelManager::IsIn() || (!isSure && channel.IsPaying())) return;
+    const Known known = Of(record);
+    if (address.IsNil() || !ChannelManager::IsIn() || (known != Known::Paid && channel.IsPaying())) return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
@@ -77,7 +85,7 @@ void PendingPayments::Confirm(const RecordList& open) {
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
             AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
-        else if (!isSure && open.size() > 1)
+        else if (known == Known::InDoubt && open.size() > 1)
             Confirm({open.begin() + 1, open.end()});
     });
 }

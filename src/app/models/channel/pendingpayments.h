@@ -1,12 +1,12 @@
 // Payments that the account web server confirms only after the kit has finished. The game server keeps a
 // "temppay" record of each; the oldest is asked for again and again, ever more seldom, until the server marks
-// it complete. Those that may not have been paid wait behind all others, and hold up nobody.
+// it complete. Those that may not have been paid wait behind the others that this device has told, and hold up nobody.
 #pragma once
 #include "rules/records/records.h"
 
 class PendingPayments {
   public:
-    void Doubt(int64_t dataId);
+    void Know(int64_t dataId, bool isInDoubt);
     void Refresh();  // the records have changed
     void Clear();
 
