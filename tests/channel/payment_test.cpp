@@ -255,18 +255,22 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
         Step(0.3);
         Tap("btSure");
     }
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // for the dearer one
+    const auto asked = [&] { return accounts->Requests("/ywPay.do"); };
+    accounts->AnswerNext("/ywPay.do", Page(503, ""));
     kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
+    ASSERT_TRUE(Until([&] { return asked().size() == 1; }));
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // for the dearer one
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    EXPECT_EQ(asked().at(0), asked().at(1)) << "a cheaper one would have taken what the dearer has cost";
     EXPECT_EQ(World().All("temppay").size(), 3u);
 
     // The next one that he leaves without a word doesn't hold up the others for good.
-    const size_t asked = accounts->Requests("/ywPay.do").size();
+    const size_t before = asked().size();
     ASSERT_TRUE(Until(MayTap, 6));
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() > asked; }, 900));
+    EXPECT_TRUE(Until([&] { return asked().size() > before; }, 900));
 }
 
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {

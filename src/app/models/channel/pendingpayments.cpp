@@ -85,7 +85,7 @@ void PendingPayments::Confirm(const RecordList& open) {
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
             AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
-        else if (known == Known::InDoubt && open.size() > 1)
+        else if (known == Known::InDoubt && !result.IsNil() && open.size() > 1)  // a failure refuses nothing
             Confirm({open.begin() + 1, open.end()});
     });
 }
