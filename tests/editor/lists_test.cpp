@@ -254,7 +254,7 @@ TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
     teams->AddTeam();
     EXPECT_EQ(skills(2), "");
     teams->list.Find(2).Set("heroid", 514);
-    EXPECT_NE(skills(2).find(has(0)), std::string::npos) << skills(2);
+    EXPECT_EQ(skills(2), has(0)) << "what is drawn for each player is no talent of a team";
 }
 
 TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {

@@ -36,7 +36,8 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     const Table tmpl = heroes ? heroes->Find(hero.Number("tmplId")) : Table();
     const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
-    for (const Table& talent : tmpl.Sub("talent").Rows()) talents.insert(talent.Int("skill"));
+    for (const Table& talent : tmpl.Sub("talent").Rows())
+        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // others are drawn from a group
     if (isOther) {
         hero.Set("skills", Table::New());
         for (const int64_t talent : talents) hero.Sub("skills").Append(Table::New({{"tmplId", talent}}));
