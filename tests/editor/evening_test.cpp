@@ -118,6 +118,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     // Somebody cleans the sources, and later others change them.
     base::Files::RemovePath(sources);
     StartAnew();
+    ReadAlert("and so from hero/config.lua");
     base::Files::WritePath(sources + "config/heros/421.lua", "{tmplid=421,name=\"New\"}");
     StartAnew();
     EXPECT_EQ(heroes.Find(421).Text("name"), "New");
