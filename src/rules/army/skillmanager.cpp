@@ -26,6 +26,7 @@ script::Table WithTemplates(const RecordList& records) {
 }
 
 const ConfigCompletion skills{"skills", [](int64_t, script::Table& row) {
+                                  if (!row.Has("desc")) row.Set("desc", "");
                                   if (row["projectile"].type() == script::Type::Number)
                                       row.Set("projectile", Config("projectiles", row.Int("projectile")));
                               }};

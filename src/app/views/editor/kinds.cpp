@@ -71,7 +71,8 @@ const ViewClass fields[] = {
               {.name = "maxrange"},
               ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
               ChoiceFrom(BuffEffects, "bufflist", true),
-              {.name = "range"}});  // counts before maxrange in lists that have it
+              {.name = "range"},  // counts before maxrange in lists that have it
+              {.name = "desc", .type = "string"}});
      }},
     {"editor.spell.spellproperty",
      {},
