@@ -328,6 +328,7 @@ void EditBox::Show() {
     std::vector<char32_t> all = base::Utf8Decode(text_);
     size_t composed = base::Utf8Decode(composed_).size();
     std::string text = Encode(all, 0, cursor_) + composed_ + Encode(all, cursor_, all.size());
+    if (!wraps_) std::ranges::replace(text, '\n', ' ');  // in a text that was set
     shown_->SetText(password_ ? std::string(all.size() + composed, '*') : text);
     placeholder_->SetVisible(text.empty());
     const Size room{std::max(0.f, GetSize().width - 2 * margin), std::max(0.f, GetSize().height - 2 * margin)};
