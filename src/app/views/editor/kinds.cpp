@@ -72,7 +72,8 @@ const ViewClass fields[] = {
               ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
               ChoiceFrom(BuffEffects, "bufflist", true),
               {.name = "range"},  // counts before maxrange in lists that have it
-              {.name = "desc", .type = "string"}});
+              {.name = "desc", .type = "string"},
+              {.name = "icon"}});
      }},
     {"editor.spell.spellproperty",
      {},
