@@ -47,7 +47,7 @@ TEST_F(Store, SellsASecondOneOnlyToWhoeverHasLooked) {
         engine::TheEngine().touches.Ended(1, place);
         Until([] { return false; }, after);
     };
-    for (const double beat : {0.25, 0.35, 0.5})
+    for (const double beat : {0.25, 0.35, 0.5, 0.9})
         for (int taps = 0; taps < 12; ++taps) poke(beat);
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
     Step(0.5);

@@ -67,10 +67,10 @@ void Tapped(Vec2 place, const NodePtr& node) {
     now = {TheEngine().FrameCount()};
     for (const Tap& tap : taps) {
         if (!IsNear(place, tap, node.get())) continue;
-        const bool isSame =
-            &tap == &taps.front() ? time - tap.counted < rest : time - tap.time < turns;  // finger
+        const bool isLast = &tap == &taps.front();
+        const bool isSame = isLast ? time - tap.counted < rest : time - tap.time < turns;  // finger
         now.goesOn |= isSame && !(tap.isRefused && time - tap.counted > (tap.bringsUnseen ? look : glance));
-        now.isUnseen |= isSame && tap.bringsUnseen;
+        now.isUnseen |= (isLast || isSame) && tap.bringsUnseen;
         now.isUnread |= isSame && time - turned < reading;
         now.isKnown |= tap.on.lock() == node && WasThere(node, tap, time);
     }
