@@ -7,6 +7,7 @@
 #include "app/models/editor/heroeditor.h"
 #include "base/files.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 
 using script::Table;
@@ -33,7 +34,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     const bool isOther = !(hero["tmplId"] == formerHero);
     if (!isOther && hero["star"] == formerStar) return;
     const TemplateList* heroes = ReadableList<HeroEditor>();
-    const Table tmpl = heroes ? heroes->Find(hero.Number("tmplId")) : Table();
+    const Table tmpl = heroes ? heroes->Find(hero.Number("tmplId")) : Config("heros", hero.Int("tmplId"));
     const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
     for (const Table& talent : tmpl.Sub("talent").Rows())
