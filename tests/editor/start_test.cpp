@@ -147,6 +147,7 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     skills.Save();
     Step(0.5);
     EXPECT_NE(Text("alertDesc").find("Both have changed 99001"), std::string::npos) << Text("alertDesc");
+    EXPECT_NE(Text("alertDesc").find("Gone there, and so here: 99002.lua"), std::string::npos);
     Shot("merged");
     Tap("btAlertSure");
     EXPECT_FALSE(base::Files::ReadPath(edited + "config/skills/30081.lua"));

@@ -58,17 +58,13 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
     // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
-    std::string gone;
-    for (const Table& record : records) {
-        const double id = record.Number(list.kind.idField);
-        if (list.Find(id) == record) continue;
-        list.KeepAside(TemplateKind::TableFile(id), list.TableOf(record));
-        if (!list.Find(id)) gone += " " + TemplateKind::TableFile(id);
-    }
-    if (!gone.empty())
+    for (const Table& record : records)
+        if (const double id = record.Number(list.kind.idField); !(list.Find(id) == record))
+            list.KeepAside(TemplateKind::TableFile(id), list.TableOf(record));
+    if (!merged.gone.empty())
         AlertImportant(base::EscapeMarkup(
             "Gone from the game's tables, and so from " + std::string(list.kind.configFolder) +
-            "config.lua. Kept in former/ beside it:" + CheckLongString(gone, 200)));
+            "config.lua. Kept in former/ beside it:" + CheckLongString(merged.gone, 200)));
     if (!list.SaveList()) return;
     WriteCommon(list);
     list.ExportToClient();

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/controls/feedback.h"
+#include "app/controls/markup.h"
 #include "base/format.h"
 #include "base/markup.h"
 #include "battle/fight.h"
@@ -36,6 +37,7 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
         // Who deletes a record that the other one has changed gets it back.
         if (ownSum != theirSum) {
             their ? list.Put(id, their) : list.Remove(id);
+            if (!their) merged.gone += " " + TemplateKind::TableFile(id);
             merged.hasChanged = true;
         }
         if (their)
@@ -67,6 +69,7 @@ void TellMerged(const TemplateList& list, const std::string& who, const Merged& 
         told +=
             base::Format("\nYour %s has the number %s now. What names it still says %s.", former, id, former);
     for (const double id : merged.both) told += base::Format("\nBoth have changed %s: yours stays.", id);
+    if (!merged.gone.empty()) told += "\nGone there, and so here:" + CheckLongString(merged.gone, 200);
     for (const int tag : {list.kind.listChanged, list.kind.selectionChanged, list.kind.dataChanged})
         NotifyEditor(tag);
     AlertImportant(base::EscapeMarkup(

@@ -15,6 +15,7 @@ struct OtherRecord {
 struct Merged {
     CommonRecords common;
     bool hasChanged = false;  // the list
+    std::string gone;  // the files of those that left it, each behind a blank
     std::vector<double> both;  // changed here and there: they stay as they are here
     std::map<double, double> moved;  // records of this list, from their former numbers
 };
