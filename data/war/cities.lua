@@ -41,7 +41,7 @@ return function(land, write)
             local big = city.kind == "big" or city.kind == "capital"
             local walled = big or city.kind == "lost"
             rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.number == outpost.number and outpost.army or city.level + (big and 10 or 0), force = city.kind == "capital" and capitalForce or big and largeForce[city.level] or 0,
-                country = firstHolder(city), ground = land.grounds[city.country] or "", gate = walled and city.level >= 4 and 1 or 0,
+                country = firstHolder(city), ground = land.grounds[city.country] or "meadow", gate = walled and city.level >= 4 and 1 or 0,
                 durable = walled and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
                 ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level},

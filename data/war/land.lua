@@ -6,8 +6,8 @@ land.countries = {
     {"阿斯顿", "Aston", "晨曦", "Dawn"}, {"卡德雅", "Kadria", "赤砂", "Redsand"}, {"洛文兰", "Lovenland", "翠林", "Greenwood"},
     {"格兰姆", "Gramm", "霜原", "Frost"}, {"法洛林", "Faroline", "海岬", "Cape"}, {"圣塔特", "Santat", "雷山", "Thunder"},
 }
--- How battlefields of their lands look (data/art/warfield.lua); "" is a meadow.
-land.grounds = {"", "desert", "", "snow", "", "moor"}
+-- How battlefields of their lands look (data/art/warfield.lua).
+land.grounds = {"meadow", "desert", "meadow", "snow", "meadow", "moor"}
 
 -- {kind, level, distance, direction, name}; the capital is number 0.
 land.cities = {

@@ -17,9 +17,9 @@ constexpr const char* innerGround = "combat/map/background/1007.jpg";
 }  // namespace
 
 std::string PictureOfLand(const char* picture, int64_t city) {
-    const std::string path = std::string("combat/map/background/") + picture, delivered = path + ".jpg",
-                      land = War().GetWarMapTmpl(city).Text("ground");
-    return ThePictures().Has(delivered) ? delivered : path + (land.empty() ? "meadow" : land) + ".jpg";
+    const std::string path = std::string("combat/map/background/") + picture, delivered = path + ".jpg";
+    if (ThePictures().Has(delivered)) return delivered;
+    return path + War().GetWarMapTmpl(city).Text("ground", "meadow") + ".jpg";
 }
 
 std::vector<std::string> GroundOfBattle() {
