@@ -1,7 +1,5 @@
 #include "app/controls/musicutil.h"
 
-#include <filesystem>
-
 #include "app/controls/localconfig.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -110,16 +108,13 @@ struct Music {
         const auto take = [&](int number) {
             return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end);
         };
-        const auto isBeside =
-            [&path](const std::string& other) {  // what is drawn here doesn't follow somebody's own sound
-                const std::filesystem::path file = base::TheFiles().FullPath(other);
-                return !file.empty() &&
-                       file.parent_path() ==
-                           std::filesystem::path(base::TheFiles().FullPath(path)).parent_path();
-            };
         auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
         Heard& sound = found->second;
-        while (isNew && isBeside(take(sound.takes + 1))) ++sound.takes;
+        if (isNew) {  // what is drawn here doesn't follow somebody's own sound
+            const std::string file = base::TheFiles().FullPath(path),
+                              start = file.substr(0, file.rfind('.')) + "-";
+            while (base::TheFiles().FullPath(take(sound.takes + 1)).starts_with(start)) ++sound.takes;
+        }
         if (now - sound.time < pauseSeconds) return {};
         sound.time = now;
         sound.last = sound.last % sound.takes + 1;
