@@ -99,6 +99,7 @@ void ChannelManager::TellPurchases() {
 
 // What has no record now that all are there never came to the server, unless it was told in this very frame.
 void ChannelManager::TellPurchasesAgain() {
+    FollowPayments();
     Notes notes;
     if (!IsIn() || notes.all.empty() || MsgDelegate.IsAsked(MSG_TAG::Activity_TempPay)) return;
     for (Note& note : notes.all) note.newest = Note::untold;
