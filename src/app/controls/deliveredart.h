@@ -5,5 +5,5 @@
 // those of SetIcon: "hero1/421", "#mainmenu/func_3.png".
 std::string DeliveredIcon(const std::string& name, const std::string& drawn);
 std::string HeroIcon(const std::string& icon);  // a hero's head on cards of fights and offices
-std::string SmallCurrencyIcon(
-    int64_t type, const std::string& sheet = "mainmenu");  // on the bars and bubbles over the maps
+// On the bars and bubbles over the maps.
+std::string SmallCurrencyIcon(int64_t type, const std::string& sheet = "mainmenu");

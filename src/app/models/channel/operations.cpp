@@ -125,10 +125,10 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
                          : messenger ? "uiplatbrightfallhylogin"
                                      : "uiplatbrightfallenlogin";
     if (IsShown(picker)) return true;
-    const script::Value view = Screens().createView(picker, {ViewArg([this, parameters](script::Args args) {
-                                                        loginStyle_ = static_cast<int>(args[0].Int());
-                                                        DoPlatformOpt(OptTp_Login, parameters);
-                                                    })});
-    AskUntilAnswered(view.As<ViewBase>());
+    const auto choose = [this, parameters](script::Args args) {
+        loginStyle_ = static_cast<int>(args[0].Int());
+        DoPlatformOpt(OptTp_Login, parameters);
+    };
+    AskUntilAnswered(Screens().createView(picker, {ViewArg(choose)}).As<ViewBase>());
     return true;
 }
