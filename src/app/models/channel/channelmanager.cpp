@@ -99,14 +99,14 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     if (curOpting_ == last || (!current && !last) || isDone) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
-    if (platformInfo.status < Sta_PlatLogined) {  // its store has closed, too
+    if (platformInfo.status < Sta_PlatLogined) {  // its store has closed, too, and may still speak of it
         StopWait("pay_waiting");
         hadSeveral_ = hadSeveral_ || payInfo_;
         payInfo_ = nullptr;
     }
-    const int former = std::exchange(curOpt_, current);
+    const int formerOpt = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.
-    const bool hasEnded = isAnswer || (former > 0 && former != current);
+    const bool hasEnded = isAnswer || (formerOpt > 0 && formerOpt != current);
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
         FollowStatus(formerStatus);
     } else {  // its button leads on

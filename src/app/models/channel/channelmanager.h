@@ -46,7 +46,6 @@ class ChannelManager final : public ManagerBase {
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
     void LogOut();
-    void GiveUpLogout();  // the kit can't log out: the next login begins without it
     void LoginAgain();  // what the web login gave has expired
 
     void Payment(const script::Table& purchase);
@@ -69,6 +68,7 @@ class ChannelManager final : public ManagerBase {
     bool ShowFailure();
     void FollowStatus(int former);
     void EnterBeforeLogin(bool hasLoggedOut);
+    void GiveUpLogout();  // the kit can't log out: the next login begins without it
     void RunReviewScripts();
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
