@@ -146,22 +146,24 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     EXPECT_EQ(fog.At(static_cast<int>(beside.x), fog.height - 1 - static_cast<int>(beside.y))[3], 0);
 }
 
-TEST_F(WorldMap, WhatHeHasTakenOnAnotherDeviceLiesClear) {
-    constexpr int64_t far = 1051007;
-    const engine::Vec2 place = land.Building(far)->position / 32;
-    const auto isCovered = [&] {
+TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
+    constexpr int64_t taken = 1051007, found = 1070001;
+    const auto isCovered = [&](int64_t building) {
+        const engine::Vec2 place = land.Building(building)->position / 32;
         const engine::Pixels fog = engine::ReadPixels(File());
         return fog.At(static_cast<int>(place.x), fog.height - 1 - static_cast<int>(place.y))[3] > 0;
     };
     Enter(start);
     Step(4);
-    ASSERT_TRUE(isCovered());
+    ASSERT_TRUE(isCovered(taken) && isCovered(found));
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    Hold(far, 1);
+    Hold(taken, 1);
+    Hold(found, 0);
     Enter(start);
     Step(6);
-    EXPECT_FALSE(isCovered());
+    EXPECT_FALSE(isCovered(taken));
+    EXPECT_FALSE(isCovered(found)) << "the hand may lead there";
 }
 
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {

@@ -55,7 +55,7 @@ void CloudLayer::Load() {
     } catch (const std::exception& error) {  // then all is covered again
         printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
     }
-    ClearAroundHeld();
+    ClearAroundKnown();
     const Pixels& picture = fog_->Picture();
     texture_ = std::make_shared<Texture>(picture);
     image_ = New<Image>(std::make_shared<const Picture>(Picture{
@@ -85,22 +85,23 @@ void CloudLayer::Forget() {
         if (brush.endFunc) brush.endFunc();
 }
 
-// On this device he may have seen it covered: he has taken it on another one, or the picture is that of another server's lord.
-// The farthest first, so that the player sees it clear towards him; what he can't see from here is clear at once: he may hold a
-// whole land.
-void CloudLayer::ClearAroundHeld() {
-    const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
-    std::vector<std::pair<float, const BuildEntry*>> held;
-    for (const auto& [id, entry] : scene_.m_tMapConfig->build)
-        if (Buildings().IsBuildingOccupied(entry.id) && fog_->Covers(entry.position + entry.anchorPoint))
-            held.push_back({place.Distance(entry.position), &entry});
-    std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
-        return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
-    });
+// On this device he may have seen it covered: he has found it on another one, or the picture is that of another server's lord.
+// What he can't see from here is clear at once: he may know a whole land. Then comes what he holds, the farthest first, so that
+// the player sees it clear towards him, and at last what he has only found.
+void CloudLayer::ClearAroundKnown() {
     constexpr float sight = 1000;
-    for (const auto& [distance, entry] : held) {
-        ClearAround(*entry);
-        if (distance > sight) ClearRest();
+    const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
+    std::vector<std::tuple<bool, bool, float, int64_t>> covered;
+    for (const int64_t id : known_) {
+        const BuildEntry* entry = scene_.m_tMapConfig->Building(id);
+        if (!entry || !fog_->Covers(entry->position + entry->anchorPoint)) continue;
+        const float distance = place.Distance(entry->position);
+        covered.push_back({distance > sight, Buildings().IsBuildingOccupied(id), distance, id});
+    }
+    std::ranges::sort(covered, std::greater());
+    for (const auto& [isFar, isHeld, distance, id] : covered) {
+        ClearAround(*scene_.m_tMapConfig->Building(id));
+        if (isFar) ClearRest();
     }
 }
 
@@ -166,12 +167,12 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
     for (const auto& [id, record] : buildings) {
         if (!record || !known_.insert(record->Int("tmplId")).second) continue;
         const BuildEntry* place = scene_.m_tMapConfig->Building(record->Int("tmplId"));
-        if (record->Int("status") == 0)
+        if (record->Int("status") == 0 && !isLate)
             found = place;
-        else if (place && Buildings().IsBuildingOccupied(place->id))
+        else if (place)
             ClearAround(*place);
     }
-    if (found && !isLate && !found->undiscover) ShowDiscovery(*found);
+    if (found && !found->undiscover) ShowDiscovery(*found);
 }
 
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {

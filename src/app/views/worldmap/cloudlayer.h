@@ -19,7 +19,7 @@ class CloudLayer final : public engine::Node {
     void Load();
     void Save();
     void Forget();  // all has been discovered
-    void ClearAroundHeld();
+    void ClearAroundKnown();
     void ClearAround(const BuildEntry& building);
     void ClearRest();
     void registerTouch();
