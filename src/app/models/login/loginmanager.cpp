@@ -51,18 +51,19 @@ struct Silence {
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
-int64_t CreatedAt() {
+int64_t OfLord(const char* field) {
     const RecordPtr player = OneRecord("player");
-    return player ? player->Int("createTime") : 0;
+    return player ? player->Int(field) : 0;
 }
 
-// Whether the lord who comes is the one who was here. Each server numbers its lords anew.
-bool IsSameLord() {
-    const int64_t former = CreatedAt();
+// Whether the lord who comes is the one who was here, and has logged in nowhere else since: what he has done there is no news.
+// Each server numbers its lords anew.
+bool IsSameLord(int logins) {
+    const int64_t created = OfLord("createTime"), former = OfLord("loginNum");
     Data()._setUseSwap(true);
-    const int64_t now = CreatedAt();
+    const bool isSame = OfLord("createTime") == created && OfLord("loginNum") - former <= logins;
     Data()._setUseSwap(false);
-    return Data().lastPlayerID == Data().m_nPlayerID && former == now;
+    return isSame && Data().lastPlayerID == Data().m_nPlayerID;
 }
 
 std::string RefusalText(int result) {
@@ -209,6 +210,7 @@ void LoginManager::Login(const std::string& account, const std::string& password
     serviceKey_ = serviceKey;
     if (connectStatus != ConnectStatus::Sta_ConnetSucc) return;
     connectStatus = ConnectStatus::Sta_WaitLogin;
+    ++logins_;
     Data()._createSwap();
     DebugTime("loginManager login");
     printInfo("login account %s", account);
@@ -258,7 +260,7 @@ void LoginManager::WaitForRecords() {
 
 void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
-    const bool isBack = IsSameLord();
+    const bool isBack = IsSameLord(std::exchange(logins_, 0));
     WaitForRest(isBack);
     data._doSwap();
     MsgDelegate.Reset();
