@@ -250,7 +250,7 @@ const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
 }};
 
-// ---- dinner: each full hour brings a chance to whoever is there, until midnight
+// ---- dinner: each full hour brings a chance to whoever is there, until the next midnight
 
 std::vector<int64_t> DinnerTimes() {
     const Table rule = Activities().meals.DinnerRule();
@@ -259,8 +259,9 @@ std::vector<int64_t> DinnerTimes() {
 const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
     if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
 }};
-const Daily dinnerIsOver{0, 0, [](Lord& lord) {
-    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
+const Daily lastDinner{0, 0, [](Lord& lord) {  // that of 24:00 counts for the new day; what waited for him is gone
+    const bool isServed = lord.IsOnline() && Activities().meals.DinnerRule().Int("tohour") == 24;
+    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", isServed ? 1 : 0);
 }};
 const OnLogin arrive{[](Lord& lord) { OneOrNew(lord, "activitydinner").Set("loginTime", lord.Now()); }};
 

@@ -110,6 +110,13 @@ TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
     EXPECT_EQ(attack(), before + 5 + 6);
 }
 
+TEST_F(Promises, OfADinnerAtMidnightIsKept) {
+    Lord& lord = world->lord;
+    Pass(12LL * 3600);
+    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "") << "the others were that day's";
+}
+
 TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
     constexpr int64_t task = 50107, drillGround = 107;
     Lord& lord = world->lord;
