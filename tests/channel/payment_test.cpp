@@ -388,6 +388,24 @@ TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
     EXPECT_TRUE(Until(MayTap, 1));
 }
 
+TEST_F(Orders, WhoIsAboutToPayTwiceIsStopped) {
+    Enter("vantor");
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    kit->payAddress.clear();  // the server hears of it later
+    constexpr int growthPlan = 9;
+    const auto ask = [&] {
+        EXPECT_TRUE(Until(MayTap, 6));
+        Buy(growthPlan);
+        Step(0.5);
+    };
+    ask();
+    Tap("btSure");
+    Step(0.5);
+    ask();
+    dev::DeliverProduct(*server.FirstLord(), growthPlan);
+    EXPECT_TRUE(Until([&] { return !Shows("btSure"); }, 1)) << "he has it now";
+}
+
 // Maps are code: each must work with what the game and the kit know.
 TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
     Enter("pelmoIOS");

@@ -1,6 +1,8 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "base/format.h"
 #include "rules/economy/activitymgr.h"
@@ -69,9 +71,14 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
-                             GetDesc(tmpl.Text("title"))),
-             .ok = [tmpl, price] { Order(tmpl, price); },
-             .okTitle = "确定购买",
-             .cancelTitle = "取消"});
+    const ViewPtr question = Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
+                                                      Amount(price), GetDesc(tmpl.Text("title"))),
+                                      .ok = [tmpl, price] { Order(tmpl, price); },
+                                      .okTitle = "确定购买",
+                                      .cancelTitle = "取消"});
+    if (question)  // what he has paid for has come: it may be the same
+        ListenPlayerDataChange(*question, {"player"},
+                               [&view = *question, before = NeedPlayer()->Int("payment")] {
+                                   if (NeedPlayer()->Int("payment") != before) CloseSecondaryView(view);
+                               });
 }
