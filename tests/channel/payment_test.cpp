@@ -388,22 +388,27 @@ TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
     EXPECT_TRUE(Until(MayTap, 1));
 }
 
-TEST_F(Orders, WhoIsAboutToPayTwiceIsStopped) {
+TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     kit->payAddress.clear();  // the server hears of it later
-    constexpr int growthPlan = 9;
-    const auto ask = [&] {
+    constexpr int growthPlan = 9, pack = 201;
+    const auto isTold = [&](int product) {
         EXPECT_TRUE(Until(MayTap, 6));
-        Buy(growthPlan);
+        Buy(product);
         Step(0.5);
+        return Tells("您已有一笔相同的订单等待确认");
     };
-    ask();
-    Tap("btSure");
-    Step(0.5);
-    ask();
+    kit->failures[OptTp_Pay] = "支付已取消";
+    for (const int product : {growthPlan, growthPlan, pack}) {
+        EXPECT_FALSE(isTold(product));
+        Tap("btSure");
+        Step(0.5);
+    }
+    EXPECT_TRUE(isTold(growthPlan));
     dev::DeliverProduct(*server.FirstLord(), growthPlan);
     EXPECT_TRUE(Until([&] { return !Shows("btSure"); }, 1)) << "he has it now";
+    EXPECT_FALSE(isTold(growthPlan));
 }
 
 // Maps are code: each must work with what the game and the kit know.

@@ -71,8 +71,10 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    const ViewPtr question = Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
-                                                      Amount(price), GetDesc(tmpl.Text("title"))),
+    std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
+                               GetDesc(tmpl.Text("title")));
+    if (Channel().IsOnItsWay(tmpl.Int("id"))) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
+    const ViewPtr question = Confirm({.text = text,
                                       .ok = [tmpl, price] { Order(tmpl, price); },
                                       .okTitle = "确定购买",
                                       .cancelTitle = "取消"});

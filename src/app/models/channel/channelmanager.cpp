@@ -55,6 +55,7 @@ void ChannelManager::Restart() {
     curOpt_ = asked_ = curOpting_ = held_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
+    paid_.clear();
     pending_.Clear();
 }
 

@@ -52,6 +52,7 @@ class ChannelManager final : public ManagerBase {
     bool PreparePayment();  // true when the kit's answer continues the purchase
     static bool IsIn();  // with all his records
     bool IsPaying() const;  // until the game server knows of it, where it learns that from the game
+    bool IsOnItsWay(int64_t product) const;  // the store says that he has paid, and nothing has come
     void SendWebLogin();
     void AskUntilAnswered(const ViewPtr& question);  // whoever goes elsewhere is asked there
 
@@ -92,6 +93,7 @@ class ChannelManager final : public ManagerBase {
     bool isBuyerChecked_ = false;
     script::Table payInfo_;
     bool hadSeveral_ = false;  // in the store at once: nobody knows any more of which one it speaks
+    std::vector<script::Table> paid_;  // purchases of this run
     PendingPayments pending_;
 };
 

@@ -116,6 +116,13 @@ bool ChannelManager::IsPaying() const {
     return !Notes().all.empty() && !(payInfo_ && ServerTime() > payInfo_.Int("since") + longest);
 }
 
+bool ChannelManager::IsOnItsWay(int64_t product) const {
+    return std::ranges::any_of(paid_, [=](const script::Table& purchase) {
+        return purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
+               purchase.Int("paidBefore") == Paid();
+    });
+}
+
 void ChannelManager::FollowPayments() {
     if (!IsIn()) return pending_.Clear();  // until all are there
     Notes notes;
@@ -177,8 +184,10 @@ void ChannelManager::Payment(const script::Table& purchase) {
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
     // Until it has come he sees it still on sale, and with a bonus that he has had.
-    if (platformInfo.lastErr.empty())
+    if (platformInfo.lastErr.empty()) {
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
+        if (!hadSeveral_) paid_.push_back(purchase);
+    }
     if (Key() != "yarrowin") return;
     Notes notes(purchase.Int("playerId"));  // somebody else may play by now
     const auto note = std::ranges::find(notes.all, Note::Of(purchase));
