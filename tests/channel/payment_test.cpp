@@ -411,6 +411,22 @@ TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     EXPECT_FALSE(isTold(growthPlan));
 }
 
+TEST_F(Orders, WhoStartsAnewSinceNothingHasComeIsToldToo) {
+    Enter("yarrowin");
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    GetManager<LoginManager>().DoDisConnect();
+    Channel().Restart();
+    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    Enter("yarrowin");
+    Buy(3);
+    EXPECT_TRUE(Tells("您已有一笔相同的订单等待确认"));
+}
+
 // Maps are code: each must work with what the game and the kit know.
 TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
     Enter("pelmoIOS");

@@ -117,6 +117,7 @@ bool ChannelManager::IsPaying() const {
 }
 
 bool ChannelManager::IsOnItsWay(int64_t product) const {
+    if (PendingPayments::Has(product)) return true;
     return std::ranges::any_of(paid_, [=](const script::Table& purchase) {
         return purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
                purchase.Int("paidBefore") == Paid();

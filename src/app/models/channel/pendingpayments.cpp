@@ -48,6 +48,11 @@ void PendingPayments::Clear() {
     *this = {};
 }
 
+bool PendingPayments::Has(int64_t product) {
+    return std::ranges::any_of(AllRecords("temppay", {{"complete", 0}, {"tmplId", product}}),
+                               [](const RecordPtr& payment) { return Of(payment) == Known::Paid; });
+}
+
 void PendingPayments::Refresh() {
     const RecordList open = Open();
     if (open.empty()) return Clear();

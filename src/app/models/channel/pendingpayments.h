@@ -9,6 +9,7 @@ class PendingPayments {
     void Know(int64_t dataId, bool isInDoubt);
     void Refresh();  // the records have changed
     void Clear();
+    static bool Has(int64_t product);  // that he has surely paid
 
   private:
     void Frame(double elapsed);
