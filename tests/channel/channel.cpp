@@ -12,8 +12,6 @@ void ChannelGame::SetUp() {
     LoadSettings();
     for (const auto& [key, value] : ReadSavedLogin()) SetLoginParams({{key, {}}});
     SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}});
-    Channel().Restart();
-    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
 }
 
 void ChannelGame::TearDown() {
@@ -25,17 +23,18 @@ void ChannelGame::TearDown() {
 }
 
 void ChannelGame::Start(const std::string& channel) {
+    GetManager<LoginManager>().DoDisConnect();
+    Channel().Restart();
+    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
     kit = UseTestKit(channel);
     scenestack.rootScene.clear();
     AppStatic->enterScene("MainScene");
     Step(0.1);
 }
 
-bool ChannelGame::IsInGame() {
-    return Until([&] {
-        return (scenestack.rootScene == "city.uicity" || scenestack.rootScene == "worldmap.mapscene") &&
-               !scenestack.IsChanging();
-    });
+bool ChannelGame::IsOnMap() {
+    return (scenestack.rootScene == "city.uicity" || scenestack.rootScene == "worldmap.mapscene") &&
+           !scenestack.IsChanging();
 }
 
 void ChannelGame::EnterGame() {

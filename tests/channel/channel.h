@@ -16,7 +16,8 @@ class ChannelGame : public Game {
 
     void Start(const std::string& channel);  // the login scene; `kit` is there
     void EnterGame();                        // until the login is done and the button pressed
-    bool IsInGame();
+    static bool IsOnMap();  // or in his city
+    static bool IsInGame() { return Until(IsOnMap); }
     static int Stage() { return GetManager<LoginManager>().loginSta; }
     dev::World& World() { return *server.FirstLord(); }
 

@@ -29,9 +29,6 @@ TEST_F(Choices, AMethodIsChosenBeforeTheKitLogsIn) {
                           {"brightfallGlobalIOS", "btgoogle", "2", false},
                           {"brightfallGlobalIOS", "btqq", "5", true}}) {
         SCOPED_TRACE(c.button);
-        Channel().Restart();
-        GetManager<LoginManager>().DoDisConnect();
-        GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
         Start(c.channel);
         if (c.messenger) kit->values.Set("isWXInstalled", "you");
         ASSERT_TRUE(Until([&] { return Shows(c.button); }));
@@ -64,9 +61,6 @@ TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_EQ(accounts->Requests("/kbLogin.do").at(0), "serverId=1&session=proof of player1&uid=player1");
     EXPECT_EQ(GetLoginParam("gameSvrGrp"), "1");
-    Channel().Restart();  // as the next run does
-    GetManager<LoginManager>().DoDisConnect();
-    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
     Start("kembrid");
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
 

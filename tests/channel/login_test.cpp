@@ -435,7 +435,6 @@ TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     Channel().Restart();
     press();
     EXPECT_EQ(GetLoginParam("ip"), SettingText("TEST_SERVER_IP"));
-    Channel().Restart();
     Start("pelmoIOS");
     EXPECT_TRUE(Shows("inputAccount"));
     EXPECT_FALSE(Channel().IsUsePlatform());

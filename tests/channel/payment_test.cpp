@@ -226,9 +226,6 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     };
     buy();
     for (size_t starts = 1; starts <= 2; ++starts) {
-        GetManager<LoginManager>().DoDisConnect();
-        Channel().Restart();
-        GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
         accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
         Enter("yarrowin");
         ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
