@@ -124,6 +124,7 @@ TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
 TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     Enter("yarrowin");
     int64_t gold = Gold();
+    const base::KeyValues saved = ReadSavedLogin();
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
     Step(0.3);
@@ -146,6 +147,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 3; }));
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // nothing is open any more
+    EXPECT_EQ(ReadSavedLogin(), saved);
 
     kit->answerSeconds = 1;
     kit->failures[OptTp_Pay] = "未付款";

@@ -64,7 +64,7 @@ struct Notes {
         std::string text;
         for (const Note& note : all)
             text += base::Format("%d %d %d %d ", note.product, note.cents, note.newest, note.isInDoubt);
-        SetLoginParams({{key, base::KeyValue{text, false}}});
+        SetLoginParams({{key, text.empty() ? std::nullopt : std::optional(base::KeyValue{text, false})}});
     }
 };
 

@@ -14,7 +14,8 @@ using engine::TheEngine;
 
 namespace {
 
-std::string KeyOf(int64_t dataId) { return "doubtfulPayment" + std::to_string(dataId); }
+std::string Keys() { return base::Format("doubtfulPayment%d_", PlayerId()); }
+std::string KeyOf(int64_t dataId) { return Keys() + std::to_string(dataId); }
 
 // What this device knows of a payment, in the order in which they are asked for: another device's may never have been paid.
 enum class Known { Paid, InDoubt, Nothing };
@@ -36,6 +37,15 @@ RecordList Open() {
     return open;
 }
 
+// What is complete, or was dropped by the server, leaves nothing on the device.
+void ForgetAllBut(const RecordList& open) {
+    LoginParams gone;
+    for (const auto& [key, doubt] : ReadSavedLogin())
+        if (key.starts_with(Keys())) gone[key] = {};
+    for (const RecordPtr& payment : open) gone.erase(KeyOf(payment->dataId()));
+    if (!gone.empty()) SetLoginParams(gone);
+}
+
 }  // namespace
 
 void PendingPayments::Know(int64_t dataId, bool isInDoubt) {
@@ -55,6 +65,7 @@ bool PendingPayments::Has(int64_t product) {
 
 void PendingPayments::Refresh() {
     const RecordList open = Open();
+    ForgetAllBut(open);
     if (open.empty()) return Clear();
     if (open.front()->dataId() != head_) countdown_ = 0;
     if (!timer_) timer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { Frame(elapsed); });
