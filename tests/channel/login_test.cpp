@@ -366,6 +366,18 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
+TEST_F(ChannelLogin, WhoIsLoggedOutBetweenTwoLossesOfTheLineLogsInAgain) {
+    Start("pelmoIOS");
+    EnterGame();
+    AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
+    server.DropConnections();  // while the doors close
+    Step(0.1);
+    kit->Report(2);
+    ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+    server.DropConnections();
+    EnterGame();
+}
+
 TEST_F(ChannelLogin, WhoGoesElsewhereBeforeHeHasAnsweredIsAskedAgain) {
     Start("pelmoIOS");
     EnterGame();

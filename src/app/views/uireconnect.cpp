@@ -25,7 +25,8 @@ class UIReconnect final : public ViewBase {
             imgLoading->SetVisible(true);
             loader->Start([] { scenestack.rootScene.clear(); });
         });
-        login.Connect();
+        if (login.loginSta >= Sta_LsAllocate)
+            login.Connect();  // else the channel's kit has yet to log somebody in
     }
 };
 
