@@ -113,9 +113,12 @@ std::string AccountServer::Order(Form form) {
 
 // Asked about a payment that its shop has taken.
 std::string AccountServer::Confirm(Form form) {
-    const bool isPaid =
-        IsSigned(form) && !form["openid"].empty() && InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, form["cpOrderId"]); });
-    return Page(200, isPaid ? R"({"result": "0"})" : R"({"result": "1"})");
+    bool isPaid = IsSigned(form) && !form["openid"].empty();
+    const bool isKept = InGame([&](dev::Realm& realm) {
+        isPaid = isPaid && (!hasPaid || hasPaid(form));
+        if (isPaid) dev::PayOrderNamedIn(realm, form["cpOrderId"]);
+    });
+    return Page(200, isPaid && isKept ? R"({"result": "0"})" : R"({"result": "1"})");
 }
 
 std::string AccountServer::TakePayment(const std::string& notice) {

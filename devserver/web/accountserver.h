@@ -19,9 +19,10 @@ class AccountServer {
     void AnswerNext(const std::string& path, const std::string& page);  // instead of its own answer
     std::vector<std::string> Requests(const std::string& path);         // their bodies
     static std::string Refusal(int type, const std::string& text);      // of a login; type 0 is final
+    using Form = std::map<std::string, std::string>;
+    std::function<bool(const Form& order)> hasPaid;  // asked before an order is confirmed; none: he has
 
   private:
-    using Form = std::map<std::string, std::string>;
     std::string Answer(const std::string& request);
     std::string Login(const std::string& path, Form form) const;
     std::string Order(Form form);

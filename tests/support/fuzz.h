@@ -9,14 +9,14 @@
 #include "base/log.h"
 
 // One seed after the other until the time is over, or one fails.
-inline void ForSeeds(const std::function<void(unsigned seed)>& attempt) {
-    const auto variable = [](const char* name) {
+inline void ForSeeds(const std::function<void(unsigned seed)>& attempt, unsigned first = 1) {
+    const auto variable = [](const char* name, double otherwise) {
         const char* value = std::getenv(name);
-        return value ? std::atof(value) : 1;
+        return value ? std::atof(value) : otherwise;
     };
     const auto now = [] { return base::Clock().Monotonic(); };
-    const double end = now() + variable("FUZZ_SECONDS");
-    auto seed = static_cast<unsigned>(variable("FUZZ_SEED"));
+    const double end = now() + variable("FUZZ_SECONDS", 1);
+    auto seed = static_cast<unsigned>(variable("FUZZ_SEED", first));
     do {
         SCOPED_TRACE("FUZZ_SEED=" + std::to_string(seed));
         attempt(seed++);

@@ -19,7 +19,7 @@ constexpr const char* proofNames[] = {
 
 }  // namespace
 
-TestKit::TestKit(std::string channel, std::string user) : user_(std::move(user)) {
+TestKit::TestKit(std::string channel, std::string user) : user(std::move(user)) {
     constexpr int canSwitch = 1, hasCenter = 2, hasGuests = 8;
     values = script::Table::New(
         {{"platName", channel}, {"version", "1.0"}, {"platSupport", canSwitch + hasCenter + hasGuests}});
@@ -34,6 +34,7 @@ const TestKit::Operation* TestKit::Last(int type) const {
 void TestKit::Take(const TqrNetMsg& message) {
     int type = message.ReadType();
     operations.push_back({type, ReadTree(message).AsTable()});
+    if (takes && takes(operations.back())) return;
     auto kit =
         IPlatformInterface::getInstance().Kit();  // lives until it has answered, and is silent once replaced
     TheEngine().scheduler.Once(answerSeconds, [this, kit, operation = operations.back()] {
@@ -62,6 +63,7 @@ void TestKit::Answer(int operation, const script::Table& parameters) {
 }
 
 void TestKit::Report(int status, int lastOpt, const std::string& error, int curOpt) {
+    logouts += status < status_;
     status_ = status;
     TqrNetMsg report(PlatService::Status);
     report.Write(status).Write(curOpt).Write(lastOpt).Write(error);
@@ -74,8 +76,8 @@ void TestKit::Tell(int service, const std::string& text) {
 }
 
 void TestKit::Login(const script::Table& parameters) {
-    for (const char* name : userNames) values.Set(name, user_);
-    for (const char* name : proofNames) values.Set(name, "proof of " + user_);
+    for (const char* name : userNames) values.Set(name, user);
+    for (const char* name : proofNames) values.Set(name, "proof of " + user);
     values.Set("timestamp", "1");
     values.Set("platform", parameters.Int("loginStyle", 1));
     Report(3, OptTp_Login);

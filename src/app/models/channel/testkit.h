@@ -17,6 +17,8 @@ class TestKit final : public PlatformKit {
     void Report(int status, int lastOpt = 0, const std::string& error = {}, int curOpt = 0);
     static void Tell(int service, const std::string& text);
 
+    std::string user;  // who logs in next
+    int logouts = 0;   // of which it has told; a new start is one, too
     double answerSeconds = 0.1;
     std::string payAddress;               // where it says that an order is paid; empty: it doesn't
     script::Table values;  // told with every status report: the channel, its version, the user
@@ -26,6 +28,7 @@ class TestKit final : public PlatformKit {
         script::Table parameters;
     };
     std::vector<Operation> operations;  // all that came
+    std::function<bool(const Operation& operation)> takes;  // true: a test answers it, or nobody
     const Operation* Last(int type) const;
 
   private:
@@ -34,7 +37,6 @@ class TestKit final : public PlatformKit {
     void Pay(const script::Table& parameters);
     void Exit();
 
-    std::string user_;
     int status_ = 1;  // 1 not initialised, 2 nobody is logged in, 3 somebody is
     double exitAsked_ = -10;
 };

@@ -1,0 +1,217 @@
+// Lives of a player whose channel's kit, store, lines and servers do as they like. After each round of that they are calm: then he gets into
+// his game as whom the kit has, and all that he has paid comes, once. FUZZ_SECONDS=600 plays more lives; a failure names its FUZZ_SEED.
+#include <set>
+
+#include "app/controls/hastytap.h"
+#include "app/controls/waitingutil.h"
+#include "app/models/login/savedlogin.h"
+#include "channel/channel.h"
+#include "engine/widgetat.h"
+#include "native/tags/session.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/tables/settings.h"
+#include "script/script.h"
+#include "support/fuzz.h"
+
+using engine::TheEngine;
+
+namespace {
+
+struct Life final : ChannelGame {
+    explicit Life(unsigned seed) : lots(seed) { SetUp(); }
+    ~Life() override { TearDown(); }
+    void TestBody() override {}
+
+    std::mt19937 lots;
+    template <class T>
+    T OneOf(std::initializer_list<T> all) {
+        return all.begin()[lots() % all.size()];
+    }
+    static void Pass(double seconds) {
+        Until([] { return false; }, seconds);
+    }
+
+    // ---- the channel
+
+    std::string channel, loginPath;
+    struct Purse {
+        int64_t cents = 0;  // paid in the store, and nothing has come for them yet
+        size_t visits = 0;
+    };
+    std::map<std::string, Purse> purses;  // by the kit's users
+    std::set<std::string> paidOrders;
+
+    static int Status() { return Channel().platformInfo.status; }
+    std::string User() const { return kit->values.Text("uid"); }
+
+    void Begin() {
+        Start(channel);
+        kit->takes = [this](const TestKit::Operation& operation) {
+            if (operation.type == OptTp_Logout) return OneOf({true, false, false});  // some never answer
+            if (operation.type != OptTp_Pay || channel != "yarrowin") return false;
+            Sell(operation.parameters.Int("amount") * 10);
+            return true;
+        };
+    }
+    // Unless the kit logs him out before.
+    void Later(std::function<void()> work) {
+        TheEngine().scheduler.Once(OneOf({0.1, 0.3, 1., 5., 20.}), [=, kit = kit, logouts = kit->logouts] {
+            if (kit == IPlatformInterface::getInstance().Kit() && logouts == kit->logouts) work();
+        });
+    }
+    // He pays there or turns back, which some stores don't tell.
+    void Sell(int64_t cents) {
+        Purse& purse = purses[User()];
+        ++purse.visits;
+        const bool pays = OneOf({true, true, false});
+        if (pays) purse.cents += cents;
+        if (pays || OneOf({true, true, false}))
+            Later([=, this] { kit->Report(Status(), OptTp_Pay, pays ? "" : "支付已取消"); });
+    }
+    // What the account server hears from its shop.
+    bool HasPaid(const AccountServer::Form& order) {
+        const std::string &user = order.at("openid"), &name = order.at("cpOrderId");
+        const std::string& buyer = server.realm.Must(std::stoll(order.at("playerId"))).account;
+        EXPECT_TRUE(buyer.ends_with(user)) << user << " pays for " << buyer;
+        int64_t &cents = purses[user].cents, price = std::stoll(order.at("money"));
+        if (paidOrders.contains(name) || cents < price) return paidOrders.contains(name);
+        cents -= price;
+        return paidOrders.insert(name).second;
+    }
+
+    // ---- the player
+
+    LoginManager& login = GetManager<LoginManager>();
+    // What leads on stands before what leads elsewhere.
+    const std::vector<const char*> buttons{"btAlertSure", "btSure",   "btPlatQQ", "btdenglu",
+                                           "btLogin",     "plotMask", "btClose",  "btnClose",
+                                           "btCancel",    "btPlatWX", "btgoogle", "btAreaTwo"};
+
+    // The first that he sees and nothing covers.
+    void TapOn(const std::vector<const char*>& names) {
+        for (const char* name : names) {
+            if (!Shows(name)) continue;
+            const engine::Node& button = Find(name);
+            const engine::Vec2 middle =
+                button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
+            if (engine::WidgetAt(middle).get() != &button) continue;
+            RestFinger();
+            TheEngine().touches.Began(1, middle);
+            return TheEngine().touches.Ended(1, middle);
+        }
+    }
+    void TapOnAnything() {
+        std::vector<const char*> names = buttons;
+        std::ranges::shuffle(names, lots);
+        TapOn(names);
+    }
+    void Buy() {
+        Activities().payments.Buy(Activities().payments.Template(OneOf({3, 3, 4, 201})));
+        Pass(0.6);
+        TapOn({"btSure"});
+    }
+    bool IsIn() {
+        return IsOnMap() && Stage() == Sta_LoginComplete && login.account().ends_with(User()) &&
+               !IsWaiting() && TheEngine().touches.IsEnabled() && !Shows("btAlertSure") && !Shows("btSure");
+    }
+    bool HasAll() { return purses[User()].cents == 0; }
+
+    // ---- what may happen
+
+    struct Event {
+        const char* name;
+        std::function<void()> happens;
+        bool isInGame = false;  // only there
+    };
+    std::vector<Event> events{
+        {"he taps", [this] { TapOnAnything(); }},
+        {"he buys", [this] { Buy(); }, true},
+        {"he goes elsewhere",
+         [this] { AppStatic->enterScene(OneOf({"hero.uiherolist", "city.uicity", "worldmap.mapscene"})); },
+         true},
+        {"he returns to the login", [this] { login.DoReturnToLoginScene(OneOf({false, true})); }, true},
+        {"he begins the game anew", [this] { Begin(); }, true},
+
+        {"the kit logs him out", [this] { kit->Report(Sta_PlatBeforeLogin); }},
+        {"the kit's login expires",
+         [this] { kit->Report(Sta_PlatBeforeLogin, OptTp_AccountCenter, "登录已失效"); }},
+        {"the kit has another user",
+         [this] { kit->user = OneOf({"player1", "player2", "player3"}), kit->Report(Sta_PlatBeforeLogin); }},
+        {"the kit logs him in by itself",
+         [this] { kit->Report(User() == kit->user ? Sta_PlatLogined : Status()); }},
+        {"the kit begins anew", [this] { kit->Report(Sta_PlatBeforeInit); }},
+        {"the kit is busy",
+         [this] {
+             kit->Report(Status(), 0, "", OptTp_AccountCenter);
+             Later([this] { kit->Report(Status(), OptTp_AccountCenter); });
+         }},
+        {"the kit has him wait",
+         [this] {
+             TestKit::Tell(PlatService::Event, "pay_start_waiting");
+             Later([] { TestKit::Tell(PlatService::Event, "pay_stop_waiting"); });
+         },
+         true},
+        {"the kit answers sooner or later", [this] { kit->answerSeconds = OneOf({0.05, 0.3, 1., 5.}); }},
+        {"the kit will fail",
+         [this] { kit->failures[OneOf({OptTp_Init, OptTp_Login, OptTp_Logout})] = "渠道没有回应"; }},
+
+        {"the line is lost", [this] { server.DropConnections(); }},
+        {"the line dies", [this] { server.CutLines(); }},
+        {"the server is away", [this] { server.SetListening(false), server.DropConnections(); }},
+        {"the server will refuse him", [this] { server.RefuseNextLogin(OneOf({515, 518, 519, 521})); }},
+        {"somebody else logs in as him",
+         [this] { server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(523).Write(0)); }},
+        {"the account server will fail",
+         [this] { accounts->AnswerNext(OneOf({loginPath.c_str(), "/ywPay.do"}), Page(503, "")); }},
+        {"the account server will refuse him",
+         [this] { accounts->AnswerNext(loginPath, AccountServer::Refusal(OneOf({0, 1}), "服务器维护中")); }},
+    };
+    std::string Happen() {
+        std::string story;
+        constexpr size_t own = 2, others = 5;  // which change: some faults need the same few again and again
+        std::shuffle(events.begin() + own, events.end(), lots);
+        for (auto left = 1 + lots() % 16; left > 0; --left) {
+            const Event& event = events[OneOf({lots() % own, own + lots() % others})];
+            if (event.isInGame && !IsOnMap()) continue;
+            story +=
+                base::Format("\n%8.2f %s", static_cast<double>(TheEngine().FrameCount()) / 60, event.name);
+            event.happens();
+            Pass(OneOf({0., 0., 0.1, 0.3, 1., 3.}));
+        }
+        server.SetListening(true);
+        kit->failures.clear();
+        kit->answerSeconds = 0.1;
+        Pass(5);  // its late answers
+        return story;
+    }
+
+    // ---- and what must hold then
+
+    void Live() {
+        const script::Table addresses = Setting("PLATFORM_LOGINURL").AsTable();
+        const std::string any = addresses.Entries()[lots() % addresses.Entries().size()].key.Text();
+        channel = OneOf<std::string>({"yarrowin", "yarrowin", any});
+        loginPath = addresses.Text(channel).substr(addresses.Text(channel).rfind('/'));
+        accounts->hasPaid = [this](const auto& order) { return HasPaid(order); };
+        script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+        if (OneOf({true, false})) SetLoginParams({{"gameSvrGrp", {}}});  // he is asked for his area
+        Begin();
+        for (int round = 1; round <= 12; ++round) {
+            SCOPED_TRACE(base::Format("round %d on %s:%s", round, channel, Happen()));
+            const auto isWell = [this] { return HasAll() && IsIn(); };
+            for (int taps = 0; taps < 2000 && !isWell(); ++taps) TapOn(buttons), Until(isWell, 0.5);
+            if (!isWell()) Shot("held");
+            ASSERT_TRUE(IsIn()) << "he plays as " << login.account() << ", the kit has " << User();
+            ASSERT_TRUE(HasAll()) << "nothing has come for " << purses[User()].cents << " cents";
+            ASSERT_LE(server.LordOf(login.account()).All("temppay").size(), purses[User()].visits)
+                << "a purchase was told twice";
+        }
+    }
+};
+
+}  // namespace
+
+TEST(ChannelLives, LeadIntoTheGameWithAllThatWasPaid) {
+    constexpr unsigned telling = 14;  // has met most of the faults that were mended
+    ForSeeds([](unsigned seed) { Life(seed).Live(); }, telling);
+}
