@@ -148,6 +148,22 @@ TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {
     EXPECT_TRUE(Shows("btPlatQQ"));
 }
 
+TEST_F(ChannelLogin, WhoGoesElsewhereBeforeTheKitHasAnsweredItsStartIsAskedAgain) {
+    Start("yarrowin");
+    const auto isAsked = [&] { return Until([&] { return Shows("btPlatQQ"); }, 10); };
+    ASSERT_TRUE(isAsked());
+    Step(0.3);
+    Tap("btPlatQQ");
+    EnterGame();
+    kit->answerSeconds = 3;
+    kit->Report(1);
+    kit->Report(2);
+    ASSERT_TRUE(isAsked());
+    AppStatic->enterScene("hero.uiherolist");
+    Step(1);
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(ChannelLogin, AnAccountMayHaveNoPassword) {
     TqrNetMsg answer(1);
     for (const char* text : {"", "free", "pelmo", "player1", "", "localhost"}) answer.Write(text);

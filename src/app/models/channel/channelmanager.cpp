@@ -144,7 +144,7 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
         AskForScreen(Turn::Alert, [this] {
-            if (!asked_) DoPlatformOpt(OptTp_Login);
+            if (asked_ != OptTp_Login) DoPlatformOpt(OptTp_Login);
             if (Login().loginSta == Sta_PlatLogined) SendWebLogin();
         });
     });
