@@ -270,6 +270,7 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     Step(0.3);
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return asked().size() > before; }, 900));
+    EXPECT_EQ(World().All("temppay").size(), 4u) << "he may have paid for it";
 }
 
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {

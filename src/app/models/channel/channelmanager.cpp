@@ -102,8 +102,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
               platformInfo.lastErr);
     if (platformInfo.status < Sta_PlatLogined) {  // its store has closed, too, and may still speak of it
         StopWait("pay_waiting");
-        hadSeveral_ = hadSeveral_ || payInfo_;
-        payInfo_ = nullptr;
+        LeaveStore();
     }
     const int formerOpt = std::exchange(curOpt_, current);
     // The kit may have told of something else meanwhile that the player has opened there.

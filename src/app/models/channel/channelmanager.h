@@ -51,7 +51,7 @@ class ChannelManager final : public ManagerBase {
     void Payment(const script::Table& purchase);
     bool PreparePayment();  // true when the kit's answer continues the purchase
     static bool IsIn();  // with all his records
-    bool IsPaying() const;  // until the game server knows of it, where it learns that from the game
+    static bool IsPaying();  // until the game server knows of it, where it learns that from the game
     bool IsOnItsWay(int64_t product) const;  // the store says that he has paid, and nothing has come
     void SendWebLogin();
     void AskUntilAnswered(const ViewPtr& question);  // whoever goes elsewhere is asked there
@@ -74,6 +74,7 @@ class ChannelManager final : public ManagerBase {
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
     void OnWebLogin(const engine::HttpReply& answer);
+    void LeaveStore();
     void AfterPayment();
     void TellPurchases();
     void TellPurchasesAgain();

@@ -8,6 +8,7 @@
 #include "app/models/channel/platparam.h"
 #include "app/models/login/savedlogin.h"
 #include "app/models/screens.h"
+#include "engine/engine.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
@@ -111,10 +112,7 @@ bool ChannelManager::IsIn() {
     return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling;
 }
 
-bool ChannelManager::IsPaying() const {
-    constexpr int longest = 600;  // some stores don't tell that he has turned back
-    return !Notes().all.empty() && !(payInfo_ && ServerTime() > payInfo_.Int("since") + longest);
-}
+bool ChannelManager::IsPaying() { return !Notes().all.empty(); }
 
 bool ChannelManager::IsOnItsWay(int64_t product) const {
     if (PendingPayments::Has(product)) return true;
@@ -170,9 +168,14 @@ void ChannelManager::Payment(const script::Table& purchase) {
                 Payment(purchase);
             });
     }
-    hadSeveral_ = hadSeveral_ || payInfo_;
+    LeaveStore();
     payInfo_ = purchase;
-    payInfo_.Set("since", ServerTime());
+    constexpr double longest = 600;  // some stores don't tell that he has turned back
+    engine::TheEngine().scheduler.Once(longest, [this, purchase = payInfo_] {
+        if (payInfo_ != purchase) return;
+        LeaveStore();
+        TellPurchases();
+    });
     if (Key() == "yarrowin") {
         Notes notes;
         notes.all.push_back(Note::Of(purchase));
@@ -180,6 +183,12 @@ void ChannelManager::Payment(const script::Table& purchase) {
     }
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
     WaitForStore([this] { return !payInfo_; });
+}
+
+// What it says later may be about any of his purchases.
+void ChannelManager::LeaveStore() {
+    hadSeveral_ = hadSeveral_ || payInfo_;
+    payInfo_ = nullptr;
 }
 
 void ChannelManager::AfterPayment() {

@@ -89,7 +89,8 @@ void PendingPayments::Confirm(const RecordList& open) {
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
     const Known known = Of(record);
-    if (address.IsNil() || !ChannelManager::IsIn() || (known != Known::Paid && channel.IsPaying())) return;
+    if (address.IsNil() || !ChannelManager::IsIn() || (known != Known::Paid && ChannelManager::IsPaying()))
+        return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
