@@ -58,8 +58,10 @@ struct Notes {
 
     explicit Notes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
         std::istringstream text(GetLoginParam(key));
-        for (Note note; text >> note.product >> note.cents >> note.newest >> note.isInDoubt;)
+        for (Note note; text >> note.product >> note.cents >> note.newest;) {
+            text >> note.isInDoubt;  // the first versions didn't note that
             all.push_back(note);
+        }
     }
     void Keep() const {
         std::string text;
