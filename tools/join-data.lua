@@ -38,8 +38,7 @@ end
 local function write(path, text)
     os.execute("mkdir -p " .. forShell(path:match("(.*)/")))
     local file = assert(io.open(path, "w"))
-    file:write(text)
-    file:close()
+    assert(file:write(text) and file:close())
 end
 
 local schemas = require "schemas" "data/schemas"
