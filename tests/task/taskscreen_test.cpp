@@ -112,6 +112,15 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     EXPECT_EQ(listed(2, true), "50012 65001 62001 ");
 }
 
+TEST_F(TaskScreen, FiveRewardsLeaveRoomForTheCount) {
+    for (dev::Row* task : World().All("task")) World().Delete(*task);
+    World().Add("task", {{"tmplId", 50531}});
+    Show();
+    const auto count = popup->Find<Node>("taskProcess");
+    ASSERT_TRUE(count);
+    EXPECT_LT(count->Parent()->Find<Node>("rewardNode")->WorldBox().Right(), count->WorldBox().x);
+}
+
 TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
     World().Add("task", {{"tmplId", 1101}, {"completeTmplId", 1101}, {"value", -1}});
     Show();

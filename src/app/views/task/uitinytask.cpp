@@ -36,7 +36,6 @@ void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closeP
     if (!collectable) tmpl_ = Tasks().GetTaskTmpl(row["tmplId"].Int());
     if (!tmpl_) return;
     taskName->SetText(tmpl_.Text("name"));
-    ShowRewards();
 
     const bool over = row["over"].Truth(), running = !over && !collectable;
     GrayNode(*panelAll, over);
@@ -47,6 +46,7 @@ void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closeP
     finish->SetVisible(over);
     int64_t target = tmpl_.Int("value");
     SetLocalString(*taskProcess, running ? row["value"].Int() : target, target);
+    ShowRewards();
 }
 
 // Only currencies are drawn.
@@ -67,6 +67,12 @@ void UITinyTask::ShowRewards() {
             x += size->width + gap;
     }
     for (; used < costs_.size(); ++used) costs_[used]->SetVisible(false);
+    const float width = x - gap, room = rewardNode->ToLocal(taskProcess->ToWorld({})).x - gap;
+    const float scale = room > 0 && width > room ? room / width : 1;
+    for (const NodePtr& cost : costs_) {
+        cost->SetScale(scale);
+        cost->SetPosition(cost->Position().x * scale, 0);
+    }
 }
 
 void UITinyTask::Collect() {
