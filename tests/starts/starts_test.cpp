@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "app/controls/scenestack.h"
+#include "app/models/login/savedlogin.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/system.h"
@@ -152,6 +153,18 @@ TEST_F(Device, DISABLED_GetsIn) {
 TEST_F(Device, DISABLED_GetsInFromAStore) {
     GetIn({.account = "player", .channel = "vantor", .accounts = std::getenv(accountsName)});
     EXPECT_EQ(base::TheFiles().Read("news.txt"), "of 1.4");
+}
+
+TEST_F(Device, DISABLED_GetsInByItself) { GetIn({.account = "lord"}); }
+
+TEST_F(Starts, AServerThatTheProgramWasGivenCountsForThatRun) {
+    package.Write("platformcfg.lua", base::Format("SERVER_PORT = %d", server.Port()));
+    SetLoginParams({{"ip", base::KeyValue{"localhost"}},
+                    {"port", base::KeyValue{"1", true}},
+                    {serverFromKey, base::KeyValue{givenServer}}});
+    fs::create_directory(package.folder / "player");
+    fs::copy(base::TheFiles().WritablePath() + "savedLogin.xml", package.folder / "player");
+    EXPECT_TRUE(Plays("GetsInByItself"));
 }
 
 TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {

@@ -44,7 +44,8 @@ class MainScene final : public ViewBase {
     ChannelManager& channel = Channel();
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
-    std::string serverFrom;  // a server's id in the list, or typed by hand, or the settings' own: ""
+    std::string
+        serverFrom;  // a server's id in the list, or typed by hand, or given, or the settings' own: ""
     bool byChannel = false;  // else a developer types his account
     static constexpr int showsAgain = 1;  // the button, after a while; its press still ends by itself
     int lastStage = 0;
@@ -95,7 +96,7 @@ class MainScene final : public ViewBase {
         if (serverFrom.empty())
             std::istringstream(saved["lastServers"].text) >> serverFrom;  // saved by an older version
         const std::map<int64_t, Table> servers = Servers();
-        if (serverFrom == typedServer || IsTestServer(saved["ip"].text)) {
+        if (serverFrom == typedServer || serverFrom == givenServer || IsTestServer(saved["ip"].text)) {
             if (!saved["ip"].text.empty()) ip = saved["ip"].text;
             if (IsPort(saved["port"].text)) port = saved["port"].text;
         } else if (const auto row = servers.find(std::atoll(serverFrom.c_str())); row != servers.end()) {

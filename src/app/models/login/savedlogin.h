@@ -11,8 +11,8 @@
 base::KeyValues ReadSavedLogin();
 std::string GetLoginParam(const std::string& key);  // "" when absent
 
-// Whose address "ip" and "port" are.
-inline constexpr const char *serverFromKey = "serverFrom", *typedServer = "typed";
+// Whose address "ip" and "port" are: one that the program was given counts for that run.
+inline constexpr const char *serverFromKey = "serverFrom", *typedServer = "typed", *givenServer = "given";
 
 using LoginParams = std::map<std::string, std::optional<base::KeyValue>>;  // no value removes the key
 void SetLoginParams(const LoginParams& params);
