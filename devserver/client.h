@@ -1,23 +1,23 @@
-// For the server's own sources.
+// Internal to the server: only server.cpp and requests.cpp include this file.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// Somebody's device: a socket, or a client in this process.
+// A connected client: a socket, or a client in this process.
 struct Server::Client {
     int socket = -1;
-    std::function<void(std::string)> back;  // of one in this process
+    std::function<void(std::string)> back;  // delivers bytes to a client in this process; unset for a socket
     std::string incoming, outgoing;
-    std::string leaving;  // of what goes out, the part that may: it is kept
+    std::string leaving;  // outgoing bytes that may be sent, since the world has been saved
     Courier courier;
-    std::unique_ptr<Listener> listener;  // once he has logged in
+    std::unique_ptr<Listener> listener;  // null before the login
     Lord* lord = nullptr;
     bool closing = false, left = false;
-    bool isCut = false;  // what either side says is lost
-    bool isIn = false;  // he has been told so
-    bool hasMore = false;  // requests that wait for the next frame
-    bool waits = false;  // one of his does until the world has caught up
+    bool isCut = false;  // the connection is dead: bytes in both directions are dropped
+    bool isIn = false;  // the reply to the login has been sent
+    bool hasMore = false;  // more requests may be waiting for the next frame
+    bool waits = false;  // a request waits until the realm has caught up
     std::shared_ptr<char> alive = std::make_shared<char>();
 
     void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }

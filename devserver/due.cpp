@@ -1,4 +1,4 @@
-// The realm's time: its clock, what is due, and what happens every day.
+// The realm's time: its clock, events that are due, and daily work.
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/realm.h"
@@ -32,7 +32,7 @@ std::vector<DailyWork>& DailyWorks() {
 }
 const std::vector<Hour>& Hours() {
     static auto* hours = new std::vector<Hour>;
-    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // no table can be read while the program starts
+    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // tables can't be read yet when the static Daily objects are created
         for (int64_t second : daily.seconds()) hours->push_back({second, daily.work});
     return *hours;
 }
@@ -42,7 +42,7 @@ int64_t NextAt(const Realm& realm, int64_t second, int64_t after) {
     return today > after ? today : today + aDay;
 }
 
-// A season's and a country's work also sees what everybody sees.
+// The rooms that work in `room` can see: also everybody's, and for a country that of its season.
 std::vector<Room> Around(const Room& room) {
     std::vector<Room> rooms{{Room::All, 0}};
     if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
@@ -127,20 +127,21 @@ void Realm::SetBridge(int64_t seconds) {
 
 void Realm::GoOnFrom(int64_t time) {
     constexpr int64_t moment = 60, hour = 3600, year = 365 * aDay;
-    if (time > 0 && Clock() - time > year) {  // nobody sleeps for so long: the clock had been behind
+    if (time > 0 && Clock() - time > year) {  // no pause is that long: the device's clock was behind and has been corrected
         const int64_t clocksZone = zone + timeOffset + bridge_;
         timeOffset -= Clock() - time;
         KeepHoursOf(clocksZone);
     }
     const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
-    if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);  // it had been ahead before, and is right now
+    // The clock was ahead before it went back and is right now, so the difference is permanent.
+    if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);
     if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));
     if (time <= Clock()) return;
     wentBackAt_ = std::max(bridge_ > 0 ? wentBackAt_ : 0, shown);
     SetBridge(bridge_ + time - Clock());
 }
 
-// ---- what is due
+// ---- events
 
 void Realm::Schedule(Row& row, bool gone) {
     for (size_t i = 0; i < DueKinds().size(); ++i) {
@@ -189,7 +190,7 @@ void Realm::Run(DueAt due) {
             else
                 kind.ofLord(Must(due.room.id), *row);
         });
-    } catch (...) {  // nothing has changed, and nobody is stuck for good: what it lacked may be there later
+    } catch (...) {  // nothing has changed; try again later, when whatever was missing may be there
         constexpr int64_t pause = 3600;
         due.time = Now() + pause;
         due_.insert(dueOf_[{row, due.which}] = due);
@@ -201,7 +202,7 @@ void Realm::Advance(double patience) {
     const double began = base::TheClock().Monotonic();
     GoOnFrom(reached_);
     const int64_t now = Clock();
-    dailyUntil_ = std::min(dailyUntil_, now);  // a test may set its clock after the realm began
+    dailyUntil_ = std::min(dailyUntil_, now);  // a test may set the clock back after creating the realm
     while (true) {
         int64_t hour = INT64_MAX;
         for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(*this, daily.second, dailyUntil_));
@@ -218,7 +219,7 @@ void Realm::Advance(double patience) {
                 return;
             }
             DueAt due = *due_.begin();
-            due_.erase(due_.begin());  // it doesn't happen twice, also when the row keeps this time
+            due_.erase(due_.begin());  // an event runs only once, even if the row keeps its time
             if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
             Run(due);
         });

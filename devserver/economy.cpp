@@ -22,7 +22,7 @@ void Heed(const std::string& refusal) { Need(refusal.empty(), refusal.c_str()); 
 
 namespace {
 
-// Brings the column of a currency that grows back up to now.
+// Adds what a regenerating currency has gained up to now.
 void Settle(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
@@ -33,7 +33,7 @@ void Settle(Lord& lord, int64_t currency) {
         lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
-    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
+    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // "buyAmt" counts the day's purchases
     int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / std::max<int64_t>(1, rule.Int("recoverTime"));
     if (player.Int(column) < rule.Int("maxPoint"))
         player.Set(column, std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
@@ -46,7 +46,7 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     World& world = lord;
     for (bool take : {false, true}) {
         for (const Cost& cost : costs) {
-            constexpr double tooMuch = 1e15;  // for any purse, and for a whole number to hold
+            constexpr double tooMuch = 1e15;  // more than any lord can have; also keeps the conversion below in range
             const double price = std::floor(cost.value) * static_cast<double>(times);
             if (price <= 0) continue;
             Need(price < tooMuch, "资源不足");
@@ -127,7 +127,7 @@ void NeedDecided(Lord& lord, const Row& piece) {
 
 namespace {
 
-// Besides the talents that all heroes of his kind have.
+// Adds the hero's random talents, besides those that all heroes of this template have.
 void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
     const script::Table places = tmpl.Sub("talent");
     std::set<int64_t> taken = FixedTalents(tmpl);
@@ -159,7 +159,7 @@ int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
     return known ? known->Int("level") : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
 }
 
-// False when there is nobody to have it: devotion outside a season.
+// Returns false if the lord can't receive the reward: devotion outside a season.
 bool GiveOne(Lord& lord, Drop& drop) {
     auto amount = static_cast<int64_t>(drop.amount);
     const int64_t kind = GetRootDropType(drop.type), level = GetSubDropType(drop.type);
@@ -289,8 +289,9 @@ void RemoveHero(Lord& lord, Row& hero) {
 
 namespace {
 
-// A lord's or a hero's. At the highest level the bar fills up, and what is above it is lost. Returns what isn't.
-template <class Needed>  // for the level after this one; nil when there is none
+// Adds experience to a lord or hero. At the highest level, `most`, the bar fills up and the rest is lost. Returns the experience that was used.
+// `needed` returns the experience needed for the next level, or nil at the last one.
+template <class Needed>
 int64_t Learn(Row& who, int64_t given, int64_t most, Needed needed) {
     int64_t level = who.Int("level"), exp = who.Int("exp") + given, lost = 0;
     for (script::Value next; !(next = needed(level)).IsNil() && exp >= next.Int(); ++level) {
@@ -324,7 +325,7 @@ void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count) {
 }
 
 std::string FirstName(const Lord& lord) {
-    constexpr int64_t before = 1000;  // the first lord's id is the next one
+    constexpr int64_t before = 1000;  // ids of lords start after this number
     return base::Format("Lord %d", lord.playerId() - before);
 }
 

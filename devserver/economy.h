@@ -1,5 +1,5 @@
-// What many requests do: take a price, hand out rewards, ask for a building's level. Rules come from the
-// game's tables, never from the models' view of the player, which is the client's.
+// Common parts of requests: taking a price, granting rewards, looking up a building's level. Rules come from the game's tables, never from the
+// models, which show the player's data as the client has it.
 #pragma once
 #include "devserver/server.h"
 #include "rules/economy/cost.h"
@@ -7,47 +7,50 @@
 
 namespace dev {
 
-void Need(bool holds, const char* refusal);  // throws the refusal, a text for the player
-void Heed(const std::string& refusal);       // of a rule, "" when it forbids nothing
+void Need(bool holds, const char* refusal);  // throws `refusal`, a text for the player, unless `holds`
+void Heed(const std::string& refusal);  // throws a rule's refusal; "" means that the rule allows it
 
-// ---- the only ways into a lord's purse, bag and barracks, and out of them
+// ---- a lord's currencies, items and soldiers: change them only with these functions
 
-void Pay(Lord& lord, const CostList& costs, int64_t times = 1);  // "资源不足" when one can't be paid
+void Pay(Lord& lord, const CostList& costs, int64_t times = 1);  // throws "资源不足" when the lord can't pay
 void PayGold(Lord& lord, int64_t amount);
 
-// Every kind of reward; the list of what he got, as replies and pushes tell it. An unknown one refuses the whole request.
+// Grants rewards of any kind. Returns what the lord received, for replies and pushes. An unknown kind refuses the whole request.
 DropList Give(Lord& lord, const DropList& drops);
-void GiveBox(Lord& lord, const DropList& drops);  // and lays it open for the screens that show a box ("tempdrop")
+void GiveBox(Lord& lord, const DropList& drops);  // also fills "tempdrop" for the screens that show a box's contents
 
-void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);  // of an item's template: its contents, rolled so often
+// Grants the contents of a box `amount` times. `box` is the item's template, `choice` the chosen item of a box with a choice.
+void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);
 
-void GainPlayerExp(Lord& lord, int64_t exp);  // and the levels that it brings
-int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // what he could learn of it: he never rises above the lord's level
-void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
-Row& GivePiece(Lord& lord, int64_t tmplId);       // with random attributes of its grade
-void DrawExtras(Lord& lord, const Row& piece);    // these, in place of those that it had
-Row& FinishedPiece(Lord& lord, int64_t id);       // of equipment; one in the forge can't be used for anything
-void NeedDecided(Lord& lord, const Row& piece);   // what its player has paid to roll isn't thrown away
-void RemovePiece(Lord& lord, Row& piece);  // its runes go back into the bag
+void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
+// Returns the experience that the hero used: a hero can't rise above the lord's level.
+int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);
+void RemoveHero(Lord& lord, Row& hero);  // the hero's equipment returns to the bag
+Row& GivePiece(Lord& lord, int64_t tmplId);  // with random attributes of its grade
+void DrawExtras(Lord& lord, const Row& piece);  // replaces the piece's random attributes
+Row& FinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
+void NeedDecided(Lord& lord, const Row& piece);  // throws while the player has yet to accept or reject a paid reroll
+void RemovePiece(Lord& lord, Row& piece);  // its runes return to the bag
 
-// Lots among a group, another one each time: what has been taken is noted.
+// Random draws from a group, without repetition: `taken` holds what can't be drawn any more.
 std::set<int64_t> FixedTalents(const script::Table& hero);
 script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);  // a row of "herorandskill/<group>"
 struct Extra {
     int64_t tmplId, value;
 };
-Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // of a piece of that grade
+Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // a random attribute for a piece of that grade
 
-void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount);  // soldiers who stand in no team
-int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most);  // how many there were
+void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount);  // soldiers who aren't in a team
+int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most);  // returns how many were taken, at most `most`
 
-void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count);  // of rows in the order in which they came
-constexpr const char* unnamed = "-";                                           // whom his screen asks for a name now
-std::string FirstName(const Lord& lord);                                       // his own until he chooses one, and still his after that
-Lord* Bearer(Realm& realm, const std::string& name);                          // who has it, or had it lately
-Lord& LordNamed(Realm& realm, const std::string& name);                       // the same; throws "玩家不存在"
+// Deletes all but the last `count` rows. `rows` is ordered from the oldest to the newest.
+void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count);
+constexpr const char* unnamed = "-";  // a player's name while the client asks them to choose one
+std::string FirstName(const Lord& lord);  // a lord's name until they choose one; it stays reserved for them afterwards
+Lord* Bearer(Realm& realm, const std::string& name);  // the lord who has this name or had it recently, or null
+Lord& LordNamed(Realm& realm, const std::string& name);  // like Bearer, but throws "玩家不存在" instead of returning null
 
-Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // a new one holds the fields
+Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // the matching row; if there is none, a new one with these fields
 
 int64_t BuildingLevel(World& world, int64_t tmplId);
 int64_t LevelOfFunc(World& world, int func);

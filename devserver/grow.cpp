@@ -17,7 +17,7 @@
 namespace dev {
 namespace {
 
-// Until he is there, or may not rise any further.
+// Adds experience until the level is reached or `who` can't rise any further.
 template <class Needed, class Gain>
 void Learn(const Row& who, int64_t level, Needed needed, Gain gain) {
     while (who.Int("level") < level) {
@@ -36,7 +36,8 @@ void Build(Lord& lord, int64_t building, int64_t level) {
 
 int64_t Turret() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
 
-// The hall rises every third level, the others a little later, a turret slowly. What its last level brought isn't built yet.
+// Raises the hall every third level, the other buildings a little later, and the turret slowly. Buildings that the hall's last level unlocks aren't
+// built.
 void GrowCity(Lord& lord, int64_t level) {
     const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
     Build(lord, hall, others + 1);
@@ -47,7 +48,7 @@ void GrowCity(Lord& lord, int64_t level) {
     }
 }
 
-// Teams that are on their way stay as they are.
+// Fills the team with soldiers. Teams on the march are left unchanged.
 void Fill(Lord& lord, const Row& team, int64_t level) {
     constexpr int64_t stacks = 3;
     const auto types = lord.All("soldier");
@@ -65,7 +66,7 @@ void Train(Lord& lord, Row& hero, int64_t level) {
     Learn(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); }, [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
 }
 
-// As many teams as his drill ground allows, each behind a great hero. The others stay a little behind.
+// Creates as many teams as the drill ground allows, each led by a strong hero. The remaining heroes stay at a lower level.
 void GrowTeams(Lord& lord, int64_t level) {
     constexpr int64_t great[] = {514, 451, 513, 411, 412};
     for (int64_t place = 1; place <= City().GetMaxTeam(); ++place) {
@@ -94,7 +95,7 @@ void Grow(Lord& lord, int64_t level) {
     if (level <= before) return;
     Learn(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
     GrowCity(lord, level);
-    lord.Sync();  // the barracks bring soldier types
+    lord.Sync();  // the new barracks unlock soldier types
     TrainAll(lord, 1 + level / 3, level / 12);
     GrowTeams(lord, level);
     constexpr double aLevel = 5000;

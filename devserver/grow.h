@@ -1,32 +1,32 @@
-// How lords come to their level without a player's days and weeks: those whom the server plays, and accounts for looking around.
+// Raises lords to a level without days or weeks of play: lords played by the server, and demo accounts.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// He becomes what others of that level are, as far as his season lets him: experience, city, heroes, soldiers, teams and purse, by
-// the functions of play. Whatever he has stays his, so it may be done again for each higher level.
+// Gives the lord what others of that level have: experience, city, heroes, soldiers, teams and currencies. Uses the functions of normal play and
+// respects the season's highest level. Never takes anything away, so it can be called again for each higher level.
 void Grow(Lord& lord, int64_t level);
 
-// The level of the guards before whom a player of that level stands (docs/pace.md).
+// The level of the guards that a player of that level has reached (docs/pace.md).
 constexpr int64_t GuardsFor(int64_t level) {
     constexpr int64_t last = 70;
     return std::min(last, std::max(level / 3, 2 * level - 28));
 }
 
-// The turret rises while its guards aren't stronger than that, and his hall allows it.
+// Raises the turret as far as the hall allows, while the power of its guards is at most `power`.
 void RaiseTurret(Lord& lord, double power);
 
-// All his soldiers, also those in reserve, are at least of that level and have so many stars, as far as his barracks allow.
+// Raises all soldiers, including those in reserve, to at least that level and that many stars, as far as the barracks allow.
 void TrainAll(Lord& lord, int64_t level, int64_t star);
 
-// Beyond it no barracks train anybody, and soldiers have no values.
+// The highest level that any barracks can train. Soldiers above it have no attribute values.
 int64_t HighestSoldierLevel();
 
-// All places of the team are taken, by soldiers of at least that level, as far as there is one, and number.
+// Fills each place of the team with at least `amount` soldiers of at least that level, limited to HighestSoldierLevel().
 void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount);
 
-// From the first day on: the war's lessons lie behind him, and he fights for that country in a season for lords of his level.
+// Skips the war's tutorial and lets the lord fight for that country, in a season for lords of that level.
 void GoToWar(Lord& lord, int64_t level, int64_t country);
 
 }  // namespace dev

@@ -12,7 +12,7 @@ namespace dev {
 namespace {
 
 constexpr int version = 1;
-constexpr int mark = 0x4c4f5244;  // tells our files from other ones
+constexpr int mark = 0x4c4f5244;  // marks the file as one of ours (SQLite's application_id)
 
 nlohmann::json FieldsOf(const Row& row) {
     nlohmann::json fields = nlohmann::json::object();
@@ -29,31 +29,31 @@ nlohmann::json FieldsOf(const Row& row) {
     return fields;
 }
 
-// A full disk may be only "disk I/O error" to SQLite.
+// SQLite may report a full disk only as "disk I/O error", so this adds the system's error.
 std::string Reason(sqlite3* file) {
     const int system = sqlite3_system_errno(file);
     return sqlite3_errmsg(file) + (system ? std::string(", ") + std::strerror(system) : "");
 }
 
-constexpr const char* past = "/past";  // beside a row's fields: those whose time has come
+constexpr const char* past = "/past";  // stored beside a row's fields: the names of the fields whose due time has been processed
 
 std::string Written(const Row& row, const nlohmann::json& fields) try {
     return fields.dump();
-} catch (const nlohmann::json::exception& error) {  // a text that isn't UTF-8
+} catch (const nlohmann::json::exception& error) {  // a text isn't valid UTF-8
     printErrorWithoutThrow("%s %d is kept without its broken characters: %s", row.tag(), row.id(), error.what());
     return fields.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
 Datum Number(const nlohmann::json& value) { return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>()); }
 
-// What a field holds that was of another kind when it was written.
+// Converts a value that was written when the field had another type.
 Datum Converted(const RecordSchema::Column& column, const nlohmann::json& value) {
     if (column.isText) return value.dump();
     const nlohmann::json number = value.is_string() ? nlohmann::json::parse(value.get<std::string>(), nullptr, false) : nlohmann::json();
     return number.is_number() ? Number(number) : Datum(0);
 }
 
-// By name: a field that is new since then is empty, one that has gone is left out.
+// Finds the fields by name: new fields are empty, removed ones are ignored.
 std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields, bool& isRepaired) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) {
@@ -181,7 +181,7 @@ void Keeper::Load() {
     decltype(realm_.unsaved_) repaired;
     for (Statement rows(*this, "SELECT tag, kind, room, id, fields FROM row"); rows.Next();) {
         const RecordSchema* schema = FindSchema(rows.Text(0));
-        if (!schema) continue;  // the game has no such records any more
+        if (!schema) continue;  // the game no longer has such records
         const Room room{static_cast<Room::Kind>(rows.Int(1)), rows.Int(2)};
         const nlohmann::json fields = nlohmann::json::parse(rows.Text(4), nullptr, false);
         bool isRepaired = !fields.is_object();
@@ -216,7 +216,7 @@ void Keeper::StartOver(const std::function<void(Realm& next)>& begin) {
     next.isKept_ = true;
     begin(next);
     Write(next, true);
-    realm_.unsaved_.clear();  // nothing of the former one follows
+    realm_.unsaved_.clear();  // drops unsaved changes of the old world
     realm_.unsavedLords_.clear();
 }
 
@@ -230,7 +230,7 @@ void Keeper::Write(Realm& realm, bool anew) {
         WriteNumbers(realm);
         Run("COMMIT");
     } catch (...) {
-        if (!sqlite3_get_autocommit(file_.get())) Run("ROLLBACK");  // a full disk has ended it already
+        if (!sqlite3_get_autocommit(file_.get())) Run("ROLLBACK");  // SQLite has already rolled back if the disk is full
         throw;
     }
     realm.unsaved_.clear();

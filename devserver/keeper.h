@@ -1,4 +1,4 @@
-// Keeps the realm in a file: what the server has told is there again when it starts the next time, also after it was killed.
+// Stores the realm in a file. Whatever the server has told a client is still there after a restart, even if the process was killed.
 #pragma once
 #include <functional>
 #include <memory>
@@ -14,22 +14,22 @@ namespace dev {
 
 class Realm;
 
-// A newer version wrote the file, or it holds something else.
+// The file isn't a world, or a newer version wrote it.
 struct NoWorld : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 class Keeper {
   public:
-    // Reads what the file holds into the empty realm. Throws, and leaves the file as it is, when it can't: NoWorld, another server has
-    // it, or the disk is full.
+    // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged: NoWorld, another server is using the file, or the
+    // disk is full.
     Keeper(Realm& realm, const std::string& path);
     ~Keeper();
-    void Save();  // all that has changed since the last time
+    void Save();  // writes all changes since the last save
     void CopyTo(const std::string& path);
-    // What `begin` puts into an empty realm takes the place of all that the file holds: at once, or not at all.
+    // Replaces everything in the file with what `begin` puts into an empty realm, in one transaction.
     void StartOver(const std::function<void(Realm& next)>& begin);
-    void Limit(int64_t pages);  // a small disk, for tests
+    void Limit(int64_t pages);  // limits the file's size, to simulate a full disk in tests
 
   private:
     class Statement;

@@ -23,7 +23,7 @@ Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
 void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
     if (!ToldSchema(row->tag())) return;
-    if (gone)  // what stood in two rooms he may see in the other one
+    if (gone)  // a row that is also in another of the lord's rooms stays visible
         if (Row* still = lord_.Find(row->tag(), row->id())) return Show({still});
     news_.changed[row->tag()].erase(row->id());
     news_.deleted[row->tag()].erase(row->id());
@@ -48,7 +48,7 @@ void Listener::Watch(const std::string& what, int64_t id) {
             if (hears(lord_, *row) != heard_[tag].contains(row->id())) Show({row});
 }
 
-// Leaves out what he doesn't hear of. What he heard of until now is gone for him.
+// Removes changes of rows that the lord isn't sent (see Heard). Reports those that the client knows as deleted.
 void Listener::Sift(News& news) {
     for (const auto& [tag, hears] : Onlookers()) {
         std::set<int64_t>&heard = heard_[tag], &deleted = news.deleted[tag];
@@ -73,7 +73,7 @@ void Listener::Tell() {
     for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.Frame();
 }
 
-// A season's rows go by themselves: its end may have to wait until a client has left the war.
+// Rows of the war (GoesWithSeason) are sent in a message of their own, since a client may hold back the season's end until it has left the war.
 std::vector<TqrNetMsg> Listener::TakeChanges() {
     News news = std::exchange(news_, {});
     Sift(news);

@@ -1,4 +1,4 @@
-// What a client has yet to hear: changed records and messages, in their order. Each client has its own.
+// Changed records and messages that a client hasn't been sent yet, in order. Each client has its own Listener.
 #pragma once
 #include <map>
 #include <set>
@@ -19,16 +19,16 @@ class Listener {
     void Show(const std::vector<Row*>& rows);
     void Show(const std::string& tag, const Fields& fields);
 
-    // What the player looks at besides: "battle" and a city, "map" and 1; 0: no more. Rows that only
-    // onlookers hear of (Heard) come and go with it.
+    // Sets what the player is looking at: "battle" with a city's id, or "map" with 1; an `id` of 0 ends it. Rows that are only sent to onlookers (see
+    // Heard) are added or removed accordingly.
     void Watch(const std::string& what, int64_t id);
     bool Watches(const std::string& what, int64_t id = 1) const {
         auto watched = watched_.find(what);
         return watched != watched_.end() && watched->second == id;
     }
 
-    void Tell();     // appends the changed records to `outgoing`
-    void TellAll();  // all that he may see: after his login
+    void Tell();  // appends the changed records to `outgoing`
+    void TellAll();  // all rows that the lord can see; called after the login
     void Send(const TqrNetMsg& message) { Tell(), outgoing += message.Frame(); }
     std::vector<TqrNetMsg> TakeChanges();
     std::string outgoing;
@@ -37,7 +37,7 @@ class Listener {
     friend class Realm;
     friend class Lord;
     void Notice(const std::shared_ptr<Row>& row, bool gone);
-    void ShowRoom(Room room, bool gone);  // he came into it, or left it
+    void ShowRoom(Room room, bool gone);  // the lord has entered the room, or left it (`gone`)
 
     struct News {
         std::map<std::string, std::map<int64_t, std::shared_ptr<Row>>> changed;
@@ -49,10 +49,10 @@ class Listener {
     Lord& lord_;
     News news_;
     std::map<std::string, int64_t> watched_;
-    std::map<std::string, std::set<int64_t>> heard_;  // of rows that not everybody hears of
+    std::map<std::string, std::set<int64_t>> heard_;  // rows with a Heard rule that the client knows, by tag
 };
 
-// Rows of which not everybody in their room hears. The server's rules see them all the same.
+// Restricts which lords in a room are sent the rows of a tag. The server's rules see all rows regardless.
 //
 //     const Heard battles{"warcitybattle", [](Lord& lord, const Row& battle) {
 //         return lord.Watches("battle", battle.Int("cityId"));

@@ -1,4 +1,4 @@
-// A player of the realm, whether he sits at a device, is away, or is played by the server itself.
+// A player's character in the realm. The player may be online or offline, or the server plays the lord itself.
 #pragma once
 #include "devserver/listener.h"
 #include "devserver/rows.h"
@@ -12,13 +12,13 @@ class Lord : public World {
     int64_t playerId() const { return playerId_; }
     int64_t SourcePlayer() const override { return playerId_; }
 
-    // Rooms that he shares with others: a season, a country, an alliance.
+    // Rooms that the lord shares with others: a season, a country, an alliance.
     void Enter(Room room);
     void Leave(Room room);
 
-    // Nobody hears a lord's messages while he is away.
+    // Messages to a lord who is offline are dropped.
     bool IsOnline() const { return listener != nullptr; }
-    // What he looks at (Listener::Watch). Without a session of his own a lord hears everything.
+    // What the player is looking at (see Listener::Watch). A lord without a client watches everything.
     void Watch(const std::string& what, int64_t id) {
         if (listener) listener->Watch(what, id);
     }
@@ -29,23 +29,23 @@ class Lord : public World {
         (reply.Write(values), ...);
         Send(reply);
     }
-    void Send(const TqrNetMsg& message);  // after the records that changed
-    void Sync();                          // the records that changed, now: for what must be seen by itself
-    void Show(const std::vector<Row*>& rows);                 // also when they haven't changed
-    void Show(const std::string& tag, const Fields& fields);  // a row that nobody keeps, made for an answer
+    void Send(const TqrNetMsg& message);  // after the records that have changed
+    void Sync();  // sends the changed records now, for changes that the client must receive separately
+    void Show(const std::vector<Row*>& rows);  // sends the rows even if they haven't changed
+    void Show(const std::string& tag, const Fields& fields);  // sends a temporary row that isn't stored, as part of a reply
 
-    void After(double seconds, std::function<void()> work);  // forgotten when he leaves; what must happen is a Due
+    void After(double seconds, std::function<void()> work);  // dropped when the player leaves; use Due for work that must happen
 
-    std::string account, secret;  // the secret's digest; none: any word opens the account
+    std::string account, secret;  // `secret` is the password's digest; while it is empty, any password is accepted
     Listener* listener = nullptr;
-    std::shared_ptr<class OpenFight> fight;  // his latest; it waits for him while he is away
+    std::shared_ptr<class OpenFight> fight;  // the latest fight; it waits while the player is offline
 
   private:
     friend class Server;
     friend class Realm;
     int64_t playerId_;
-    std::vector<uint64_t> followed_;  // by OnChange: when what it looks at had changed
-    std::shared_ptr<char> visit_ = std::make_shared<char>();  // until he leaves
+    std::vector<uint64_t> followed_;  // for each OnChange: the state of its tags when it last ran
+    std::shared_ptr<char> visit_ = std::make_shared<char>();  // replaced when the player leaves, which drops the work of After()
 };
 
 }  // namespace dev

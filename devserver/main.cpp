@@ -1,8 +1,11 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]:
-// the development server on its own. Its hours are the computer's own, or those of a zone so far ahead of UTC; its time runs N times as fast. The
-// port file gets the port once it listens. The realm is kept in the world's file; with an earlier one the former world goes there and a new one
-// begins (newworld.h). Beside it stand the channels' account server, whose port is the port file's second line, and a server that offers the update:
-// its address is the third.
+// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]
+//
+// The stand-alone development server.
+// --world: the file in which the realm is saved. With --earlier, its old content is copied there and a new world begins (newworld.h).
+// --zone: the UTC offset of the server's hours; by default that of the computer. --speed: the realm's time runs N times as fast.
+// --update: also starts a server that offers the update in this folder.
+// --port-file: written as soon as the server listens. Line 1 is its port, line 2 the port of the channels' account server, line 3 the address of the
+// update server.
 #include "devserver/server.h"
 
 #include <cmath>
@@ -26,7 +29,7 @@ namespace {
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// Where another development server has the usual port, this one takes a free one.
+// If another development server already uses the configured port, takes a free one.
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     LoadSettings();
     try {
@@ -36,7 +39,7 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     }
 }
 
-// As slow as a mobile network, so that one sees the way.
+// As slow as a mobile network, so that the update's progress can be seen.
 std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const std::string& fault) {
     if (folder.empty()) return nullptr;
     auto server = std::make_unique<UpdateServer>(folder);
@@ -87,7 +90,7 @@ int main(int count, char** arguments) {
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
         const auto end = [](int) { isEnding = 1; };
         std::signal(SIGTERM, end);
-        if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // nohup: its terminal may be closed
+        if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it under nohup: the terminal may be closed
         double last = base::TheClock().Monotonic();
         while (!isEnding) {
             server.WaitForWork(10);
@@ -96,7 +99,7 @@ int main(int count, char** arguments) {
             base::TheScheduler().Advance(now - last);
             last = now;
         }
-        dev::SettleFights(server.realm);  // the player has closed his window in the middle of one
+        dev::SettleFights(server.realm);  // the player may have closed the window during a fight
         if (server.keeper) server.keeper->Save();
         return 0;
     } catch (const std::exception& error) {

@@ -12,20 +12,20 @@ namespace dev {
 namespace {
 
 const std::set<std::string> allManners{"replies", "later", "single", "login", "fights", "silent", "past"};
-const std::string onlyAsked = "asked";  // isn't among all of them: a login would bring no alliance
+const std::string onlyAsked = "asked";  // not part of "all": the alliance would be missing after a login
 const std::set<std::string> toldWhenAsked{"guild", "guildmember", "countryRedTaken", "playerborrow"};
 const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
 const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity", "countryfight", "wartime", "warcastellan"};
 
-// Some requests are sent both ways.
+// True if the request only reports something and needs no reply. Some tags are used for both kinds of requests.
 bool Reports(const TqrNetMsg& request) {
     const int tag = request.ReadType();
-    if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // which part of the map he sees
+    if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // reports which part of the map the player sees
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
     return OnlyTells(tag);
 }
 
-// These ask for records, and their reply says that all have come.
+// Requests for records. The reply means that all of them have been sent.
 bool AsksForRecords(int tag) {
     switch (tag) {
         case MSG_TAG::Guild_All:
@@ -62,7 +62,7 @@ void Manners::Silence(const TqrNetMsg& request, std::string& outgoing, size_t st
     if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
 }
 
-// One record as a sync tells of it.
+// One record of a sync message.
 struct Courier::News {
     std::string tag;
     int64_t structtag, id;
@@ -99,7 +99,7 @@ struct Courier::News {
         return sync.Frame();
     }
 
-    // Its end is in the past.
+    // Moves the record's end time into the past.
     void End(int64_t now) {
         TqrNetMsg ended;
         values.ReadType();
@@ -117,7 +117,7 @@ struct Courier::News {
 };
 
 void Courier::Hold(std::deque<Held>& held, const std::string& frame, double due) {
-    // A record's older state never comes after its newer one.
+    // Keeps the order, so that an older state of a record never arrives after a newer one.
     held.push_back({held.empty() ? due : std::max(due, held.back().due), frame});
 }
 

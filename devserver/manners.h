@@ -1,7 +1,6 @@
-// What another game server may do otherwise than this one: whatever the protocol leaves open, the other way round.
+// Alternative behaviour of this server, for tests: where the protocol leaves something open, another game server may choose differently.
 //
-// MANNERS=all, or some of the names below with commas between, before a test program, tools/run or ./play; a test sets
-// `server.manners`. docs/server.md tells what each means.
+// Set MANNERS=all or a comma-separated list of names before a test program, tools/run or ./play, or `server.manners` in a test. See docs/server.md.
 #pragma once
 #include <deque>
 #include <map>
@@ -14,23 +13,23 @@ namespace dev {
 
 class Manners {
   public:
-    explicit Manners(const std::string& names = "");  // an unknown one throws
+    explicit Manners(const std::string& names = "");  // throws if a name is unknown
     static Manners OfEnvironment();
     bool Has(const std::string& name) const { return names_.contains(name); }
     bool Any() const { return !names_.empty(); }
-    double late = 0.2;  // seconds, for "later"
+    double late = 0.2;  // delay in seconds for "later"
 
-    // Takes the answer to a request that only told something out of what goes out from `start` on.
+    // For "silent": removes the reply to a request that only reports something. Searches `outgoing` from `start` on.
     void Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const;
 
   private:
     std::set<std::string> names_;
 };
 
-// Brings one client what it is told, as the manners have it.
+// Delivers the server's messages to one client in the order and with the delays that the manners define.
 class Courier {
   public:
-    // What goes out in this frame. `now` is the realm's time.
+    // Returns the bytes to send in this frame. `now` is the realm's time.
     std::string Carry(const Manners& manners, const std::string& told, int64_t now);
     bool HoldsBack() const { return !first_.empty() || !records_.empty(); }
 
@@ -45,10 +44,10 @@ class Courier {
     static void Release(std::deque<Held>& held, std::string& outgoing);
     void ReleaseRecords(std::string& outgoing);
 
-    std::deque<Held> first_, records_;  // the first: those that a login begins with, also of the season
-    std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // rows as last told, of those that stay when they end
-    std::string unasked_;  // records that wait until the client asks
-    double restComes_ = 0;  // after the login
+    std::deque<Held> first_, records_;  // `first_`: the records that are sent first after a login, including those of the season
+    std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // for "past": the last values sent of rows that stay after their end
+    std::string unasked_;  // for "asked": records that are held back until the client asks for them
+    double restComes_ = 0;  // when the remaining records are sent after a login
     int turn_ = 0;
 };
 

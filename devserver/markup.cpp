@@ -11,7 +11,7 @@ std::string Markup(const std::string& source, const std::vector<Filled>& places)
     std::string pairs;
     for (const Filled& place : places) {
         std::string value = base::EscapeMarkup(place.value);
-        std::replace(value.begin(), value.end(), ':', ' ');  // it parts the pairs
+        std::replace(value.begin(), value.end(), ':', ' ');  // ":" separates the pairs
         pairs += (pairs.empty() ? "" : ":") + std::string(place.place) + "=" + value;
     }
     return base::EscapeMarkup(source) + "<rep val=\"" + pairs + "\"/>";

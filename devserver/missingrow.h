@@ -1,4 +1,4 @@
-// What somebody asked about isn't there, or no longer. The log names the row; he himself reads what that means.
+// Thrown when a request refers to a row that doesn't exist, or no longer exists. what() names the row for the log; `told` is the text for the player.
 #pragma once
 #include <stdexcept>
 #include <string>

@@ -39,7 +39,7 @@ void Equip(Lord& lord) {
     place.Set("posY", static_cast<int64_t>(start.y));
 }
 
-// ---- accounts for looking around: "lord", "lord30", "lord30 Bran"
+// ---- demo accounts: "lord", "lord30", "lord30 Bran"
 
 struct Visitor {
     int64_t level;
@@ -56,7 +56,7 @@ std::optional<Visitor> VisitorOf(const std::string& account) {
                    name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
-// Each comes into another country, so that friends can raid each other.
+// Assigns the countries in turn, so that friends can raid each other.
 int64_t NextCountry(Realm& realm) {
     constexpr int64_t countries = 3;
     const std::string visitors = "visitors";
@@ -69,7 +69,7 @@ void Arm(Lord& lord, const Row& hero) {
     Ask(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }
 
-// Full teams, a little ahead of the guards whom he meets.
+// Fills the teams with soldiers a few levels above the guards that the lord meets.
 void Drill(Lord& lord, int64_t level) {
     lord.Sync();
     constexpr int64_t ahead = 9;

@@ -1,13 +1,13 @@
-// What a lord has when he comes into the realm.
+// What a new lord starts with.
 #pragma once
 #include "devserver/lord.h"
 #include "script/value.h"
 
 namespace dev {
 
-// The first day. Accounts whose names begin with "lord" go on from there to the level that they name, for looking around.
+// Sets up a new lord. Accounts whose name begins with "lord" are demo accounts, which start at the level given in the name.
 void BeginLife(Lord& lord);
 
-void AddRows(Lord& lord, const script::Table& tags);  // {tag = {row, ...}, ...}
+void AddRows(Lord& lord, const script::Table& tags);  // `tags` is {tag = {row, ...}, ...}
 
 }  // namespace dev

@@ -17,7 +17,7 @@ void PutAside(const std::string& file) {
         if (fs::exists(file + part)) fs::rename(file + part, file + ".unreadable" + part);
 }
 
-// The copy takes the earlier one's place when it is whole.
+// Copies to a temporary file first, so that `earlier` is only replaced by a complete copy.
 void Copy(Keeper& keeper, const std::string& earlier) {
     const std::string copy = earlier + ".new";
     fs::remove(copy);

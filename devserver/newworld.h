@@ -1,11 +1,11 @@
-// A world begins afresh.
+// Replaces a world with a new one.
 #pragma once
 #include <string>
 
 namespace dev {
 
-// Whoever had bought something gets it back in the new one. The former world stands until the new one does, and stays in the earlier
-// file when a player was there; a file that holds no world is put aside.
+// Players get back in the new world what they had bought in the old one. The old world stays in place until the new one is complete. If it had
+// players, it is copied to the file `earlier`. A file that doesn't contain a world is renamed.
 void BeginAfresh(const std::string& world, const std::string& earlier);
 
 }  // namespace dev

@@ -28,10 +28,10 @@ script::Table PeopleTable(const char* name) {
 
 namespace {
 
-const std::string accounts = "new neighbour ";  // and his name: they begin as all do
+const std::string accounts = "new neighbour ";  // followed by the lord's name; must not begin with "lord", which marks demo accounts
 
-constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
-constexpr int64_t rest = 3600;  // while no player is there
+constexpr int64_t pause = 300;  // average seconds between a lord's actions
+constexpr int64_t rest = 3600;  // seconds between them while no player is online
 
 Lord* Known(Realm& realm, const std::string& account) {
     for (Lord* lord : realm.Lords())
@@ -48,7 +48,7 @@ void Join(Lord& lord, Row& guild, const script::Table& who) {
     member.Set("lastOnline", 0);
 }
 
-// Another lord like him, without an alliance.
+// Another lord like `who`, with a numbered name and without an alliance.
 script::Table Namesake(const script::Table& who, int number) {
     script::Table other = script::Table::New({{"name", who.Text("name") + std::to_string(number)}});
     for (const char* field : {"level", "country", "wakes", "sleeps"}) other.Set(field, who[field]);
@@ -60,7 +60,7 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     if (Known(realm, account)) return;
     Lord& lord = realm.NewLord();
     lord.account = account;
-    lord.secret = "nobody's";  // no word has this digest
+    lord.secret = "nobody's";  // no password has this digest
     BeginLife(lord);
     ReadsFrom his(lord);
     for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", who.Text("name"));
@@ -72,7 +72,7 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
-// ---- what they do
+// ---- what the lords do
 
 bool IsSomebodyHere(Realm& realm) {
     const auto lords = realm.Lords();
@@ -86,7 +86,7 @@ bool LetIn(Lord& lord) {
     return apply && apply->Int("time") + 60 < lord.Now() && Ask(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
 }
 
-// To a player's alliance; at most three wait at a time.
+// Applies to an alliance that a player leads, unless three applications are already waiting there.
 bool ApplySomewhere(Lord& lord) {
     constexpr size_t enough = 3;
     if (MembershipOf(lord)) return false;
@@ -99,7 +99,7 @@ bool ApplySomewhere(Lord& lord) {
     return false;
 }
 
-// A player of his country who has no alliance yet, once a day.
+// Invites a player of the same country who has no alliance, at most once a day.
 bool Invite(Lord& lord) {
     if (!MembershipOf(lord)) return false;
     for (Lord* other : lord.realm().Lords()) {
@@ -114,7 +114,7 @@ bool Invite(Lord& lord) {
     return false;
 }
 
-// On Sundays whoever leads an alliance gives its free posts to those who did most.
+// On Sundays, a lord who leads an alliance promotes the member with the most devotion.
 bool Promote(Lord& lord) {
     constexpr int64_t sunday = 1, raise = 2;
     const Row* own = MembershipOf(lord);
@@ -124,13 +124,13 @@ bool Promote(Lord& lord) {
     return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
 }
 
-// As his allies see it.
+// Shows the lord's allies whether the lord is online.
 void ComeOrGo(Lord& lord, bool isThere) {
     Row* member = MembershipOf(lord);
     if (member && isThere != (member->Int("lastOnline") == 0)) member->Set("lastOnline", isThere ? 0 : lord.Now());
 }
 
-// Wars in which players fight, with the played lords of a country there.
+// The wars in which players fight, with the number of lords of `country` there that the server plays.
 std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
     std::map<int64_t, int64_t> wars;
     for (const int64_t id : Seasons(realm)) {
@@ -143,15 +143,15 @@ std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
     return wars;
 }
 
-// Nobody is alone in his war: whoever fights where no player is, or beside many others of his country, goes where some are missing.
-// A player's allies never leave him, others of his country only for somebody who has nearly nobody there.
+// Moves the lord to a player's war in which few of their country's lords fight, so that no player is alone. A lord never leaves a player of their own
+// alliance, and leaves other players of their country only if a war has almost nobody from it.
 void FollowPlayers(Lord& lord) {
     const int64_t country = Profile(lord).Int("countryId");
     if (!country || lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
     auto comrades = LordsOf(lord);
     std::erase_if(comrades, [&](Lord* other) { return other->One("played") || !IsCompatriot(lord, *other); });
     if (std::ranges::any_of(comrades, [&](Lord* player) { return IsAlly(lord, *player); })) return;
-    const int64_t company = comrades.empty() ? 4 : 2;  // of each country
+    const int64_t company = comrades.empty() ? 4 : 2;  // a war with this many of the country's lords needs no more
     const auto wars = PlayersWars(lord.realm(), country);
     const auto loneliest = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second; });
     const auto own = wars.find(*lord.RoomOf(Room::Season));
@@ -179,8 +179,8 @@ bool IsHelp(int tag) {
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// One of those who hear a player speak, have a letter from him, are helped by him or get a new ally looks up soon; all of them when he
-// calls to war or would like a post.
+// When a player writes in a chat or a letter, helps or joins an alliance, one of the lords concerned acts within 40 seconds. When a player calls the
+// country to a city or applies for a post, all of them do.
 const OnRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
     const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
@@ -200,15 +200,15 @@ const OnRequest heard{[](Lord& lord, int tag) {
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
 
-// Where a player fights who isn't there now.
+// True between 20:00 and 21:00 if a player fights in the lord's war.
 bool IsMissed(Lord& lord) {
     constexpr int64_t evening = 20;
     const auto lords = LordsOf(lord);
     return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->One("played"); });
 }
 
-// They rest while no player is there, or the computer sleeps, but for letters, applications and the war's evenings. Between two seasons
-// they wait as players do.
+// While no player is online or the realm is catching up after the computer's sleep, the lords only answer letters, handle applications and go on with
+// the war in the evening. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAwake = IsAwake(self);
     const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
@@ -227,7 +227,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 
 }  // namespace
 
-// Worlds that are older than the mark of such texts.
+// Adds the mark of server texts to alliances of worlds that were created before the mark existed.
 void MarkWords(World& everybody) {
     for (const script::Entry& row : PeopleTable("alliances").Entries())
         if (Row* guild = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}}))
@@ -241,7 +241,7 @@ void Settle(Realm& realm, int count) {
     realm.Do(everybody, [&] { MarkWords(everybody); });
     const auto lords = realm.Lords();
     const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });
-    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // under whatever names
+    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // counted, since older worlds know them under other names
     realm.Do(everybody, [&] {
         std::vector<Row*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {

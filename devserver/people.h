@@ -1,12 +1,11 @@
-// Lords whom the server plays itself, so that nobody is alone in the realm: devserver/people.lua tells who they are. They send the
-// same requests as a client, and have what it sends.
+// Lords that the server plays, so that players aren't alone. devserver/people.lua lists them. They send the same requests as a client.
 #pragma once
 #include "devserver/realm.h"
 
 namespace dev {
 
-// Brings them into the realm with the alliances that they have founded; those who are there already stay as they are. Measurements
-// want more of them than the table names.
+// Adds these lords and the alliances that they have founded to the realm. Lords that already exist are left unchanged. A `count` above the number of
+// lords in people.lua adds more of them, for measurements.
 void Settle(Realm& realm, int count = 0);
 
 }  // namespace dev

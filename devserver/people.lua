@@ -1,6 +1,6 @@
--- Lords whom the server plays itself: who they are, the alliances that they have founded, and what they say.
--- Names are never translated: letters go to them. All players can read most of them.
--- A lord is there from `wakes` to `sleeps`, hours of the day. `rank` is his post in his alliance: 0 leads it, 3 is the vice leader.
+-- Lords that the server plays: who they are, the alliances that they have founded, and what they say.
+-- Their names are never translated, since letters are addressed to them. Most names can be read by all players.
+-- A lord is online from hour `wakes` to hour `sleeps` of the day. `rank` is the rank in the alliance: 0 is the leader, 3 the vice leader.
 {
     alliances = {
         { name = "Morningstar", tinyName = "STR", level = 3, exp = 7200, joinStyle = 1, joinMinLv = 5, flag = 1, fColor = 4, fEmblem = 1,
@@ -43,10 +43,14 @@
         { name = "Bram", level = 10, country = 3, wakes = 0, sleeps = 24 },
         { name = "Isolde", level = 12, country = 3, wakes = 0, sleeps = 24 },
     },
-    -- How a greeting begins.
+    -- How greetings begin, in lower case.
     greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
-    -- What they say to everybody, to their country, also when it has taken a city, and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king or has a new title, and as kings; after a player's line, greeting, question or letter; when
-    -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
+    -- What the lords say, by occasion. Each client shows it in its own language (data/language/*/talk.lua).
+    -- Chats: `world`, `region` (all who fight in their war), `country`, `alliance`. Guestbooks of alliances: `guestbook`.
+    -- News: `taken` (their country has taken a city), `welcome` (a new member of their alliance), `thanks` (to an ally who has helped),
+    -- `arrival` (a new player), `rise` (a player's new level), `title` (a player's new title), `king` (a player has become king).
+    -- Replies in a chat: `greeting`, `question`, `reply` (to anything else). Replies to a letter: `advice` (to a question), `answer`.
+    -- `reign` is the announcement of a king that the server plays.
     lines = {
         world = {
             "有人一起攻城吗？[1]", "城墙终于修到五级了！", "酒馆里的英雄先招哪一个比较好？", "谁知道石料哪里产得多？", "今天在酒馆手气不错[14]", "新来的领主，加油！", "弓兵配重甲兵，守城很稳。",

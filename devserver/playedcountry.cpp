@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-// With all his teams.
+// With all of the lord's teams.
 void ClaimThrone(Lord& lord) {
     const auto teams = lord.All("team");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
@@ -17,11 +17,11 @@ void ClaimThrone(Lord& lord) {
     Server::Ask(lord, claim);
 }
 
-// He has something to say to his country. Players who ask for a post have one before those who are played.
+// What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts before lords that the server plays.
 void Reign(Lord& lord) {
     const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
     if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, Line(lord, "reign"));
-    constexpr int64_t calls = 10;  // one in so many times: where they fight already, others are welcome
+    constexpr int64_t calls = 10;  // calls in one of 10 turns, to a city that the country is already attacking
     const Row* siege = lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().Lot(calls) == 0
                            ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
                            : nullptr;
@@ -40,7 +40,7 @@ void Reign(Lord& lord) {
     }
 }
 
-// In a large city of his country: a fief, a gift to its buildings, and its seat.
+// In a random large city of the lord's country: takes a fief, collects the reward, donates to a building and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
     auto cities = lord.All("warcity", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}});
     std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
@@ -62,11 +62,11 @@ void TakeJewels(Lord& lord) {
 }  // namespace
 
 void ServeCountry(Lord& lord) {
-    constexpr int64_t claims = 20, contests = 600, services = 6;  // one in so many times
+    constexpr int64_t claims = 20, contests = 600, services = 6;  // each happens in one of this many turns
     if (!lord.One("warjoiner")) return;
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (lord.realm().Lot(services) == 0) ServeCity(lord);
-    constexpr size_t posts = 3;  // for each of which one of them asks
+    constexpr size_t posts = 3;  // at most this many lords apply while a player is king
     const bool isAwaited = king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
     if (isAwaited && lord.realm().Lot(2)) Ask(lord, MSG_TAG::War_ServantApply);
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);

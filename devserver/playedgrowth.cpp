@@ -1,4 +1,4 @@
-// Lords whom the server plays keep pace with the players of their war: one alone would decide it within a week.
+// Lets the lords that the server plays keep pace with the players of their war. Otherwise a single player would decide it within a week.
 #include <numeric>
 
 #include "devserver/features/warseason.h"
@@ -12,11 +12,11 @@
 namespace dev {
 namespace {
 
-// A player's usual team.
+// Averages over the players' teams.
 struct Army {
-    double lord = 0, level = 0, stack = 0, stacks = 0;  // levels of the lord and of his soldiers, how many stand in a stack
-    double power = 0;    // the greatest that his teams had, as the ranking shows it
-    double raiders = 0;  // of the teams that he can send against a castle
+    double lord = 0, level = 0, stack = 0, stacks = 0;  // lord's level, soldiers' level, soldiers in a stack, number of stacks
+    double power = 0;  // the highest power that the teams ever had, as in the ranking
+    double raiders = 0;  // power of the three teams that a player can send against a castle
 };
 
 double RaidersOf(Lord& player) {
@@ -25,7 +25,7 @@ double RaidersOf(Lord& player) {
     std::vector<double> teams;
     for (const Row* team : player.All("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) {
-            FillUp(info);  // by the day after
+            FillUp(info);  // the losses will be replaced by the next day
             teams.push_back(info.Number("fightPower"));
         }
     std::ranges::sort(teams, std::greater());
@@ -50,7 +50,7 @@ Army UsualArmy(const std::vector<Lord*>& players) {
     return {all.lord, all.level / stacks, all.stack / stacks, all.stacks, all.power, all.raiders};
 }
 
-// Of its fair part of the cities that countries hold one has so much less: 0 to 1.
+// How much of its fair share of the conquered cities the country is missing: 0 to 1.
 double Lag(World& season, int64_t country) {
     const auto held = [&](int64_t by) { return static_cast<double>(season.All("warcity", {{"countryId", by}}).size()); };
     const auto countries = season.All("warcountry");
@@ -59,14 +59,14 @@ double Lag(World& season, int64_t country) {
     return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0, 1.0);
 }
 
-// Most castles can be raided by a player of usual strength, some can't.
+// An average player can raid most castles, but not all.
 double GuardedFor(const Lord& lord, const Army& players) {
     constexpr double shares[] = {0.55, 0.8, 1.1, 1.5, 2};
     return players.raiders * shares[static_cast<size_t>(lord.playerId() / 6) % std::size(shares)];
 }
 
-// From about six tenths of a player's power to eleven, each lord always the same; more where his country falls behind. He gets as much of a
-// player's soldiers, in level and in number, as makes him so strong.
+// Raises the lord to between 0.55 and 1.05 times an average player's power, always the same share for the same lord, and more if their country falls
+// behind. Raises the level and number of the soldiers until that power is reached.
 void KeepPace(Lord& lord, const Army& players, double lag) {
     constexpr double least = 0.5, most = 1.3, step = 0.03;
     const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6), wanted = share * (1 + lag / 2) * players.power;
@@ -92,7 +92,7 @@ const Daily night{0, 0, [](World& season) {
         for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
 }};
 
-// They once grew beyond any soldier's last level, and no fight with such soldiers could begin.
+// Earlier versions raised soldiers above the last level that has values. No fight with them could start.
 const OnOpening overgrown{[](Realm& realm) {
     const int64_t highest = HighestSoldierLevel();
     for (Lord* lord : realm.Lords()) {

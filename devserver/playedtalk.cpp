@@ -12,7 +12,7 @@
 
 namespace dev {
 
-// One of those that nobody has said for longest: two thirds of them come before any is heard again.
+// Skips the lines that were said last, up to two thirds of all, and picks one of the others at random.
 std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
     std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
@@ -58,7 +58,8 @@ bool IsGreeting(const std::string& words) {
     return false;
 }
 
-// What fits a player's last words: all his questions and greetings are answered, and every second line besides. "": nothing waits.
+// The reply to the last message if a player wrote it: to every question and greeting, and to every second of the other messages. "" if there is
+// nothing to answer.
 std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
@@ -76,7 +77,7 @@ bool Answer(Lord& lord) {
     return !answer.empty() && SayToAlliance(lord, answer);
 }
 
-// His allies thank whoever has helped them, and not for each nail.
+// Thanks an ally who has helped, but each player at most once in ten minutes.
 bool Thank(Lord& lord) {
     constexpr int64_t rarely = 600;
     for (Lord* other : lord.realm().Lords()) {
@@ -88,9 +89,9 @@ bool Thank(Lord& lord) {
     return false;
 }
 
-// Each player is welcomed once he has a name, and praised for what he becomes: king, a higher title, every fifth level.
+// Welcomes each player once they have a name. Congratulates them on becoming king, on a higher title and on every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
-    constexpr int64_t step = 5, commoner = 1;  // as everybody begins
+    constexpr int64_t step = 5, commoner = 1;  // the title that everybody starts with
     for (Lord* other : lord.realm().Lords()) {
         const Row& player = other->Must("player");
         const std::string& name = player.Text("name");
@@ -117,7 +118,7 @@ bool SpeakOfPlayers(Lord& lord) {
     return false;
 }
 
-// One of them is glad of each city that their country has just taken.
+// One lord comments on each city that their country has just taken.
 bool CheerConquest(Lord& lord) {
     constexpr int64_t fresh = 300;
     const int64_t own = Profile(lord).Int("countryId");
@@ -143,7 +144,7 @@ bool TalkToAlliance(Lord& lord) {
     return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, Line(lord, "alliance"));
 }
 
-// Two of his new allies welcome whoever has joined.
+// Two members of the alliance welcome a new one.
 bool Welcome(Lord& lord) {
     constexpr int64_t fresh = 600;
     constexpr int enough = 2;
@@ -158,9 +159,9 @@ bool Welcome(Lord& lord) {
     return false;
 }
 
-// A word in the guestbook of some alliance.
+// Writes into the guestbook of a random alliance.
 bool Visit(Lord& lord) {
-    constexpr int64_t visits = 15;  // one in so many times
+    constexpr int64_t visits = 15;  // in one of this many turns
     const Row* host = lord.realm().AnyOf(lord.All("guild"));
     const Row* own = MembershipOf(lord);
     if (lord.realm().Lot(visits) || (own && own->Int("guildId") == host->id())) return false;
@@ -184,7 +185,7 @@ bool Talk(Lord& lord) {
     return TalkToAlliance(lord) || Visit(lord);
 }
 
-// Each letter once; it is thrown away then. What the server wrote in a player's name, as with an application, has no answer.
+// Answers one letter and deletes it. Letters that the server wrote in a player's name, for example about an application, get no answer.
 bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 10 > lord.Now()) continue;

@@ -19,7 +19,7 @@
 namespace dev {
 namespace {
 
-// Once in a few hours: what a spy has seen is still there when the raiders arrive.
+// Collects the city's yield only every few hours, so that what a spy has seen is still there when the raiders arrive.
 void Collect(Lord& lord) {
     constexpr int64_t least = 2 * 3600, more = 4 * 3600;
     Row* self = lord.One("played");
@@ -28,7 +28,8 @@ void Collect(Lord& lord) {
     if (self) self->Set("collects", lord.Now() + least + lord.realm().Lot(more));
 }
 
-// Whoever fell is replaced: trained, then taken into the team. Crystal goes to the tavern, for heroes who never march.
+// Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it had been spent in the tavern on heroes
+// that never fight.
 void Recruit(Lord& lord) {
     constexpr int64_t crystalLeft = 1500;
     Collect(lord);
@@ -45,16 +46,17 @@ void Recruit(Lord& lord) {
     }
 }
 
-// Whoever lost half of his soldiers waits for others.
+// True if the army still has at least half of its soldiers.
 bool IsStrong(Lord& lord, const Row& army) {
     int64_t soldiers = 0;
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}})) soldiers += stack->Int("amount");
     return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
 }
 
-// Countries in which somebody still learns: the king's tasks lead him to their cities. 0, nobody's, while he has yet to choose his own.
+// Countries of players who still follow the king's first tasks, which lead them to their country's cities. Contains 0, for unowned cities, while a
+// player who is online has yet to choose a country.
 std::set<int64_t> WithBeginners(Lord& lord) {
-    constexpr int64_t learned = 7;  // chapters
+    constexpr int64_t learned = 7;  // a player's chapter of tasks from which on they are no beginner
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
         const Row* chapter = other->One("chapter");
@@ -65,7 +67,8 @@ std::set<int64_t> WithBeginners(Lord& lord) {
     return countries;
 }
 
-// Nobody's cities beside such a country are the first enemies on a beginner's way: a lord of another one who stood there would beat him.
+// True for an unowned city next to a beginners' country. The first enemies that a beginner meets are there, and an army of another country would
+// defeat the beginner.
 bool IsFirstOf(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
     const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
     return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
@@ -74,7 +77,7 @@ bool IsFirstOf(const std::set<int64_t>& beginners, const Record& city, int64_t c
     });
 }
 
-// Countries with less than half of ours: no war is decided on its second day.
+// Countries with less than half as many cities as `country`. They are spared, so that no war is decided on its second day.
 std::set<int64_t> Beaten(Lord& lord, int64_t country) {
     std::map<int64_t, int> cities;
     for (const Row* city : lord.All("warcity"))
@@ -86,7 +89,8 @@ std::set<int64_t> Beaten(Lord& lord, int64_t country) {
     return beaten;
 }
 
-// A barred road of the city whose guards a team of that power beats. The capital's own is for beginners, and a way leads around it.
+// The barrier near the city, if a team of that power can break it; otherwise 0. The barrier near the capital is left to beginners, since there is a
+// way around it.
 int64_t BarrierToBreak(int64_t city, double power) {
     const int64_t road = War().GetBarrierNear(city);
     if (!road || road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew())) return 0;
@@ -96,7 +100,7 @@ int64_t BarrierToBreak(int64_t city, double power) {
     return power >= guards ? road : 0;
 }
 
-// The city to which a player calls his country, as its king or official; 0: none. Who plays himself is followed by nobody in particular.
+// The city to which a player has called the country as its king or official; 0 if there is none. Calls by lords that the server plays are ignored.
 int64_t CalledTo(Lord& lord, int64_t country) {
     const Row* own = lord.One("warcountry", {{"countryId", country}});
     if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now()) return 0;
@@ -104,11 +108,11 @@ int64_t CalledTo(Lord& lord, int64_t country) {
     return caller && !lord.realm().Must(caller->Int("warPlayerId")).One("played") ? own->Int("signCityId") : 0;
 }
 
-// To the city to which a player calls, else the nearest one that he can take with those who besiege it already. Where barriers close
-// all ways to one, the nearest barrier is broken.
+// Marches to the city to which a player has called. Otherwise marches to the nearest city that can be taken together with the armies that already
+// besiege it. If barriers block all ways to such a city, breaks the nearest barrier.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
-        Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
+        Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
     auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });
@@ -141,7 +145,7 @@ bool March(Lord& lord) {
     return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power); });
 }
 
-// One of the castles that he knows, with his first team.
+// Sends the first team against one of the castles that the lord has found.
 bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
     const Row* team = lord.One("team", {{"pos", 1}});
@@ -149,11 +153,11 @@ bool Raid(Lord& lord) {
     return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().AnyOf(castles)->id(), team->id(), 0, 0);
 }
 
-// A team of his stands by a player, an ally who is raided or who raids. Other castles stay as a player's spies have seen them.
+// Sends a team to a player of the alliance who is being raided or raids. Castles of other lords stay as players' spies have seen them.
 bool HelpAlly(Lord& lord) {
     auto idle = lord.All("team");
     std::erase_if(idle, [](const Row* team) { return !TeamState::Of(*team).IsFree(); });
-    if (idle.size() < 2) return false;  // somebody stays at home
+    if (idle.size() < 2) return false;  // one team stays at home
     for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
                                       {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
@@ -161,13 +165,13 @@ bool HelpAlly(Lord& lord) {
     return false;
 }
 
-// ---- his lands
+// ---- the lord's own lands
 
 void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::span<const char* const> names) {
     for (const char* name : names) message.Write(attributes.Number(name));
 }
 
-// The latest place that he knows and doesn't hold.
+// Attacks the last place that the lord has found and doesn't hold.
 void Conquer(Lord& lord) {
     const Row* team = lord.One("team", {{"pos", 1}});
     auto places = lord.All("building");
@@ -180,7 +184,7 @@ void Conquer(Lord& lord) {
         if (StepUp(lord, {team->id()})) FightOut(lord);
         return;
     }
-    Ask(lord, MSG_TAG::Map_InCity, 0);  // outside he finds more
+    Ask(lord, MSG_TAG::Map_InCity, 0);  // leaves the city, to find more places
 }
 
 }  // namespace
@@ -203,20 +207,20 @@ bool StepUp(Lord& lord, const std::vector<int64_t>& teams) {
 
 bool FightOut(Lord& lord) {
     lord.realm().Do(lord, [&] {
-        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // each stack stands where its kind does
+        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // without start slots, each stack stands where its type usually does
         lord.fight->SettleAlone();
     });
     return lord.fight->HasWon();
 }
 
 void GoOnWithWar(Lord& lord) {
-    constexpr int64_t marches = 4;  // one in so many times: most is left to the players
+    constexpr int64_t marches = 4;  // marches in one of 4 turns: most is left to the players
     Recruit(lord);
     if (lord.realm().Lot(marches) == 0) March(lord);
 }
 
 void WageWar(Lord& lord) {
-    constexpr int64_t raids = 24, conquests = 6, marches = 3;  // one in so many times
+    constexpr int64_t raids = 24, conquests = 6, marches = 3;  // each happens in one of this many turns
     Recruit(lord);
     if (HelpAlly(lord)) return;
     if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;

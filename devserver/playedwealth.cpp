@@ -10,7 +10,7 @@
 namespace dev {
 namespace {
 
-// The last two shares are left to players for ten minutes.
+// Takes shares of red packets. Leaves the last two shares to players for ten minutes.
 void GrabPackets(Lord& lord) {
     constexpr int64_t left = 2, patience = 600;
     for (const char* tag : {"countryRed", "guildred"})
@@ -21,7 +21,7 @@ void GrabPackets(Lord& lord) {
         }
 }
 
-// Each other's works they leave to players.
+// Helps players with their construction. Construction of lords that the server plays is left for players to help with.
 void HelpPlayers(Lord& lord) {
     for (const char* tag : {"countryBuildingHelp", "guildbuildinghelp"})
         for (const Row* work : lord.All(tag))
@@ -29,7 +29,7 @@ void HelpPlayers(Lord& lord) {
                 Ask(lord, MSG_TAG::Country_HelpMember, builder, work->id());
 }
 
-// Whatever of his city can be raised, with his country's help.
+// Raises the first building that can be raised, and asks the country for help.
 void Build(Lord& lord) {
     for (const Row* building : lord.All("homebuilding"))
         if (Ask(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0, building->Int("level") + 1))
@@ -48,7 +48,7 @@ void Borrow(Lord& lord) {
     Ask(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
 }
 
-// A packet, if he has none, else whatever he can pay.
+// Tries to buy a random item in the country's shop.
 void Shop(Lord& lord) {
     constexpr int64_t country = 2;
     if (!Ask(lord, MSG_TAG::Shop_Request, country)) return;
@@ -59,7 +59,7 @@ void Shop(Lord& lord) {
 }  // namespace
 
 void ShareWealth(Lord& lord) {
-    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // one in so many times
+    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // each happens in one of this many turns
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);

@@ -28,7 +28,7 @@ Realm::~Realm() = default;
 
 int64_t Realm::Lot(int64_t count) {
     if (count <= 1) return 0;
-    uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // splitmix
+    uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // the SplitMix64 generator
     lot = (lot ^ (lot >> 30)) * 0xbf58476d1ce4e5b9;
     lot = (lot ^ (lot >> 27)) * 0x94d049bb133111eb;
     return static_cast<int64_t>(((lot ^ (lot >> 31)) >> 1) % static_cast<uint64_t>(count));
@@ -46,8 +46,8 @@ void Realm::Shuffle(uint64_t luck) { lots_ += luck << 32; }
 // ---- lords
 
 Lord& Realm::NewLord() {
-    constexpr int64_t before = 1000;  // smaller ids stand for places and countries in some records
-    int64_t id = before + ++numbers_["lord"];  // a refused request uses it up too
+    constexpr int64_t before = 1000;  // some records use smaller ids for places and countries
+    int64_t id = before + ++numbers_["lord"];  // a refused request doesn't give the number back
     unsavedLords_.insert(id);
     Undo([this, id] { lords_.erase(id); });
     return *(lords_[id] = std::make_unique<Lord>(*this, id));
@@ -135,7 +135,7 @@ void Realm::Put(const std::shared_ptr<Row>& row) {
 
 void Realm::Take(const std::shared_ptr<Row>& row) {
     RecordTable* table = Table(row->room(), row->schema());
-    if (!table || !table->Remove(row->id())) return;  // it has gone already
+    if (!table || !table->Remove(row->id())) return;  // already deleted
     Undo([this, row, past = PastTimes(*row)] {
         Put(row);
         LeavePast(*row, past);
@@ -165,7 +165,7 @@ void Realm::Changed(Row& row, bool gone, bool isTold) {
         if (listener->lord_.IsIn(row.room())) listener->Notice(self, gone);
 }
 
-// ---- all or nothing
+// ---- transactions
 
 bool Realm::HasNews(Lord& lord, size_t follower) {
     const std::vector<std::string>& tags = Followers()[follower].tags;
@@ -202,7 +202,7 @@ void Realm::Do(World& who, const std::function<void()>& work) {
         work();
         if (isWhole) Follow();
     } catch (...) {
-        const int depth = std::exchange(depth_, 0);  // what is taken back can't be taken back
+        const int depth = std::exchange(depth_, 0);  // the rollback must not record steps to undo
         std::vector<std::function<void()>> steps(std::make_move_iterator(undo_.begin() + static_cast<std::ptrdiff_t>(done)),
                                                  std::make_move_iterator(undo_.end()));
         undo_.resize(done);

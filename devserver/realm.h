@@ -1,4 +1,4 @@
-// The game's world: all lords and what they share. It goes on whoever is logged in.
+// The game's world: all lords and what they share. It goes on no matter who is logged in.
 #pragma once
 #include <cmath>
 #include <functional>
@@ -17,38 +17,39 @@ class Realm {
     Lord& NewLord();
     Lord* Find(int64_t playerId);
     Lord& Must(int64_t playerId);  // throws "玩家不存在"
-    std::vector<Lord*> Lords();    // in the order in which they came
+    std::vector<Lord*> Lords();  // in the order in which they were created
 
-    int64_t Number(const std::string& of) { return ++numbers_[of]; }  // 1, 2, ... by name: what isn't a row's id
-    std::vector<int64_t> RoomsOf(Room::Kind kind) const;  // those in which rows stand
+    int64_t Number(const std::string& of) { return ++numbers_[of]; }  // the next number of a series, from 1 on, for numbers that aren't row ids
+    std::vector<int64_t> RoomsOf(Room::Kind kind) const;  // ids of the rooms of that kind that contain rows
     std::vector<Row*> RowsIn(const Room& room);
 
-    // Seconds since 1970; they never go back. While something due runs, the moment at which it was due.
+    // Seconds since 1970. Never goes back. While a due event runs, this is the time at which it was due.
     int64_t Now() const;
-    int64_t timeOffset = 0;  // that it is meant to be ahead of the device's clock
-    int64_t zone = 8 * 3600;  // seconds that the hours of the day are ahead of those in UTC
-    void KeepHoursOf(int64_t clocksZone);  // also when the time is ahead of that clock
-    int64_t DayOf(int64_t time) const;  // its midnight before
-    // The computer has slept for long, and what was due meanwhile isn't done yet.
+    int64_t timeOffset = 0;  // seconds by which the realm's time is deliberately ahead of the device's clock
+    int64_t zone = 8 * 3600;  // the server's UTC offset in seconds
+    // Sets `zone` so that the hours of the day match the device's clock, even if the realm's time is ahead of it.
+    void KeepHoursOf(int64_t clocksZone);
+    int64_t DayOf(int64_t time) const;  // the midnight at which the day of `time` began
+    // True while events that were due during a long pause, such as the computer's sleep, are still being processed.
     bool IsCatchingUp() const;
-    int64_t Lot(int64_t count);  // 0 to count - 1
+    int64_t Lot(int64_t count);  // a random number from 0 to count - 1
     template <class T>
     const T& AnyOf(const std::vector<T>& some) {
         if (some.empty()) throw std::logic_error("a lot among nothing");
         return some[static_cast<size_t>(Lot(std::ssize(some)))];
     }
     size_t LotByWeight(const std::vector<int64_t>& weights);
-    void Shuffle(uint64_t luck);  // all later lots fall otherwise; 0: they don't
+    void Shuffle(uint64_t luck);  // changes all later random draws; 0 leaves them as they are
 
-    // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the
-    // end everybody hears what is new. Work within work is taken back by itself.
+    // Runs `work` as a transaction. If it throws, all changes are rolled back and nothing is sent. Meanwhile the rules read the records that `who`
+    // sees. At the end, changes are sent to all clients. Calls can be nested; an inner call is rolled back by itself.
     void Do(World& who, const std::function<void()>& work);
 
-    // Fields of the row whose time has come and still stands there: nothing comes of it any more.
+    // The row's fields whose due time has been processed and still stands in the row. They don't trigger again.
     std::vector<std::string> PastTimes(const Row& row) const;
 
-    // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily). After so many seconds of
-    // work it stops, and time stands where it got until it goes on.
+    // Processes everything that has become due, in order: events (Due) and daily work (Daily). Stops after `patience` seconds of work; the realm's
+    // time then stands still until the next call continues.
     void Advance(double patience = INFINITY);
 
   private:
@@ -63,13 +64,13 @@ class Realm {
         Room room;
         int64_t id;
         int which;
-        int64_t said;  // by the row: what has failed comes later
+        int64_t said;  // the time in the row; `time` is later if the event is retried after a failure
         auto operator<=>(const DueAt&) const = default;
     };
-    int64_t Clock() const;  // the device's, with the offset and the bridge
-    void GoOnFrom(int64_t time);  // a clock that was put back stops nothing
+    int64_t Clock() const;  // the device's clock with timeOffset and bridge_
+    void GoOnFrom(int64_t time);  // keeps the realm's time going if the device's clock was set back
     void SetBridge(int64_t seconds);
-    using Tables = std::vector<std::unique_ptr<RecordTable>>;  // by the places of their schemas; null where nothing ever stood
+    using Tables = std::vector<std::unique_ptr<RecordTable>>;  // indexed by PlaceOf(schema); null if the room never had such rows
 
     RecordTable* Table(const Room& room, const RecordSchema& schema);
     RecordTable& TableFor(const Room& room, const RecordSchema& schema);
@@ -90,42 +91,44 @@ class Realm {
 
     std::map<Room, Tables> rooms_;
     std::map<int64_t, std::unique_ptr<Lord>> lords_;
-    std::map<std::string, int64_t> numbers_;  // the last id given, by tag
+    std::map<std::string, int64_t> numbers_;  // the last number of each series; ids of rows are counted by tag
     std::set<DueAt> due_;
     std::map<std::pair<const Row*, int>, DueAt> dueOf_;
     std::vector<Listener*> listeners_;
     std::vector<std::function<void()>> undo_;
     std::set<int64_t> touched_;  // lords whose rows changed
-    bool isKept_ = false;  // by a Keeper, who takes what is new from time to time
+    bool isKept_ = false;  // a Keeper saves the realm, so changes are collected for it
     std::set<std::tuple<std::string, Room, int64_t>> unsaved_;
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;
     int64_t moment_ = 0, dailyUntil_ = 0;
-    int64_t bridge_ = 0;  // over the time by which the device's clock went back, until that is put right
-    int64_t wentBackAt_ = 0;  // what that clock had shown before
-    int64_t reached_ = 0;  // time when all was done that was due
-    bool isLate_ = false;  // more was due than it had patience for
+    int64_t bridge_ = 0;  // seconds that make up for the device's clock having been set back, until it is corrected
+    int64_t wentBackAt_ = 0;  // what the device's clock showed before it was set back
+    int64_t reached_ = 0;  // everything that was due until this time has been done
+    bool isLate_ = false;  // Advance() stopped before everything due was done
     uint64_t lots_;
 };
 
-// What a row's field says: the time at which something ends. The server sees to it, whoever is logged in.
+// Runs work at the time that a field of a row contains, no matter who is logged in.
 //
 //     const Due trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
 //
-// A new time in the field counts instead of the former one; 0 is no time. The work usually clears the field or deletes the row.
+// A new value in the field replaces the old time; 0 means no time. The work usually clears the field or deletes the row.
 //
-//     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};      // so many seconds after it, a constant
+// With a delay, the work runs that many seconds after the time in the field. The delay is the name of a constant:
+//
+//     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
 struct Due {
-    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // of rows that a lord has
-    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));  // of rows that stand in another room
+    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // for rows in a lord's own room
+    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));  // for rows in other rooms
     Due(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
     Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
 };
 
-// Every day at that time in the server's zone; at 0:00 a new day begins. What concerns each lord, or each season of the war, by himself
-// takes one: a mistake with him is no other one's.
+// Runs work every day at a time in the server's zone; a new day begins at 0:00. Work that concerns each lord or each season of the war should take a
+// Lord or a season: an error in one of them then doesn't affect the others.
 struct Daily {
-    using Seconds = std::vector<int64_t> (*)();  // of the day, when a table names the times
+    using Seconds = std::vector<int64_t> (*)();  // seconds of the day, for times that come from a table
     Daily(int hour, int minute, void (*work)(Realm& realm));
     Daily(int hour, int minute, void (*work)(Lord& lord));
     Daily(int hour, int minute, void (*work)(World& season));
@@ -133,10 +136,10 @@ struct Daily {
     Daily(Seconds seconds, void (*work)(Lord& lord));
     Daily(Seconds seconds, void (*work)(World& season));
 };
-std::vector<int64_t> FullHours(int64_t from, int64_t until);  // their seconds of the day, the last one without
+std::vector<int64_t> FullHours(int64_t from, int64_t until);  // each full hour as a second of the day, without `until`
 
-// Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more. It is cheaper when it
-// names the tags from whose rows its work follows.
+// Runs for each lord whose rows have changed, before the changes are sent, and again until nothing changes any more. Naming the tags that the work
+// depends on avoids needless runs.
 struct OnChange {
     explicit OnChange(void (*follow)(Lord& lord));
     OnChange(std::vector<std::string> tags, void (*follow)(Lord& lord));

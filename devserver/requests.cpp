@@ -1,4 +1,4 @@
-// What the server does with a request: logins, and the features' answers.
+// Handling of requests: logins, and calls of the features' handlers.
 #include <openssl/evp.h>
 
 #include "base/log.h"
@@ -27,7 +27,7 @@ std::vector<void (*)(Lord&, int)>& RequestHandlers() {
     return *handlers;
 }
 
-// What is kept of a password. The account's name stands in for the salt.
+// The stored form of a password. The account's name is used as salt.
 std::string Digest(const std::string& secret, const std::string& account) {
     constexpr int rounds = 20000;
     unsigned char digest[32];
@@ -38,7 +38,7 @@ std::string Digest(const std::string& secret, const std::string& account) {
     return text;
 }
 
-// Of those that the request wants to change: it begins with their count.
+// The number of the first field that the request wants to change. It comes after the count of fields.
 int64_t FirstField(const TqrNetMsg& request) try {
     request.ReadLLong();
     return request.ReadLLong();
@@ -59,7 +59,7 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
     return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
 }
 
-// Whoever was there when the server was killed has gone, too.
+// Completes the logout of players who were online when the server was killed.
 const OnOpening killed{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
         if (lord->One("played")) continue;
@@ -116,7 +116,7 @@ Lord& Server::LordOf(const std::string& account) {
 bool Server::IsRight(const std::string& account, const std::string& secret) {
     if (!password.empty()) return secret == password;
     const Lord* known = Known(account);
-    if (!known) LordOf(account).secret = Digest(secret, account);  // whoever comes first has it
+    if (!known) LordOf(account).secret = Digest(secret, account);  // the first login sets the account's password
     return !known || known->secret.empty() || known->secret == Digest(secret, account);
 }
 
@@ -126,10 +126,10 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
     Lord& lord = LordOf(account);
-    client.LogOut();  // whoever played here until now
+    client.LogOut();  // the lord who was logged in on this connection
     for (auto& other : clients_)
         if (other->lord == &lord) {
-            constexpr int elsewhere = 523;  // else he'd come back at once
+            constexpr int elsewhere = 523;  // logged in on another device; with other codes the client would log in again at once
             other->LogOut();
             other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).Frame();
             other->closing = true;
@@ -158,7 +158,7 @@ std::vector<int> Server::Answered() {
 }
 
 void Server::Answer(Lord& lord, TqrNetMsg request) {
-    constexpr int64_t largest = int64_t{1} << 53;  // that a row can hold
+    constexpr int64_t largest = int64_t{1} << 53;  // the largest number that a row can hold exactly
     request.SetLargest(largest);
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
@@ -168,7 +168,7 @@ void Server::Answer(Lord& lord, TqrNetMsg request) {
             handler->second(lord, request);
             for (auto follow : RequestHandlers()) follow(lord, tag);
         });
-    } catch (const std::logic_error& mistake) {  // ours, not his
+    } catch (const std::logic_error& mistake) {  // a bug in the server, not a refusal
         printErrorWithoutThrow("request %d: %s", tag, mistake.what());
         throw;
     }

@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-// Whatever isn't named here is its lord's own. Children stand with their parents.
+// Tags that aren't listed belong to a lord's own room. Child rows are in the room of their parent.
 struct Tags {
     Room::Kind kind;
     const char* names;

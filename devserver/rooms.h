@@ -1,13 +1,13 @@
-// Which room a tag's rows stand in, and so who sees them: said once.
+// Assigns each tag's rows to a room, which decides who can see them.
 #pragma once
 #include "devserver/rows.h"
 
 namespace dev {
 
-// Whose ids are drawn together: a client tells rows of these tags apart by nothing else.
+// The series from which the ids of a tag's rows are drawn. Tags share a series if clients tell their rows apart only by id.
 const std::string& SeriesOf(const std::string& tag);
 
 Room::Kind RoomKind(const RecordSchema& schema);
-bool GoesWithSeason(const RecordSchema& schema);  // also of a lord's own rows
+bool GoesWithSeason(const RecordSchema& schema);  // true for rows of wars, alliances and war teams, and for a lord's own rows of the war
 
 }  // namespace dev

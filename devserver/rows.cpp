@@ -89,7 +89,7 @@ void World::Clear(Room room) {
     for (Row* row : realm_.RowsIn(room)) Delete(*row);
 }
 
-// ---- for the rules
+// ---- RecordSource: what the rules read
 
 RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {
     const RecordSchema* schema = FindSchema(tag);
@@ -118,7 +118,7 @@ std::vector<RecordPtr> World::RecordsOf(const RecordSchema& schema, const Record
         else
             rows.insert(rows.end(), found.begin(), found.end());
     }
-    if (parts > 1) {  // what stands in two rooms is one thing
+    if (parts > 1) {  // rows with the same id in different rooms are the same thing
         std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() < b->dataId(); });
         rows.erase(std::unique(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() == b->dataId(); }), rows.end());
     }

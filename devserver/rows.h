@@ -1,7 +1,7 @@
-// Rows of the realm, and how whoever takes part sees them.
+// Rows of the realm, and the view of them that a lord or a rule has.
 //
-// A row stands in a room: a lord's own, that of a season, of a country, or everybody's. Those who are in the room see it, in the
-// rules as on the screen. devserver/rooms.cpp says for each tag which room that is.
+// Each row is in a room: a lord's own, that of a season or of a country, or everybody's. Those who are in the room see the row, both in the rules and
+// on the screen. devserver/rooms.cpp assigns each tag to a room.
 #pragma once
 #include <compare>
 
@@ -14,7 +14,7 @@ class Realm;
 class World;
 
 struct Room {
-    // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.
+    // The numbers are stored in files, so add new kinds at the end. Nobody is in the archive: its rows are known only to the server.
     enum Kind { All, Lord, Season, Country, Alliance, Archive, Team };
     Kind kind = All;
     int64_t id = 0;
@@ -29,7 +29,7 @@ class Row : public Record {
     int64_t id() const { return dataId(); }
     const Room& room() const { return room_; }
     Realm& realm() const { return realm_; }
-    void Set(std::string_view field, const Datum& value) override;  // a refused request takes it back
+    void Set(std::string_view field, const Datum& value) override;  // rolled back if the request is refused
     void Add(std::string_view field, int64_t amount) { Set(field, Int(field) + amount); }
 
   private:
@@ -37,12 +37,12 @@ class Row : public Record {
     Room room_;
 };
 
-using Fields = RecordFilter;  // {{"tmplId", 3}, {"level", 1}}
+using Fields = RecordFilter;  // for example {{"tmplId", 3}, {"level", 1}}
 
-// Throws unless rows of that kind have the field and it holds such values.
+// Returns the field's column. Throws if the schema has no such field or the value has the wrong type.
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value);
 
-// The realm as somebody in some rooms sees it.
+// The realm as seen by someone who is in certain rooms.
 class World : public RecordSource {
   public:
     World(Realm& realm, const std::vector<Room>& rooms);
@@ -50,20 +50,20 @@ class World : public RecordSource {
 
     Row* Find(const std::string& tag, int64_t id);
     Row* One(const std::string& tag, const Fields& filter = {});
-    Row& Must(const std::string& tag, const Fields& filter = {});  // throws when there is none
+    Row& Must(const std::string& tag, const Fields& filter = {});  // throws MissingRow if there is none
     std::vector<Row*> All(const std::string& tag, const Fields& filter = {});
-    Row& Add(const std::string& tag, const Fields& fields);  // into the tag's room
+    Row& Add(const std::string& tag, const Fields& fields);  // in the room that rooms.cpp assigns to the tag
     Row& Add(Room room, const std::string& tag, const Fields& fields);
     void Delete(Row& row);
     void DeleteAll(const std::string& tag, const Fields& filter = {});
-    void Clear(Room room);  // whatever stands there
+    void Clear(Room room);
 
     Realm& realm() const { return realm_; }
     const std::vector<Room>& rooms() const { return rooms_; }
     bool IsIn(Room room) const { return std::find(rooms_.begin(), rooms_.end(), room) != rooms_.end(); }
-    std::optional<int64_t> RoomOf(Room::Kind kind) const;  // its id; nothing when he is in none
+    std::optional<int64_t> RoomOf(Room::Kind kind) const;  // the id of the room of that kind; empty if the lord is in none
     int64_t Now() const;
-    int64_t DayOf(int64_t time) const;  // its midnight before
+    int64_t DayOf(int64_t time) const;  // the midnight at which the day of `time` began
     bool IsToday(int64_t time) const { return DayOf(time) == DayOf(Now()); }
 
     RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;

@@ -1,14 +1,14 @@
-// What the server's rows hold: first the columns that clients know, then those of its own (schemas.lua).
+// The columns of the server's rows: first those that clients know, then the server's own (schemas.lua).
 #pragma once
 #include "rules/records/record.h"
 
 namespace dev {
 
-const RecordSchema* FindSchema(const std::string& tag);  // null when there are no such rows
-const RecordSchema& SchemaOf(const std::string& tag);    // throws
-size_t PlaceOf(const RecordSchema& schema);              // among all of them, from 0
+const RecordSchema* FindSchema(const std::string& tag);  // null for an unknown tag
+const RecordSchema& SchemaOf(const std::string& tag);  // throws for an unknown tag
+size_t PlaceOf(const RecordSchema& schema);  // index among all schemas, from 0
 
-// The part of it that is told; null for rows that stay here.
+// The columns that are sent to clients; null for rows that never leave the server.
 const RecordSchema* ToldSchema(const std::string& tag);
 bool IsTold(const RecordSchema& schema, int column);
 

@@ -1,53 +1,53 @@
--- What the server's rows hold beside the columns of data/schemas/, and rows that no client knows. None of it leaves the server.
--- A tag and its columns, `:s` marks a text; new columns need no care, kept worlds are read by name.
+-- Columns that only the server has, in addition to those in data/schemas/, and rows that only the server has. Clients never get them.
+-- Each entry is a tag with its columns; `:s` marks a text. Columns can be added at any time, since saved worlds are read by name.
 return {
     -- offers and yields
     barrackshop = "refreshTime",
-    calcore = "ofLoans",  -- what loans have added to the amount, or taken from it
+    calcore = "ofLoans",  -- the part of the amount that loans have added or taken away
     playerborrow = "nextTime",
     lsarenaplayer = "weekGroup",
-    guildtalk = "season",  -- on whose map it happened
-    guildbuildinghelp = "helpPlayerTitle:s",  -- as in the country's feed
-    livenessdeed = "livenessId points kind:s",  -- what a kind of deeds has brought today
+    guildtalk = "season",  -- the season on whose map it happened; 0: none
+    guildbuildinghelp = "helpPlayerTitle:s",  -- the same column as in "countryBuildingHelp"
+    livenessdeed = "livenessId points kind:s",  -- the points that one kind of deeds has brought today
 
     -- people
-    formername = "name:s endTime",  -- letters to it still reach him until then
+    formername = "name:s endTime",  -- until `endTime`, letters to this name still reach the lord
 
     -- payments and gifts
     paygrowplan = "tmplId",
-    actPoint = "comesTime",  -- of a point that was under way when the day's first purchase moved freshTime
+    actPoint = "comesTime",  -- when the point arrives that was due next when the day's first purchase changed `freshTime`
     payorder = "buyerId tmplId money paidTime deliveredTime",
-    earlierorder = "account:s tmplId",  -- of the server before this one
+    earlierorder = "account:s tmplId",  -- a purchase in an earlier world
     giftcodeused = "pack times",
     partnergift = "time",
-    ledback = "fromTask",  -- to tasks that he had passed over
-    lookedback = "time",  -- whether there were any
-    aimbegun = "time",  -- when the goals of a lord's first seven days did
+    ledback = "fromTask",  -- the task that the lord had reached before being led back to earlier ones
+    lookedback = "time",  -- when the lord's tasks were checked for ones that they had passed over
+    aimbegun = "time",  -- when the goals of the lord's first seven days began
 
     -- armies
-    unseenend = "won leader:s place:s",  -- of his latest fight that ended without him
-    raid = "raids",  -- that he has led
+    unseenend = "won leader:s place:s",  -- the lord's latest fight that ended while they were away
+    raid = "raids",  -- how many raids the lord has led
     dsArmy = "armyPlayerId",
-    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- the last of the raid against which an ally's team stands there
+    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- of an ally's team: the end of the raid for which it was sent
 
     -- the war
-    dsplayerinfo = "warWaitUntil",  -- who left a season early
-    waractivity = "nextTime",  -- when an event begins or ends
+    dsplayerinfo = "warWaitUntil",  -- of a lord who left a season early: the end of that season
+    waractivity = "nextTime",  -- when the next event begins or ends
     cityjewelstatus = "nextTime",
     cityjeweltaken = "takenPlayerId",
     warcastellan = "incomeTime",
-    wartreasure = "wishTime",  -- when he may make the next wish
+    wartreasure = "wishTime",  -- when the lord may make the next wish
     warcastellanteam = "teamId description:s",
     warpathbreak = "own",
     warcitybattle = "turnTime",
     warcitygatebattle = "turnTime atkEndTime",
     warbattleteam = "winTimes",
-    warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs
+    warcityfight = "battleId attacker defender startTime record:s",  -- the current fight of a battle
     warcamunionapply = "applyPlayerId",
 
-    -- lords whom the server plays itself: when they do something next and collect their yields, and the hours in which they are awake
-    played = "next collects wakes sleeps",
-    invited = "time",  -- into an alliance by one of them
-    greeted = "welcomed level title reignsUntil helped thanked",  -- what they have praised and thanked him for
+    -- lords that the server plays
+    played = "next collects wakes sleeps",  -- times of the next action and the next collection; hours of the day at which the lord wakes up and goes to sleep
+    invited = "time",  -- when one of these lords last invited the player into an alliance
+    greeted = "welcomed level title reignsUntil helped thanked",  -- what these lords have already congratulated and thanked the player for
     guildnote = "notePlayerId",
 }

@@ -1,4 +1,4 @@
-// The connections, and the turn of each frame.
+// Connections, and the work of each frame.
 #include "devserver/server.h"
 
 #include <arpa/inet.h>
@@ -57,7 +57,7 @@ void Server::Listen() {
         address.sin_port = htons(static_cast<uint16_t>(port));
         return bind(listener_, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     };
-    // Any port is one below those that outgoing connections get, so that it is still free when the server comes back.
+    // Chooses a free port below the range that the system gives to outgoing connections, so that it is still free when the server listens again.
     constexpr int first = 20000, count = 12000;
     static int turn = getpid() % count * 7919 % count;
     for (int tries = 0; port_ == 0 && tries < count; ++tries)
@@ -116,7 +116,7 @@ Lord* Server::FirstLord() {
 }
 
 void Server::Receive(Client& client) {
-    constexpr int mostAtOnce = 50;  // nobody else waits for more
+    constexpr int mostAtOnce = 50;  // per frame, so that other clients don't have to wait
     char buffer[64 << 10];
     while (!client.back && !client.closing && client.incoming.size() <= TqrNetMsg::maximumSize) {
         ssize_t count = recv(client.socket, buffer, sizeof buffer, 0);
@@ -179,7 +179,7 @@ bool Server::Send(Client& client) {
 }
 
 bool Server::IsKept() {
-    constexpr double pause = 5;  // the disk may be full for a while
+    constexpr double pause = 5;  // seconds until the next attempt, since the disk may stay full for a while
     constexpr int noData = 516;
     if (!keeper) return true;
     const double now = base::TheClock().Monotonic();
@@ -188,7 +188,7 @@ bool Server::IsKept() {
     nextSave_ = now + pause;
     for (auto& client : clients_) {
         client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
-        if (!client->isIn && !client->outgoing.empty()) {  // he may try again, instead of waiting before the game
+        if (!client->isIn && !client->outgoing.empty()) {  // refuse the login, so that the player can try again instead of waiting
             client->LogOut();
             client->outgoing.clear();
             client->leaving += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).Frame();
@@ -197,7 +197,7 @@ bool Server::IsKept() {
     return false;
 }
 
-// What he began now would be over before he sees it.
+// Requests wait until the realm has caught up, since whatever a player began now would be over before they saw it.
 void Server::TellWhoWaits() {
     constexpr double pause = 5;
     const double now = base::TheClock().Monotonic();
@@ -210,7 +210,7 @@ void Server::TellWhoWaits() {
 }
 
 void Server::Run() {
-    constexpr double patience = 0.2;  // clients are answered in between
+    constexpr double patience = 0.2;  // seconds; then the clients are served before it goes on
     const bool wasLate = realm.IsCatchingUp();
     realm.Advance(patience);
     if (wasLate && !realm.IsCatchingUp()) Push(Time());
@@ -221,13 +221,13 @@ void Server::Run() {
         client->socket = socket;
         clients_.push_back(std::move(client));
     }
-    // Each connection takes one of the files that the program may open, its tables and the world among them.
+    // Each connection uses a file descriptor. The process has a limited number of them and also needs some for the game's tables and the world.
     constexpr int mostStrangers = 100;
     const auto isStranger = [](const auto& client) { return client->socket >= 0 && !client->lord; };
     auto tooMany = std::ranges::count_if(clients_, isStranger) - mostStrangers;
     for (auto& client : clients_)
-        if (tooMany > 0 && isStranger(client)) client->closing = true, --tooMany;  // who came first
-    // What a client has been told is kept: first the file, then the answers.
+        if (tooMany > 0 && isStranger(client)) client->closing = true, --tooMany;  // the oldest first
+    // Replies are only sent after the world has been saved, so that no client is told anything that could be lost.
     for (auto& client : clients_) Receive(*client);
     TellWhoWaits();
     if (IsKept())

@@ -1,15 +1,15 @@
-// The development server: the game's protocol over TCP on the loopback address, for playing while developing and for tests.
+// The development server: speaks the game's protocol over TCP on the loopback address, for development and tests.
 //
-// It runs on the game thread: once a frame it runs what is due, takes what has come and answers. A feature's handlers stand in a
-// file of their own below devserver/features/:
+// It runs on the game thread. Once per frame it processes what is due, reads requests and sends replies. The handlers of each feature are in a file
+// of their own in devserver/features/:
 //
 //     const dev::On buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
 //         dev::Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
 //         item.Add("stack", -1);
-//         lord.Reply(request, "");       // changed records go first, then the reply
+//         lord.Reply(request, "");       // changed records are sent first, then the reply
 //     }};
 //
-// An exception refuses the request with its text, and nothing has changed. docs/server.md tells the rest.
+// An exception refuses the request: its text is sent to the player, and all changes are rolled back. See docs/server.md.
 #pragma once
 #include <map>
 #include <memory>
@@ -28,57 +28,57 @@ struct On {
     On(int tag, Handler handler);
 };
 
-// Runs when a world's file has been opened: what an earlier version left there in a state that can't go on.
+// Runs after a world's file has been loaded. Repairs data that an earlier version left in an invalid state.
 struct OnOpening {
     explicit OnOpening(void (*mend)(Realm&));
 };
 
-// Runs when a player has logged in and before the records are sent.
+// Runs when a player has logged in, before the records are sent.
 struct OnLogin {
     explicit OnLogin(void (*arrive)(Lord&));
 };
 
-// Runs when he has gone.
+// Runs when a player has left.
 struct OnLogout {
     explicit OnLogout(void (*leave)(Lord&));
 };
 
-// Runs after every request that was answered.
+// Runs after the handler of each request, in the same transaction.
 struct OnRequest {
     explicit OnRequest(void (*follow)(Lord&, int tag));
 };
 
 class Server {
   public:
-    explicit Server(int port = 0, const std::string& keptIn = "");  // port 0: any free one; without a file nothing is kept
+    explicit Server(int port = 0, const std::string& keptIn = "");  // port 0 chooses a free one; without a file nothing is saved
     ~Server();
     int Port() const { return port_; }
     Realm realm;
     std::unique_ptr<Keeper> keeper;
 
-    // Who has this account; one that nobody has is a new lord's.
+    // Returns the lord of this account. Creates one if the account is new.
     Lord& LordOf(const std::string& account);
-    // A request of a lord without a client, answered at once: "" or why not.
+    // Handles a request of a lord without a client at once. Returns "" or the reason for the refusal.
     static std::string Ask(Lord& lord, const TqrNetMsg& request);
-    static void Arrive(Lord& lord);  // what happens whenever somebody logs in
+    static void Arrive(Lord& lord);  // runs what happens at every login
 
     // Switches for tests.
     void RefuseNext(int tag, const std::string& text) { refusals_[tag] = text; }
     void RefuseNextLogin(int result) { refusedLogin_ = result; }
     void Delay(int tag, double seconds) { delays_[tag] = seconds; }
     void DropConnections();
-    void CutLines();  // neither side hears the other any more; clients notice as they do with a socket
-    void SetListening(bool on);  // off: connecting fails
-    void Push(const TqrNetMsg& message);  // to every client
-    TqrNetMsg Time() const;  // for a client's clock
-    Lord* FirstLord();                    // of those who are logged in
-    std::map<int, int> requests;  // how many of each tag came
-    static std::vector<int> Answered();  // all tags that it knows
-    std::string password;         // empty: every password is right
+    void CutLines();  // both directions go silent; clients notice it as they notice a dead socket
+    void SetListening(bool on);  // off: new connections are refused
+    void Push(const TqrNetMsg& message);  // sends it to every client
+    TqrNetMsg Time() const;  // the message that sets a client's clock
+    Lord* FirstLord();  // the first lord who is logged in
+    std::map<int, int> requests;  // number of received requests, by tag
+    static std::vector<int> Answered();  // all tags that have a handler
+    std::string password;  // if set, the only password that is accepted, for all accounts
     Manners manners = Manners::OfEnvironment();
-    bool HoldsBack() const;  // something that a client will be told
+    bool HoldsBack() const;  // true while the manners hold back a message to a client
 
-    // Waits up to some milliseconds for something to do. For the stand-alone program.
+    // Waits until a client sends something, at most that many milliseconds. For the stand-alone program.
     void WaitForWork(int milliseconds);
 
   private:
@@ -87,9 +87,9 @@ class Server {
     void Run();
     void Receive(Client& client);
     void Reply(Client& client) const;
-    static bool Send(Client& client);  // false when he has gone
+    static bool Send(Client& client);  // false if the connection is to be removed
     void TellWhoWaits();
-    bool IsKept();  // all that has happened; who waits for that is told why
+    bool IsKept();  // saves the realm; if that fails, tells the clients why and returns false
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);

@@ -4,7 +4,7 @@
 
 namespace dev {
 
-// Of a file of its own: SQLite loses its locks when the process closes the world's file once more.
+// Uses a separate file: closing the world's file once more in this process would release SQLite's locks on it.
 WorldLock::WorldLock(const std::string& world) : lock_(world + "-lock", base::FileLock::Mode::Try) {
     if (lock_.HasAnother()) throw std::runtime_error("a game with " + world + " is running: ./play --join brings another player into it");
 }

@@ -1,10 +1,10 @@
-// A world belongs to one server at a time.
+// Makes sure that only one server uses a world at a time.
 #pragma once
 #include "base/filelock.h"
 
 namespace dev {
 
-// Held as long as the process lives; throws when another server has the world.
+// Locks the world until the destructor runs or the process ends. The constructor throws if another server has the lock.
 class WorldLock {
   public:
     explicit WorldLock(const std::string& world);

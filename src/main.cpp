@@ -1,5 +1,5 @@
-// The client, and the editor.
-#include <SDL_main.h>  // phones begin in a program of their own, which calls this one
+// Entry point of the client and the editor.
+#include <SDL_main.h>  // on phones, SDL defines the program's entry point, which calls main()
 #include <sys/utsname.h>
 
 #include <functional>
@@ -43,7 +43,7 @@ struct Options : ClientOptions {
     EditorOptions editor;
 };
 
-// Throws when it doesn't know them.
+// Throws std::invalid_argument for unknown arguments.
 Options Read(std::vector<std::string> words) {
     Options options;
     const auto takeFirst = [&](const char* word) {
@@ -71,7 +71,7 @@ Options Read(std::vector<std::string> words) {
     return options;
 }
 
-// What support needs of a log that a player sends: times, and the version first of all.
+// Starts the log with the information that support needs: timestamps and the version.
 void BeginLog() {
     base::LogByFrames();
     utsname system{};
@@ -93,7 +93,8 @@ std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
     throw;
 }
 
-constexpr double slowestPicture = 0.05;  // s that frames may take before it is drawn
+// If frames have taken this many seconds, the picture is drawn before the next one.
+constexpr double slowestPicture = 0.05;
 
 void Run(const Options& options) {
     if (!options.isEditor) {
@@ -113,8 +114,8 @@ void Run(const Options& options) {
             continue;
         }
         double now = base::TheClock().Monotonic();
-        // The game counts in frames of 1/60 s; after a long halt it goes on from now, and with frames that take longer than they
-        // last it falls behind rather than show few pictures.
+        // The game runs in frames of 1/60 s. After a long interruption it continues from the current time. If
+        // frames take longer than 1/60 s, the game runs more slowly instead of drawing fewer pictures.
         owed = std::min(owed + now - last, 0.25);
         last = now;
         if (owed < engine::frameSeconds) {

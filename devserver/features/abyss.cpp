@@ -1,4 +1,4 @@
-// The abyss: a layer that was won opens the next one.
+// The abyss: winning a layer opens the next one.
 #include "devserver/features/combat.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
@@ -10,9 +10,9 @@
 namespace dev {
 namespace {
 
-constexpr double whole = 1000;  // of a tier's reward
+constexpr double whole = 1000;  // "rwdRatio" is in thousandths of the tier's reward
 
-// Who is in time has twice the layer's reward, and all of the tier's.
+// A win within the time limit doubles the layer's reward and pays the tier's reward in full.
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     Row* progress = lord.One("abyss", {{"tmplId", tier}});
     if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
@@ -36,7 +36,8 @@ const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     battle.map = static_cast<int>(layer.Int("fieldId"));
     battle.place = "深渊";
     battle.seconds = layer.Number("maxTime");
-    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");  // his season may end before the fight
+    // Read now, since the season may end before the fight.
+    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
     battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
     lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
 }};
@@ -55,7 +56,7 @@ const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request
     lord.Reply(request, "");
 }};
 
-// What he didn't take in its season he gets as it was shown.
+// Unclaimed rewards are sent by mail when the lord leaves the war, in the amount that was shown.
 const LeavesWar send{[](Lord& lord) {
     for (Row* progress : lord.All("abyss"))
         if (progress->Int("rwdRatio") > 0)

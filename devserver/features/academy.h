@@ -1,10 +1,10 @@
-// Skills that are researched with heroes.
+// Research of skills, for which heroes are given up.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// The first hero must know the skill, which begins its research; further ones of any kind bring it on.
+// Adds progress to the skill's research. A single hero who knows the skill must begin it; heroes of any kind can continue it.
 void ResearchSkill(World& world, int64_t skillId, const std::vector<Row*>& heroes);
 
 }  // namespace dev

@@ -1,4 +1,4 @@
-// Events and offers: each gives what its table names, once.
+// Events and offers. Each reward in their tables can be taken once.
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
@@ -120,7 +120,7 @@ const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-// Codes here are the packs' numbers.
+// On this server, the codes are the numbers of the gift packs.
 const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = std::atoll(request.ReadString().c_str());
     Table pack = Numbered("giftcode", id);
@@ -156,7 +156,7 @@ const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg
     lord.Reply(request, "");
 }};
 
-// Told without waiting for an answer, each time when the offer is looked at.
+// Sent each time the player looks at the offer. The client doesn't wait for a reply.
 const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
     if (lord.One("partnergift")) return;
     lord.Add("partnergift", {{"time", lord.Now()}});
@@ -203,7 +203,7 @@ const On wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, co
     lord.Reply(request, "");
 }};
 
-// What was paid today gives the right to a few purchases; one of them is a lucky one for sure.
+// The day's payments allow a few purchases. One of these is certain to be lucky.
 const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
     Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
     Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
@@ -223,9 +223,9 @@ const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrN
     lord.Reply(request, "", lucky);
 }};
 
-// ---- by the clock
+// ---- at fixed times
 
-const Daily cards{0, 0, [](Lord& lord) {  // what a card paid yesterday and nobody took
+const Daily cards{0, 0, [](Lord& lord) {  // a card's diamonds of yesterday that the player didn't collect
     for (Row* card : lord.All("paydailyreward"))
         if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - aDay)
             Send(lord,
@@ -250,7 +250,7 @@ const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
 }};
 
-// ---- dinner: each full hour brings a chance to whoever is there, until the next midnight
+// ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
 
 std::vector<int64_t> DinnerTimes() {
     const Table rule = Activities().meals.DinnerRule();
@@ -259,7 +259,7 @@ std::vector<int64_t> DinnerTimes() {
 const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
     if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
 }};
-const Daily lastDinner{0, 0, [](Lord& lord) {  // that of 24:00 counts for the new day; what waited for him is gone
+const Daily lastDinner{0, 0, [](Lord& lord) {  // the chance of 24:00 counts for the new day; older ones expire
     const bool isServed = lord.IsOnline() && Activities().meals.DinnerRule().Int("tohour") == 24;
     if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", isServed ? 1 : 0);
 }};

@@ -1,4 +1,4 @@
-// Alliances: founding, joining, offices, what a week's work earns, and the guestbook.
+// Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
 
 #include "base/format.h"
@@ -94,7 +94,7 @@ const Heard newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
     return !season || lord.RoomOf(Room::Season) == season;
 }};
 
-// In the name of the alliance.
+// Sends a letter in the name of the alliance.
 void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
     const std::string name = guild.Text("name");
     Send(other, {.kind = MailKind::Letter,
@@ -104,7 +104,7 @@ void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
                  .sort = LetterKind::Personal});
 }
 
-// What others know of him follows himself.
+// Keeps the lord's entry in the member list up to date, and the alliance if the lord leads it.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
@@ -127,7 +127,7 @@ const OnLogout go{[](Lord& lord) {
 
 const On list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 
-// Whoever looks at the form has a free alliance kept for him, as long as there are some.
+// The first alliances are free. While any of them are left, one is reserved for a lord who opens the form.
 void HoldFree(Lord& lord) {
     constexpr int64_t held = 300;
     auto taken = static_cast<int64_t>(lord.All("guild").size());
@@ -152,7 +152,7 @@ const NameRule nameRules[] = {
     {"tinyName", "简称已被使用", {.nonAscii = false, .most = 3, .least = 3}},
 };
 
-// Why no alliance can take this name; "" when one can.
+// Returns why an alliance can't take this name, or "" if it can.
 std::string NameError(World& world, const NameRule& rule, const std::string& name) {
     if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
     if (name.find("GM") != std::string::npos) return "keyWords:GM";
@@ -165,7 +165,7 @@ void CheckText(const std::string& text) {
 }
 
 const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
     int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
     Need(!MembershipOf(lord), "你已经有联盟了");
@@ -185,12 +185,12 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
                                     {"fColor", color},
                                     {"fEmblem", emblem}});
     AddMember(lord, guild, AllianceRank::Leader);
-    lord.Reply(request, name, "", "", "");  // the first text is no refusal here
+    lord.Reply(request, name, "", "", "");  // in this reply, the first text isn't a refusal
 }};
 
 // ---- joining
 
-// Those who decide about them, and who waits for the answer.
+// Applications are sent to the alliance, which decides about them, and to the applicant.
 const Heard applied{"guildapply", [](Lord& lord, const Row& apply) {
     const Row* member = MembershipOf(lord);
     return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
@@ -207,14 +207,14 @@ void Apply(Lord& lord, Row& guild) {
     guild.Set("lastApplyTime", lord.Now());
 }
 
-// The invitation with that id, if he has it.
+// The lord's invitation to that alliance with this id, or null.
 Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
     Row* mail = letter ? lord.Find("mail", letter) : nullptr;
     return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->Text("param").c_str()) == guild ? mail : nullptr;
 }
 
 const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Need(!MembershipOf(lord), "你已经有联盟了");
     Row* guild = lord.Find("guild", request.ReadLLong());
     Need(guild, "联盟不存在");
@@ -224,7 +224,7 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     NeedPlace(*guild);
     const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
     Need(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
-    const bool comesToThem = letter && !country;  // the next season places him beside his allies
+    const bool comesToThem = letter && !country;  // the next season places the lord in the allies' country
     Need(comesToThem || country == theirs, "不是相同国家联盟");
     if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
@@ -237,7 +237,7 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
 
 const On applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
     NeedRight(lord, AllianceManager::Authority::Apply);
-    lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has forgotten those that it showed before
+    lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has dropped the applications that it showed before
     lord.Reply(request, "");
 }};
 const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
@@ -245,7 +245,7 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
     NeedRight(lord, AllianceManager::Authority::Apply);
     int64_t player = request.ReadLLong();
     Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
-    if (!apply) return lord.Reply(request, "");  // another officer was faster
+    if (!apply) return lord.Reply(request, "");  // another officer has already decided
     Row& guild = OwnGuild(lord);
     Lord& other = lord.realm().Must(player);
     if (request.ReadLLong() != accept) {
@@ -254,7 +254,7 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
         return lord.Reply(request, "");
     }
     if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId"); country && theirs && country != theirs) {
-        lord.Delete(*apply);  // a season has begun since
+        lord.Delete(*apply);  // a season has begun since the application
         return lord.Reply(request, "该玩家不是本国领主");
     }
     NeedPlace(guild);
@@ -269,7 +269,7 @@ const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request)
     lord.Reply(request, "");
 }};
 
-// Lords of the country without an alliance, the highest first, page by page. The client forgets them when it opens the list anew.
+// Lists lords of the country who have no alliance, the highest level first, in pages. The client drops them when it opens the list again.
 const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t page = 8;
     const int64_t last = request.ReadLLong();
@@ -297,7 +297,7 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
     Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
     Need(!MembershipOf(other), "对方已经有联盟了");
     Row& guild = OwnGuild(lord);
-    const int64_t country = CountryOf(other);  // who has none yet may come to this one
+    const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
     Need(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
     const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
                        : HasEmbassy(other)                         ? "邀请您加入联盟{name}"
@@ -311,7 +311,7 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
     lord.Reply(request, "");
 }};
 
-// ---- offices
+// ---- ranks
 
 void GiveChest(Lord& lord, Row& member, bool byMail) {
     const int64_t won = member.Int("chest");
@@ -378,7 +378,7 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// Each change by its key. New names are paid for once, and only when all of them are accepted.
+// Each change comes with its key. New names are paid for once, and only if all of them are accepted.
 const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
     NeedRight(lord, AllianceManager::Authority::Change);
@@ -419,9 +419,9 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
     lord.Send(reply);
 }};
 
-// ---- a week's work
+// ---- the week's devotion
 
-const Daily cities{0, 0, RenewAllianceCities};  // while the week's work still counts
+const Daily cities{0, 0, RenewAllianceCities};  // before "weekDevote" is reset below
 const Daily midnight{0, 0, [](Realm& realm) {
     World everybody(realm, {{Room::All, 0}});
     for (Row* guild : everybody.All("guild")) {
@@ -430,8 +430,8 @@ const Daily midnight{0, 0, [](Realm& realm) {
             Row& member = *everybody.Find("guildmember", record->dataId());
             Lord& lord = realm.Must(member.Int("memPlayerId"));
             ++place;
-            if (member.Int("weekDevote") == 0 || lord.One("played")) continue;  // nobody would open his letters
-            GiveChest(lord, member, true);  // the last one, if he hasn't taken it
+            if (member.Int("weekDevote") == 0 || lord.One("played")) continue;  // lords played by the server don't open mails
+            GiveChest(lord, member, true);  // the previous chest, if it wasn't taken
             member.Set("chest", place | guild->Int("level") << 16);
         }
     }
@@ -453,7 +453,7 @@ const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& r
 const On notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 50;
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong();
     const std::string text = request.ReadString();
     Need(lord.Find("guild", place), "联盟不存在");
@@ -481,7 +481,7 @@ const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& r
     lord.Reply(request, "");
 }};
 
-// ---- talk
+// ---- chat
 
 const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 200;
@@ -498,7 +498,7 @@ const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request
     KeepNewest(lord, lord.All("guildtalk"), kept);
     lord.Reply(request, "");
 }};
-// The members have all lines that are kept.
+// Members already have all lines that are kept.
 const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 
 }  // namespace

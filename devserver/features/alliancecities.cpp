@@ -10,7 +10,8 @@
 namespace dev {
 namespace {
 
-// Capitals belong to their countries alone. `level`: of "war/wardeclare"; any alliance may begin with a village.
+// All cities except capitals can belong to alliances. `level` is a row of "war/wardeclare"; villages have the first one, which is open to every
+// alliance.
 const SeasonBegins cities{[](World& season) {
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
@@ -56,9 +57,9 @@ const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-// 0: he resides in none any more.
+// City 0: the lord no longer lives in any city.
 const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player is who is logged in
+    request.ReadLLong();  // the player's id, known from the login
     const int64_t city = request.ReadLLong();
     Need(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
@@ -66,7 +67,7 @@ const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& requ
     lord.Reply(request, "");
 }};
 
-// Those who did most for the alliance in the week hold the city's posts, which pay once a day.
+// The residents with most devotion in the week get the city's posts, which pay once a day.
 void GivePosts(World& season, const Row& city) {
     const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
     std::vector<std::pair<int64_t, Row*>> residents;

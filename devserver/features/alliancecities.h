@@ -1,13 +1,14 @@
-// Cities that alliances fight for. Each stands on the war city of the same id: who does most to take that one takes both.
+// Cities that alliances can own. Each belongs to the war city with the same id. When a country takes that one, the alliance whose lord did most in
+// the battle can take this one.
 #pragma once
 #include "devserver/features/warseason.h"
 
 namespace dev {
 
-// The city has fallen, and `best`, if any, did most in its battle. Without a declaration of his alliance it is nobody's then.
-// Another alliance's declaration ends when its own country has taken the city.
+// Call this when the city has fallen. `best` is the lord who did most in the battle, or null. The city goes to that lord's alliance if it had
+// declared war on the city; otherwise no alliance owns it. Another alliance's declaration ends if its own country has taken the city.
 void AllianceTook(World& season, const Row& city, const Lord* best);
-void RenewAllianceCities(World& season);  // at midnight
-void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // he leaves his alliance; the last one gives them up
+void RenewAllianceCities(World& season);  // daily, at midnight
+void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // when a lord leaves the alliance; `isLast`: the alliance gives up its cities
 
 }  // namespace dev

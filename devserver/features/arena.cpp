@@ -22,7 +22,7 @@ void EndRun(Lord& lord, Row& own) {
     own.Set("fightCount", 0);
     own.Set("fightResult", 0);
     own.Set("opponentTeamTag", "");
-    GiveWeekBuff(own);  // it may have begun in an earlier one
+    GiveWeekBuff(own);  // the run may have begun in an earlier week
 }
 
 DropList EndFight(Lord& lord, bool won) {
@@ -96,7 +96,7 @@ const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& reque
     Row& own = lord.Must("lsarenaplayer");
     Need(own.Int("fightCount") > 0, "挑战已经结束");
     if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == BattleOf(own).source)
-        lord.fight = nullptr;  // his line was cut in the middle of it: it would end as a defeat in his next run
+        lord.fight = nullptr;  // the connection was cut during this fight; it would end as a defeat in the next run
     if (own.Int("fightResult") > 0)
         own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
     EndRun(lord, own);

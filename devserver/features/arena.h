@@ -1,14 +1,14 @@
-// The arena's lords: who has which score, whom he meets, and what a week pays.
+// The arena: scores, opponents and weekly rewards.
 #pragma once
 #include "devserver/economy.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
 
-Row& Contender(Lord& lord);      // his part in the arena
-void GiveWeekBuff(Row& own);     // that of the week in which he is
-void CountRise(Lord& lord);      // the first rise into a score group in a week is rewarded
-void FindOpponent(Lord& lord);   // whom he hasn't met in this run, with a score near his own
+Row& Contender(Lord& lord);  // the lord's "lsarenaplayer"
+void GiveWeekBuff(Row& own);  // sets the buff of the arena week in which `own` is
+void CountRise(Lord& lord);  // rewards the first rise into each score group in a week
+void FindOpponent(Lord& lord);  // a lord with a similar score who wasn't met in this run
 void ForgetOpponent(Lord& lord);
 
 }  // namespace dev

@@ -23,7 +23,7 @@ int64_t BracketOf(Lord& lord) {
     return bracket;
 }
 
-// A run that is on keeps its bracket, and its buff: he may be choosing teams for the next fight.
+// A lord in the middle of a run keeps their bracket and buff, since they may be choosing teams for the next fight.
 void BeginWeek(Lord& lord, Row& own) {
     own.Set("refreshTime", Arena().NextPayday());
     own.Set("weekGroup", 0);
@@ -69,7 +69,7 @@ const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
 }};
 
-// ---- a week's end
+// ---- the end of the week
 
 script::Table RankReward(int64_t bracket, int64_t place) {
     const script::Table bands = Arena().getArenaRankRewwardTmpl(bracket);
@@ -79,7 +79,7 @@ script::Table RankReward(int64_t bracket, int64_t place) {
     return reward;
 }
 
-// Whoever fought in the week is paid for his place and his group.
+// Pays the lords who fought in the week for their place and their score group.
 void PayWeek(Realm& realm, int64_t bracket) {
     int64_t place = 0;
     for (Lord* lord : Ranked(realm, bracket)) {
@@ -111,7 +111,7 @@ const OnLogin enter{[](Lord& lord) { Contender(lord); }};
 
 // ---- opponents
 
-// The first team of that level in the towers of the lands, from the first land on.
+// The first team of at least that level in the towers of the lands, from the first land on.
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
         for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
@@ -119,7 +119,7 @@ int64_t GuardsOfLevel(int64_t level) {
                 return Config("worldmap/monster", row.Int("monsterId")).Int("team1");
 }
 
-// As his teams stand now, with the soldiers that they have.
+// The lord's teams in their present state, with the soldiers that they have.
 TeamInfoList TeamsOf(Lord& lord, int64_t most) {
     ReadsFrom his(lord);
     std::vector<Row*> teams = lord.All("team");
@@ -132,7 +132,7 @@ TeamInfoList TeamsOf(Lord& lord, int64_t most) {
 }
 
 struct Opponent {
-    int64_t id = 0, level = 0, score = 0;  // 0: nobody, made up
+    int64_t id = 0, level = 0, score = 0;  // id 0: an invented opponent
     std::string name;
     TeamInfoList teams;
 };
@@ -197,7 +197,7 @@ void FindOpponent(Lord& lord) {
     add(script::Table::New({{"arenaPlayerName", opponent.name}, {"arenaPlayerLevel", opponent.level}, {"score", opponent.score}}));
     for (size_t team = 0; team < opponent.teams.size(); ++team)
         add(script::Table::New({{"teamList", script::Table::New({{static_cast<int64_t>(team) + 1, opponent.teams[team]}})}}));
-    const std::string met = own.Text("opponentTeamTag");  // all whom he met in this run
+    const std::string met = own.Text("opponentTeamTag");  // ids of all opponents in this run
     own.Set("opponentTeamTag", (met.empty() ? "" : met + ",") + std::to_string(opponent.id));
 }
 

@@ -18,7 +18,7 @@ int64_t CapitalOf(Lord& lord) {
     return lord.Must("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
 }
 
-// What a beginner's team is spared: 1 the price of its revival, 2 half of its losses.
+// A beginner's protection, in bits: 1 makes revivals free, 2 saves half of a beaten team's losses.
 int64_t ProtectionOf(Lord& lord) {
     const Row* season = lord.One("wartime");
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
@@ -32,7 +32,7 @@ const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
     if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style) joiner->Set("protectStyle", style);
 }};
 
-// Half of what each stack lost in the battle that it just left.
+// Returns half of what each stack lost in the battle that the army has just left.
 void ReturnHalf(Lord& lord, const Row& army) {
     const Row* fought = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
     if (!fought) return;
@@ -114,7 +114,7 @@ int64_t StarOf(Lord& lord, int64_t soldier) {
 }
 
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
-    const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // who sees the army sees its teams
+    const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // whoever can see the army can see its teams
     Row& copy = host.Add(
         room, "dsArmyteam",
         {{"armyId", army}, {"armyPlayerId", owner.playerId()}, {"pos", place}, {"teamId", team.id()}, {"description", Description(owner, team)}});

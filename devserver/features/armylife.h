@@ -1,4 +1,4 @@
-// A lord's teams between their fights: what they do, whom they lose, how they die, live again and rest.
+// A lord's teams outside their fights: status, losses, death, revival and fatigue.
 #pragma once
 #include "battle/team.h"
 #include "devserver/economy.h"
@@ -6,25 +6,25 @@
 
 namespace dev {
 
-void SetDoing(Row& team, int64_t doing);  // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; where its army stands doesn't change
-void FollowArmy(Lord& lord, const Row& army);  // after each change of a "wararmy": the team's status says the same
-void FreeTeams(Lord& lord);  // of wars that are over; who raids or clears a road goes on
+void SetDoing(Row& team, int64_t doing);  // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; the flags for the army's location stay
+void FollowArmy(Lord& lord, const Row& army);  // updates the team's status; call it after each change of a "wararmy"
+void FreeTeams(Lord& lord);  // after a war: resets the status of all teams, except those that raid or clear a road
 
-// What the team lost in a fight, without those whom `rate` thousandths save. Who is saved stays in it.
+// Removes the soldiers that the team lost in a fight, and returns them. `rate` thousandths of the losses are saved and stay in the team.
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
-void Die(Lord& lord, Row& army);  // a beaten team of the war; it lies in the capital until it lives again
+void Die(Lord& lord, Row& army);  // when a team is beaten in the war; it is in the capital until it is revived
 void Revive(Lord& lord, Row& army);
 
-void Tire(Lord& lord, Row& team, int64_t points);  // of fatigue, twice as many at night
-void NeedRested(const Row& team);                  // refuses a team that can't act in the war any more
+void Tire(Lord& lord, Row& team, int64_t points);  // adds points of fatigue, twice as many at night
+void NeedRested(const Row& team);  // throws if the team is too tired to act in the war
 
-int64_t StarOf(Lord& lord, int64_t soldier);  // of a type; 0: he hasn't it
+int64_t StarOf(Lord& lord, int64_t soldier);  // stars of a soldier type; 0 if the lord doesn't have it
 
-// A copy of the owner's team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
+// Adds a copy of the owner's team, in its present state, to an army ("dsArmy") that guards a wall, raids or serves as a shadow.
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
-void RenewCopy(Lord& host, Row& copy);  // it tells of its team as that is now
-void RemoveArmy(World& world, int64_t army);  // "dsArmy" with all its copies
+void RenewCopy(Lord& host, Row& copy);  // updates the copy to the team's present state
+void RemoveArmy(World& world, int64_t army);  // deletes a "dsArmy" with all its copies
 
-void CountReady(Lord& lord);  // soldiers of the recruiting office, before its level rises
+void CountReady(Lord& lord);  // updates the soldiers that the recruiting office has ready; call it before its level rises
 
 }  // namespace dev

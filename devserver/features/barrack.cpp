@@ -1,4 +1,4 @@
-// The muster camp: its draws, and the items that it exchanges and takes apart.
+// The muster camp: random draws, and the exchange and dismantling of items.
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
@@ -39,7 +39,7 @@ const On decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-// One item for the first button, five for the others.
+// The first button draws one item, the others draw five.
 const On draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the camp's level
     bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();

@@ -1,4 +1,4 @@
-// The teams of battles at war cities, their fights and what these bring.
+// Teams in battles at war cities, their fights and rewards.
 #include <deque>
 
 #include "devserver/features/armylife.h"
@@ -48,7 +48,7 @@ script::Table OfRows(World& world, const Row& team) {
     return CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
 }
 
-// What its lord, its country and the city itself do for it.
+// Applies the bonuses of the team's lord, of its country and of the city.
 void Modify(World& world, const Row& team, const script::Table& info) {
     if (IsOfLesson(team)) return;
     Lord* lord = OwnerOf(world, team);
@@ -66,7 +66,7 @@ void Modify(World& world, const Row& team, const script::Table& info) {
                     lord != nullptr);
 }
 
-// As it stands there now, with its losses.
+// The team's present state in the battle, with its losses.
 script::Table Standing(World& world, Row& team) {
     script::Table info;
     if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
@@ -114,7 +114,7 @@ void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought)
 
 Row& OwnPart(Lord& lord, int64_t battle) { return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
 
-// What the guards had with them, by the season's world level.
+// The guards' loot, by the season's world level.
 DropList LootOf(const Row& guards) {
     script::Table loot;
     const script::Table steps = Config("war/warnpcdrop").Sub(guards.Int("dropkeyId")).Sub("worldlvgroup");
@@ -137,7 +137,7 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
 }
 
 DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& loser) {
-    winner.Add("winTimes", 1);  // who is beaten leaves: all were in a row
+    winner.Add("winTimes", 1);  // wins in a row, since a beaten team leaves the battle
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
     ReadsFrom his(*lord);
@@ -155,7 +155,7 @@ DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& lose
     return loot;
 }
 
-// What lords did in battles that are over is shown for the rest of the day.
+// Deletes what lords did in battles that are over. It is shown until midnight.
 const Daily teamsMidnight{0, 0, [](World& season) {
     std::set<int64_t> battles, cities;
     for (const char* tag : {"warcitygatebattle", "warcitybattle"})
@@ -231,7 +231,7 @@ std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
 }
 
-// Nothing but the season's level changes it, and whoever looks for a city to attack weighs them all.
+// Cached: it depends only on the season's level, and lords played by the server compare the guards of many cities.
 double PowerOfGuards(int64_t team) {
     static auto* known = new std::map<std::pair<int64_t, int64_t>, double>;
     const auto [place, isNew] = known->try_emplace({team, War().OreLevel()});
@@ -242,7 +242,7 @@ double PowerOfGuards(int64_t team) {
 double PowerAt(World& world, const Row& city, bool defends) {
     const int64_t id = city.Int("cityId");
     double power = 0;
-    // One after another: two teams beat one that is 1.4 times as strong as each.
+    // Teams fight one after another: two teams beat one that is 1.4 times as strong as each of them.
     const auto add = [&power](double team) { power = std::hypot(power, team); };
     const auto count = [&add](const script::Table& team) { add(team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
     for (Row* team : Line(world, id, defends)) count(Standing(world, *team));
@@ -265,7 +265,7 @@ std::string FightRecord(World& world, Row& attacker, Row& defender) {
                                                    {"defTeam", script::Table::List({Described(world, defender)})}}));
 }
 
-// A fight is asked for when it begins and when it ends.
+// Cached, since each fight is needed when it begins and when it ends.
 FieldPtr FightOut(const std::string& record) {
     constexpr size_t most = 32;
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
@@ -282,7 +282,7 @@ FieldPtr FightOut(const std::string& record) {
 
 bool Won(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
 
-// Anything but a victory is the attacker's defeat, so no pair meets twice.
+// Anything but a victory counts as the attacker's defeat, so no pair of teams fights twice.
 bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
     const FieldPtr field = FightOut(record);
     const battle::CombatField& fought = *field;
@@ -309,7 +309,8 @@ bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, con
 void LeaveBattle(World& world, Row& team, bool isBeaten) {
     Lord* lord = OwnerOf(world, team);
     const bool isShadow = team.Int("shadowDsArmyId") != 0;
-    if (lord && !isShadow && lord->Find("team", team.Int("teamId"))) {  // worlds have teams that were dissolved in a lesson's battle
+    // Older worlds contain teams that were dissolved during a battle of the tutorial.
+    if (lord && !isShadow && lord->Find("team", team.Int("teamId"))) {
         ReadsFrom his(*lord);
         Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfLesson(team) ? lessonArmy : "wararmy");
         for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
@@ -319,7 +320,7 @@ void LeaveBattle(World& world, Row& team, bool isBeaten) {
             SendHome(*lord, army);
         else if (!IsOfLesson(team))
             FollowArmy(*lord, army);
-    } else if (lord && isShadow && isBeaten) {  // it is gone for good
+    } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
         if (Row* shadow = lord->One("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) EndShadow(*lord, *shadow);
     }
     world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
@@ -334,7 +335,7 @@ void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotio
     Devote(*lord, devotion, team.Int("cityId"));
 }
 
-// Of each country's lords who took part.
+// Ranks the participating lords of each country.
 void RankDevotion(World& world, int64_t battle) {
     std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
     for (Lord* lord : LordsOf(world))

@@ -14,7 +14,7 @@ namespace {
 constexpr int64_t aWeek = 7 * aDay;
 
 struct Week {
-    int64_t number, start;  // since Sunday, 4 January 1970
+    int64_t number, start;  // weeks since Sunday, 4 January 1970, and the beginning of this one
     explicit Week(const World& world) {
         const int64_t firstSunday = 3 * aDay - world.SourceZone();
         number = (world.Now() - firstSunday) / aWeek;
@@ -22,7 +22,7 @@ struct Week {
     }
 };
 
-// Of a table's rows the one for the lord's level.
+// The group in the table's row for the lord's level.
 int64_t GroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest, const char* group) {
     const int64_t level = lord.Must("player").Int("level");
     for (const script::Entry& entry : Config(table, id).Entries())
@@ -37,7 +37,7 @@ void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
     if (group) lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
 }
 
-// Those whose dates include today; without any the week's own, each in its turn.
+// Offers the events whose dates include today. If there are none, offers one of the weekly events, in turn.
 void OfferDatedRewards(Lord& lord, const Week& now) {
     constexpr int64_t firstWeekly = 11, newcomers = 10000;
     struct Dated {
@@ -75,7 +75,7 @@ void OfferWheel(Lord& lord, const Week& now) {
                               {"endTime", now.start + aWeek - 1}});
 }
 
-// On Thursday, Friday and Saturday, each day with other goods.
+// Runs on Thursday, Friday and Saturday, each day with other goods.
 void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
@@ -88,7 +88,7 @@ void OfferGreatValue(Lord& lord, const Week& now) {
         lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});
 }
 
-// Its tables know when each run begins and until when it is shown.
+// The event's table says when it begins and until when it is shown.
 void OfferHeroes(Lord& lord, const Week& now) {
     const script::Table run = Config("activity/dslimitedhero", now.number / 4);
     if (lord.Now() >= run.Int("showTime") || lord.One("dslimitedhero")) return;
@@ -118,7 +118,7 @@ void Offer(Lord& lord) {
     if (now.number % 4 == 2) OfferHeroes(lord, now);
     OfferDatedRewards(lord, now);
     const int64_t came = lord.Must("player").Int("createTime");
-    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // of his first days
+    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // events of a lord's first week
     if (now.number % 4 == 0) OfferWheel(lord, now);
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }
@@ -136,7 +136,7 @@ const OnLogin come{[](Lord& lord) {
     CountAllAnew(lord);
 }};
 
-// ---- whatever ends pays what was reached
+// ---- ends of events: earned rewards are sent by mail
 
 const Due rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
     SendRewards(lord, event);
@@ -151,7 +151,7 @@ const Due offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
     lord.Delete(offer);
 }};
 
-// The goals of his first seven days begin when he can see them.
+// The goals of a lord's first seven days begin when the player can see them.
 const OnChange goals{[](Lord& lord) {
     if (lord.One("aimbegun") || (!lord.One("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
     lord.Add("aimbegun", {{"time", lord.Now()}});

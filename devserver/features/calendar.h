@@ -1,12 +1,12 @@
-// The events that run, by the week: each lord has rows of those that are for him.
+// The weekly calendar of events. Each lord has rows for the events that are open to them.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// A "recharge" row whose count is a day's begins anew with the day; what he didn't take before comes by letter.
+// Restarts a "recharge" event with a daily count if a new day has begun. Unclaimed rewards are sent by mail.
 void CountAnew(Lord& lord, Row& event);
-void CountSpent(Lord& lord, int64_t diamonds);  // in events that reward spending
-void CountRecruits(Lord& lord, int64_t style, int64_t amount);  // heroes from the tavern, in the ranking event around some heroes
+void CountSpent(Lord& lord, int64_t diamonds);  // counts in events that reward spending
+void CountRecruits(Lord& lord, int64_t style, int64_t amount);  // counts heroes from the tavern in the ranking event for limited heroes
 
 }  // namespace dev

@@ -1,4 +1,4 @@
-// The chat of everybody, of a war and of a country, and what the realm proclaims.
+// The chats of everybody, of a war and of a country, and announcements.
 #include "devserver/features/chat.h"
 
 #include "devserver/economy.h"
@@ -22,7 +22,7 @@ std::string OfficeIcon(Lord& lord) {
 }
 
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
-    constexpr size_t kept = 10;  // who logs in sees them all
+    constexpr size_t kept = 10;  // players see all of them when they log in
     World hearers(realm, {room});
     hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
     KeepNewest(hearers, hearers.All("notice"), kept);
@@ -34,7 +34,7 @@ const Due over{"notice", "endTime", [](World& hearers, Row& notice) { hearers.De
 
 enum Channel : int64_t { Everybody = 1, War, Country };
 
-// Those who hear it are in one room.
+// The room of the lords who can read the channel.
 Room HearersOf(Lord& lord, int64_t channel) {
     if (channel == Everybody) return {Room::All, 0};
     const Room::Kind kind = channel == War ? Room::Season : Room::Country;
@@ -46,7 +46,7 @@ Room HearersOf(Lord& lord, int64_t channel) {
 const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 100;
     const int64_t channel = request.ReadLLong();
-    request.ReadString();  // an icon: it follows his post
+    request.ReadString();  // an icon; the server sends the one of the lord's post
     const std::string text = request.ReadString();
     CheckSpoken(text);
     const Row& speaker = lord.Must("dsplayerinfo");

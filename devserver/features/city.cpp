@@ -22,7 +22,7 @@ Row& BuildingRow(Lord& lord, const BuildingState& building) {
 
 void RaiseBuilding(Lord& lord, Row& building) {
     const script::Table tmpl = City().GetBuildingTmpl(building.Int("tmplId"));
-    if (CityMgr::IsProducer(tmpl)) CountYield(lord, tmpl.Int("param"));  // at the old level
+    if (CityMgr::IsProducer(tmpl)) CountYield(lord, tmpl.Int("param"));  // counts the yield at the old level
     if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) CountReady(lord);
     building.Add("level", 1);
     building.Set("upgradeTime", 0);
@@ -60,9 +60,9 @@ const OnLogin yields([](Lord& lord) {
         if (!lord.One("calcore", {{"currencyType", currency}})) CountYield(lord, currency);
 });
 
-// The country is asked once for each work.
+// Help can be asked for once per upgrade.
 const On askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Row& building = lord.Must("homebuilding", {{"dataId", request.ReadLLong()}});
     Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
     Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");

@@ -5,7 +5,7 @@
 
 namespace dev {
 
-Row& BuildingRow(Lord& lord, const BuildingState& building);  // a new one before the first step
-void RaiseBuilding(Lord& lord, Row& building);                // a step is done
+Row& BuildingRow(Lord& lord, const BuildingState& building);  // adds the row if the building doesn't exist yet
+void RaiseBuilding(Lord& lord, Row& building);  // completes an upgrade
 
 }  // namespace dev

@@ -26,11 +26,11 @@ using namespace CityStage;
 Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
 bool IsOfLesson(const Row& city) { return city.room().kind == Room::Lord; }
 int64_t In(World& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
-constexpr int64_t nobodys = 7;  // its bit says that teams without a country attack; a battle's row leaves it out
+constexpr int64_t nobodys = 7;  // its bit in "attackCountry" stands for attackers without a country; a battle's row leaves it out
 int64_t BitOf(int64_t country) { return int64_t{1} << (country - 1); }
 int64_t Attackers(const Row& city) { return city.Int("attackCountry") & ~BitOf(nobodys); }
 
-// ---- who is concerned
+// ---- warnings
 
 bool Concerns(Lord& lord, const Row& city) {
     const int64_t id = city.Int("cityId");
@@ -49,7 +49,7 @@ void Warn(World& world) {
         }));
 }
 
-// ---- the stones
+// ---- stones against the wall
 
 void Throw(World& world, Row& city, int64_t battle, const Row& team) {
     const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
@@ -66,7 +66,7 @@ int64_t GuardsLeft(World& world, int64_t city) {
     return std::ranges::count_if(Line(world, city, true), [](const Row* team) { return team->Int("armyPlayerId") == 0; });
 }
 
-// The attacking country whose lords did most; among equals the front team's.
+// The attacking country whose lords earned most devotion. In a tie, the country of the front team wins.
 int64_t Conqueror(World& world, const Row& city, int64_t battle) {
     const std::vector<Row*> attackers = Line(world, city.Int("cityId"), false);
     const int64_t front = attackers.front()->Int("countryId");
@@ -79,7 +79,7 @@ int64_t Conqueror(World& world, const Row& city, int64_t battle) {
     return best;
 }
 
-// Of the new holder's lords.
+// The lord of the new owner who earned most devotion, or null.
 const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
     const Lord* best = nullptr;
     int64_t most = 0;
@@ -92,7 +92,7 @@ const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
     return best;
 }
 
-// What the former holder's lords had there is gone.
+// Removes what the former owner's lords had in the city.
 void Evict(World& world, Row& city) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId");
     Unseat(world, id);
@@ -108,7 +108,7 @@ void Evict(World& world, Row& city) {
     }
 }
 
-// Places by devotion are paid after large cities, whether they fell or were held.
+// Battles for large cities also pay lords by their rank in devotion, whether the city fell or was held.
 void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
     const int64_t id = city.Int("cityId");
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonTiers() : BattleTiers(id);
@@ -160,24 +160,24 @@ void End(World& world, Row& battle, Outcome outcome) {
             ReadsFrom his(*lord);
             MarchHome(*lord, ArmyOf(*lord, own));
         }
-    world.DeleteAll("warcityfight", {{"battleId", battleId}});  // the one that runs
+    world.DeleteAll("warcityfight", {{"battleId", battleId}});  // the current fight
     world.Delete(battle);
     if (IsOfLesson(city)) return;
     EndMonsterSiege(world, city);
     Warn(world);
 }
 
-// Nobody waits for ever where a turn can't be taken: the siege ends.
+// Takes the battle's next turn. If that fails, ends the siege, so that nobody waits forever.
 template <void (*turn)(World&, Row&)>
 void GoOn(World& world, Row& battle) {
     const auto does = [&](const char* what, const std::function<void()>& work) {
         return base::Guarded(what, [&] { world.realm().Do(world, work); });
     };
-    battle.Set("turnTime", In(world, "War_BattleWaitTime"));  // it tries again when even that fails
+    battle.Set("turnTime", In(world, "War_BattleWaitTime"));  // the time of the next attempt if even that fails
     if (!does("a siege's turn", [&] { turn(world, battle); })) does("a siege's end", [&] { End(world, battle, Outcome::CalledOff); });
 }
 
-// ---- inside
+// ---- inside the city
 
 void TellAll(World& world, const Row& battle, const Row& fight) {
     for (Lord* lord : Watchers(world, battle.Int("cityId")))
@@ -197,7 +197,7 @@ void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
     TellAll(world, battle, fight);
 }
 
-// How the running fight ended is told when it has been shown.
+// Applies a fight's result after the clients have shown it.
 void EndFight(World& world, Row& battle, Row& fight) {
     Row *attacker = world.Find("warbattleteam", fight.Int("attacker")), *defender = world.Find("warbattleteam", fight.Int("defender"));
     if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
@@ -225,7 +225,8 @@ void Turn(World& world, Row& battle) {
     Row *attacker = front(false), *defender = front(true);
     if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
     const bool throws = attacker && city.Int("durable") > 0;
-    battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));  // the last step is seen before the end
+    // The pause makes the last step visible before the battle ends.
+    battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));
 }
 const Due turn{"warcitybattle", "turnTime", GoOn<Turn>};
 
@@ -251,7 +252,7 @@ void PlaceAtGate(World& world, Row& gate) {
     gate.Set("posamount", place);
 }
 
-// The first who asked for it fights the next guards before the gate.
+// The first team that has asked for it fights the next guards in front of the gate.
 void FightAtGate(World& world, Row& gate) {
     const std::vector<Row*> guards = Line(world, gate.Int("cityId"), true);
     const Row* assassination = world.One("warcityfight", {{"battleId", gate.id()}});
@@ -287,16 +288,16 @@ void GateTurn(World& world, Row& gate) {
     if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, Outcome::Held);
     gate.Set("turnTime", In(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
-    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // an assassination is seen to its end
+    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // the battle at the gate goes on until an assassination has ended
     const int64_t former = gate.id();
     world.Delete(gate);
-    // Who comes from the gate finds a fight that he can watch, or still sees the city fall.
+    // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that players who watched the gate see it.
     const bool isDefended = !Line(world, city.Int("cityId"), true).empty();
     MoveDevotion(world, former, BeginInside(world, city, isDefended ? world.Now() : In(world, "War_WarCityGateTime")).id());
 }
 const Due gateTurn{"warcitygatebattle", "turnTime", GoOn<GateTurn>};
 
-// Turns that once failed were never taken again.
+// Earlier versions never repeated a turn that had failed. Such battles go on now.
 const OnOpening frozen{[](Realm& realm) {
     for (const int64_t id : Seasons(realm)) {
         World season = SeasonOf(realm, id);
@@ -306,7 +307,7 @@ const OnOpening frozen{[](Realm& realm) {
     }
 }};
 
-// ---- the beginning
+// ---- the beginning of a battle
 
 void AddShadows(World& world, const Row& city) {
     for (Lord* lord : LordsOf(world)) {
@@ -366,7 +367,7 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
     if (city.Int("status") == AtGate && !lord.One("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
-// Who stands in the city defends it; whose team is busy is asked when it is free again.
+// Teams in the city defend it. If a team is busy, the client is notified and asks the player once the team is free.
 void CallDefenders(World& world, const Row& city, int64_t battle) {
     for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
         Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
@@ -405,7 +406,7 @@ void Begin(World& world, Row& city) {
     AddShadows(world, city);
 }
 
-// Teams of a country, or of nobody's, that come to the city; `stepUp` adds them.
+// Lets teams of a country, or without one, join the battle at the city or begin it. `stepUp` adds them.
 void Join(World& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
     if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
     const bool begins = city.Int("status") == Peace;
@@ -422,7 +423,7 @@ void Join(World& world, Row& city, int64_t country, const std::function<void(int
     if (!IsOfLesson(city)) Warn(world);
 }
 
-// Who leaves the war takes his teams along.
+// A lord who leaves the war takes their teams out of all battles.
 const LeavesWar desert{[](Lord& lord) {
     for (Row* team : lord.All("warbattleteam", {{"armyPlayerId", lord.playerId()}})) {
         lord.DeleteAll("warbattleteamsoldier", {{"teamId", team->id()}});

@@ -1,4 +1,4 @@
-// What the war's cities yield an hour: a share to all lords of the country, and the whole to whoever lives in a city of his alliance.
+// Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -22,7 +22,7 @@ void CountCountries(World& season) {
 }
 const SeasonBegins first{CountCountries};
 
-// Blessed cities yield half as much again.
+// The yield of the city in which the lord lives. Blessed cities yield half as much again.
 int64_t OfHome(Lord& lord, const char* currency) {
     const Row* home = lord.One("dsplayercity", {{"memPlayerId", lord.playerId()}});
     const script::Table ore = home ? War().GetWarMapTmpl(home->Int("cityId")).Sub("ore") : nullptr;

@@ -19,7 +19,7 @@
 namespace dev {
 namespace {
 
-// A new fight ends the one before.
+// An earlier fight that hasn't ended is given up.
 OpenFight& Begin(Lord& lord, Fight fight) {
     if (lord.fight && !lord.fight->IsSettled()) lord.fight->Settle(true, 0);
     if (fight.seconds <= 0) fight.seconds = LogicGlobalDef.Number("Combat_RoundTime");
@@ -78,7 +78,7 @@ Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
                 .action = building.Int("action"),
                 .heroExp = row.Int("heroExp"),
                 .playerExp = row.Int("playerExp")};
-    for (const char* team : {"team1", "team2", "team3", "team4", "team5"})  // the last two only in the abyss
+    for (const char* team : {"team1", "team2", "team3", "team4", "team5"})  // only the abyss uses the last two
         if (row.Int(team) > 0) fight.teams.push_back(row.Int(team));
     return fight;
 }
@@ -140,7 +140,7 @@ const On round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& reque
     OpenFight* fight = lord.fight.get();
     if (!fight || fight->IsSettled() || !fight->FrontStacks()) return;
     fight->CompareRound(request.ReadLLong());
-    request.ReadLLong();  // the team's place, which follows from the rounds
+    request.ReadLLong();  // the team's place, which the server knows from the rounds
     std::vector<int> slots;
     for (size_t i = 0; i < fight->FrontStacks(); ++i) slots.push_back(request.ReadInt());
     fight->FightRound(slots);
@@ -166,16 +166,16 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
     fight->TellEnd(checkValue);
 }};
 
-// He has paid for nothing.
+// Cancels the fight and refunds its price.
 void CallOff(Lord& lord) {
     if (lord.fight->terms.action > 0 && lord.fight->HasTeams())
         Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
     lord.fight = nullptr;
 }
 
-// A new login closes the battle's screen.
+// A new login has closed the battle's screen, so an unfinished fight is settled or cancelled.
 const OnLogin back{[](Lord& lord) {
-    enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
+    enum Told : int64_t { Won = 8, Lost };  // rows of "config/floatmsg/"
     if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOff(lord);
     if (lord.fight) lord.fight->SettleAlone();
     Row* end = lord.One("unseenend");
@@ -183,10 +183,10 @@ const OnLogin back{[](Lord& lord) {
     TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
     news.Write(end->Int("won") ? Won : Lost).Write(2).Write(Marked(end->Text("leader"))).Write(Marked(end->Text("place")));
     lord.Delete(*end);
-    lord.After(0, [&lord, news] { lord.Send(news); });  // he hears nothing yet
+    lord.After(0, [&lord, news] { lord.Send(news); });  // later, since the client doesn't receive messages yet
 }};
 
-// The lines of a recorded battle's first round.
+// Returns the log of a recorded battle's first round.
 const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
     std::string record;
     for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();

@@ -1,5 +1,5 @@
-// Fights that requests of other features begin. The server fights them itself, from its own records: the client shows them, says
-// where soldiers stand and when the player has seen enough.
+// Fights that requests of other features begin. The server fights them itself, from its own records. The client shows them, chooses where the
+// soldiers start and reports when the player has finished watching.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -11,31 +11,30 @@
 namespace dev {
 
 struct Fight {
-    int source = 1;              // CombatSource_..., and the rules × 256
-    int map = 1;                 // board
-    std::string place = {};      // its name, for who hears of the end later
-    std::vector<int64_t> teams;  // of "config/combatteam/"
-    double seconds = 0;          // a round; 0: as on the lands
-    int64_t seed = 0;            // 0: by lot
-    int64_t action = 0;          // action points that it costs
-    int64_t heroExp = 0, playerExp = 0;                     // of a victory
-    std::function<DropList(Lord&)> won = nullptr;           // what follows from it; the rewards are given then
-    std::function<void(Lord&)> lost = nullptr;              // or was given up
+    int source = 1;  // CombatSource_... plus the rules times 256
+    int map = 1;  // id of the battlefield
+    std::string place = {};  // the place's name, for the message to a player who was away when the fight ended
+    std::vector<int64_t> teams;  // enemies: rows of "config/combatteam/"
+    double seconds = 0;  // per round; 0: the default, Combat_RoundTime
+    int64_t seed = 0;  // 0: random
+    int64_t action = 0;  // the fight's price in action points
+    int64_t heroExp = 0, playerExp = 0;  // for a victory
+    std::function<DropList(Lord&)> won = nullptr;  // called after a victory; returns the rewards, which are then given
+    std::function<void(Lord&)> lost = nullptr;  // called after a defeat, or if the player gives up
 };
-// The player chooses his teams for it. One that he had not ended is given up.
+// Lets the player choose teams for the fight. An earlier fight that hasn't ended is given up.
 void StartFight(Lord& lord, const Fight& fight);
 
-// Before the server ends: what is decided counts, as if its lord had come back, and what isn't has cost nothing.
+// Call this before the server ends. Decided fights are settled as if their lord had come back. Other fights are cancelled and refunded.
 void SettleFights(Realm& realm);
 
-// Against those who guard a place or a stage of it: a row of "worldmap/monster".
+// A fight against the guards of a place or of one of its stages. `monsterId` is a row of "worldmap/monster".
 Fight AgainstGuards(const script::Table& building, int64_t monsterId);
 
-// Of an arena or a tower, with soldiers that are only lent: no losses, no experience. The client has set it up already; it gets the
-// seed.
-std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request);  // his own, each once
-std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // those that it names
+// Fights in the arena or a tower use lent soldiers: there are no losses and no experience. The client sets up the fight itself and needs the seed.
+std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request);  // ids of the lord's own teams; throws if one is repeated
+std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // the teams that the request names, with lent soldiers
 int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,
-                       const std::vector<script::Table>& enemies = {});  // else the fight's teams
+                       const std::vector<script::Table>& enemies = {});  // by default the teams in `fight`
 
 }  // namespace dev

@@ -33,7 +33,7 @@ void HoldTarget(World& season, const Row& city) {
     time.Set("warTargetEndTime", city.Int("countryId") ? season.Now() + target.Int("occupyTime") : 0);
 }
 
-// Once in a season. From then on capitals can fall, if they may.
+// Happens once per season. Afterwards capitals can fall, unless the campaign excludes it.
 const Due targetWon{"wartime", "warTargetEndTime", [](World& season, Row& time) {
     const script::Table target = War().GetWarStatusConfig();
     const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
@@ -74,7 +74,7 @@ void Abandon(World& season, Row& city) {
 int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
 
 void CountryTook(World& season, int64_t country, int64_t id) {
-    if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // it begins anew
+    if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // the yield begins again
     for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
     LoseTreasures(season, id, country);
     HoldTarget(season, season.Must("warcity", {{"cityId", id}}));

@@ -1,13 +1,13 @@
-// Countries of a season, and what follows for them when a city changes hands.
+// Countries of a season, and what follows when a city changes hands.
 #pragma once
 #include "devserver/features/warseason.h"
 
 namespace dev {
 
-World CountryOf(World& season, int64_t country);  // as its lords see it, without what is each one's own
+World CountryOf(World& season, int64_t country);  // what all lords of the country see, without their own rows
 std::vector<Lord*> LordsOf(World& season, int64_t country);
-int64_t Devotion(const Row& joiner);  // in the season, with today's
+int64_t Devotion(const Row& joiner);  // in this season, including today's
 
-void Abandon(World& season, Row& city);    // nobody's from now on; who stands there goes home
+void Abandon(World& season, Row& city);  // the city becomes unowned, and armies there go home
 
 }  // namespace dev

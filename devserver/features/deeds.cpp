@@ -37,7 +37,7 @@ std::vector<script::Table> TasksOf(bool country) {
     return tasks;
 }
 
-template <class Value>  // what it is now, by the task's row
+template <class Value>  // `value` returns the new progress for a task's row
 void GoOn(World& world, const char* tag, const std::string& deed, Value value) {
     for (Row* task : world.All(tag)) {
         const script::Table tmpl = War().GetWarTaskTmpl(task->Int("tmplId"));
@@ -56,7 +56,7 @@ const JoinsWar ownTasks{[](Lord& lord) {
     for (const script::Table& task : TasksOf(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
 }};
 
-// Some tasks ask for what he is or has.
+// Some tasks depend on what the lord is or owns.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
     const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner) return;
@@ -70,7 +70,7 @@ DropList RewardsOf(const SeasonTask& task) {
     return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
 }
 
-// For whatever reason he leaves.
+// Sent for whatever reason the lord leaves the war.
 const LeavesWar unclaimed{[](Lord& lord) {
     std::vector<DropList> forgotten;
     for (const SeasonTask& task : SeasonTasks())
@@ -115,7 +115,7 @@ void CountCityTask(World& season, int64_t country) {
     for (const Row* task : its.All("warCountryTask", {{"completeCountryId", 0}})) {
         if (task->Int("value") < War().GetWarTaskTmpl(task->Int("tmplId")).Int("parama")) continue;
         const Fields same{{"tmplId", task->Int("tmplId")}};
-        for (const Row* other : season.All("warcountry"))  // all know who was first
+        for (const Row* other : season.All("warcountry"))  // every country knows which one was first
             for (Row* known : World(season.realm(), {Room::OfCountry(id, other->Int("countryId"))}).All("warCountryTask", same))
                 known->Set("completeCountryId", country);
     }

@@ -1,16 +1,16 @@
-// What lords do for their country, and what it brings them.
+// Deeds of lords for their country, and the rewards.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// A deed of "liveness/livenessdeed" or "war/wartask": "win" and "lose" (a team's fight in a city or at a gate), "city" (one that he
-// fought for was taken), "assassination", "barrier", "castellan", "donation", "box", "wish", "chest". It raises his liveness, goes on
-// with the season's tasks and counts in the events that run. `city`: where he did it. Beside the war nothing happens.
+// Counts a deed of "liveness/livenessdeed" or "war/wartask": "win" and "lose" (a team's fight in a city or at a gate), "city" (a city for which the
+// lord fought was taken), "assassination", "barrier", "castellan", "donation", "box", "wish", "chest". It raises the lord's liveness and counts for
+// the season's tasks and running events. `city` is where it happened. Does nothing outside the war.
 void Did(Lord& lord, const std::string& deed, int64_t amount = 1, int64_t city = 0);
 
-void Devote(Lord& lord, int64_t amount, int64_t city = 0);      // devotion that he earned, there
-void CountryTook(World& season, int64_t country, int64_t city);  // it has its new holder already; 0: nobody took it
-void CountCityTask(World& season, int64_t country);              // of the country's tasks
+void Devote(Lord& lord, int64_t amount, int64_t city = 0);  // gives devotion that was earned in `city`
+void CountryTook(World& season, int64_t country, int64_t city);  // call it when the city has its new owner; country 0: nobody
+void CountCityTask(World& season, int64_t country);  // counts a conquest for the country's tasks
 
 }  // namespace dev

@@ -1,4 +1,4 @@
-// What the developer console asks for.
+// Requests of the developer console.
 #include <filesystem>
 
 #include "base/files.h"
@@ -17,7 +17,7 @@ const On modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& reque
     lord.Sync();
 }};
 
-// The game names of all files below a folder, with their content's sums.
+// The names of all game files below a folder, with checksums of their content.
 std::map<std::string, uint32_t> Sums(const std::string& folder) {
     namespace fs = std::filesystem;
     std::map<std::string, uint32_t> sums;

@@ -1,4 +1,4 @@
-// Pieces of equipment: who wears them, their random attributes, suits and runes, and their end in the furnace.
+// Equipment: wearing it, random attributes, suits, runes and melting.
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
@@ -40,7 +40,7 @@ const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
 }};
 
-// ---- random attributes: locked ones stay, the others are drawn anew until the player decides
+// ---- random attributes: locked ones stay, the others are rerolled, and the player accepts or rejects the result
 
 const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
     const Row& piece = PieceOf(lord, request);

@@ -1,4 +1,4 @@
-// What stands in the feeds of both alliance and country, under one id: red packets, help with buildings, loans.
+// Entries that have the same id in the feeds of the alliance and of the country: red packets, help with buildings, loans.
 #include "devserver/features/feeds.h"
 
 #include "devserver/economy.h"
@@ -39,7 +39,7 @@ void Post(Lord& lord, const Kind& kind, Fields fields) {
     if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
 }
 
-// In both feeds, wherever their lords posted them.
+// Matching rows in the feeds of all alliances and countries.
 std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, const Fields& which) {
     std::vector<Row*> rows;
     for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
@@ -52,7 +52,7 @@ Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
         if (Row* row = lord.Find(tag, id)) return *row;
     throw std::runtime_error("请求已经结束");
 }
-// With who has helped or taken a share.
+// Deletes the row together with its helpers or shares.
 void TakeDown(World& who, Row& row) {
     World feed(who.realm(), {row.room()});
     for (const auto& [tag, parent] : row.schema().children) feed.DeleteAll(tag, {{parent, row.id()}});
@@ -73,7 +73,7 @@ const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& req
     lord.Reply(request, "");
 }};
 
-// From 1 up to twice the mean of what is left; the last one takes the rest.
+// A random amount from 1 to twice the mean of what is left. The last lord gets the rest.
 int64_t Share(Realm& realm, int64_t left, int64_t lords) { return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1)); }
 
 const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
@@ -104,7 +104,7 @@ const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& reques
 // ---- help with buildings
 
 struct Helpers {
-    const char *tag, *request;  // and its field
+    const char *tag, *request;  // the tag of the helpers' rows, and their field with the request's id
 };
 constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpId"},
     countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
@@ -117,7 +117,7 @@ bool CanHelp(Lord& lord, const Row& work) {
            std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
 
-// The work ends earlier by a share of its whole time.
+// Shortens the work by a share of its whole time.
 void Help(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
     Lord& builder = lord.realm().Must(work.Int("helpPlayerId"));
@@ -137,7 +137,7 @@ void Help(Lord& lord, const Row& work) {
 }
 
 const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // who asked
+    request.ReadLLong();  // who asked for help
     const Row& work = Posted(lord, help, request.ReadLLong());
     Need(CanHelp(lord, work), "已经协助过该玩家了");
     Help(lord, work);
@@ -153,7 +153,7 @@ const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "");
 }};
 
-// The request goes with the work, also where he has left those whom he asked.
+// A request ends with its work, even if the lord has left the alliance or country since.
 const OnChange built{{"homebuilding"}, [](Lord& lord) {
     for (Row* work : Everywhere(lord, help, {{"helpPlayerId", lord.playerId()}})) {
         const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
@@ -171,7 +171,7 @@ bool Borrows(Lord& lord) {
 }
 
 const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
     const LoanRange range = LoanLimit(currency);
     Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
@@ -192,7 +192,7 @@ const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNet
     lord.Reply(request, "");
 }};
 
-// Seconds of one cycle of the building that pays it back.
+// Seconds of one cycle of the building that pays the loan back.
 int64_t CycleOf(Lord& borrower, int64_t currency) {
     for (const Row* building : borrower.All("homebuilding"))
         if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId")); CityMgr::IsProducer(kind) && kind.Int("param") == currency)
@@ -201,7 +201,7 @@ int64_t CycleOf(Lord& borrower, int64_t currency) {
 }
 
 const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
+    request.ReadLLong(), request.ReadLLong();  // lender and borrower
     const Row& asked = Posted(lord, loan, request.ReadLLong());
     Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
     const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
@@ -227,12 +227,12 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
     Devoted(lord, "lend", "Country_DevoteBorrowLend");
     lord.Reply(request, "");
 }};
-// With what his city yields: the borrower's is less by it, the lender's more.
+// Loans are paid back with the city's yield: the borrower's shrinks, the lender's grows.
 void PayBack(Lord& lord, const Row& debt, int64_t hours) {
     Row& waiting = CountYield(lord, debt.Int("borrowType"));
     const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
     for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
-    CountYield(lord, debt.Int("borrowType"));  // it names anew when something waits for him
+    CountYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
 }
 const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
     PayBack(lord, debt, 1);
@@ -244,7 +244,7 @@ const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
     lord.Delete(debt);
 }};
 
-// ---- after a day nobody reads of it any more
+// ---- entries expire after a day
 
 void DropUnlent(World& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
@@ -253,7 +253,7 @@ const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", TakeDown}, old{
     unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
     lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", TakeDown}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", TakeDown};
 
-// He has all of it from his login on.
+// The client has had all entries since the login.
 const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
 
 }  // namespace

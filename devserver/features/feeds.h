@@ -2,7 +2,7 @@
 #include "devserver/server.h"
 
 namespace dev {
-std::string TitleOf(Lord& lord);  // his country's, as feeds show it beside his name; "" while he is in no war
-// The player asks his country and his alliance to help with a building's work.
+std::string TitleOf(Lord& lord);  // the lord's title in the country, which feeds show beside the name; "" outside a war
+// Asks the player's country and alliance for help with a building's upgrade.
 void PostBuildingHelp(Lord& lord, const Row& homebuilding);
 }  // namespace dev

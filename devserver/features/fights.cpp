@@ -13,8 +13,8 @@
 namespace dev {
 namespace {
 
-constexpr double look = 60;         // seconds between two looks for a lord who has gone
-constexpr int64_t patience = 600;  // a fight that is decided waits so long for him
+constexpr double look = 60;  // seconds between checks for an absent lord
+constexpr int64_t patience = 600;  // seconds that a decided fight waits for an absent lord
 
 TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
     TqrNetMsg push(MSG_TAG::Combat_End);
@@ -56,7 +56,7 @@ void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, 
     field->SetDefArmy(Battles().NewArmy(enemies, *field));
     field->SetAtkArmy(Battles().NewArmy(own, *field));
     field->SetRandomSeed(seed);
-    Need(field->CanBegin(), "战场已不存在");  // a designer may have deleted the board, or who fights there
+    Need(field->CanBegin(), "战场已不存在");  // the battlefield or its teams may have been deleted from the tables
     field_ = field;
     lent_ = lent;
 }
@@ -78,7 +78,7 @@ void OpenFight::Again() {
     if (field_) field_->ReStart();
 }
 
-// ---- the client's word
+// ---- comparison with the client's results
 
 void OpenFight::CompareRound(int64_t checkValue) {
     if (!HasBegun() || checkValue == checkValue_) return;
@@ -114,7 +114,7 @@ void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& t
         const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
         differs("the team is", team.info->teamId, teams[i].id);
         for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size()); ++place) {
-            const auto& [kind, lost, slot] = teams[i].stacks[place];  // the check value holds the slot
+            const auto& [kind, lost, slot] = teams[i].stacks[place];  // the check value covers the slot
             differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
             differs("a stack lost", static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count), lost);
         }
@@ -156,7 +156,7 @@ void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
     if (!hasWon_ && terms.lost) terms.lost(lord_);
     end_ = End(hasWon_ ? terms.playerExp : 0, heroExp, drops);
     endedWith_ = checkValue;
-    field_ = nullptr;  // a lord may not fight again for long
+    field_ = nullptr;  // frees memory: the lord's next fight may be far away
 }
 
 void OpenFight::TellEnd(int64_t checkValue) const {

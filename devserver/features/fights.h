@@ -1,4 +1,4 @@
-// A lord's fight as the server fights it.
+// A lord's fight as the server runs it.
 #pragma once
 #include <optional>
 #include <utility>
@@ -8,7 +8,7 @@
 
 namespace dev {
 
-// One of his teams as the client says it fought.
+// One of the lord's teams, as the client reports it after the fight.
 struct ToldTeam {
     struct Stack {
         int64_t kind, lost;
@@ -34,41 +34,41 @@ class OpenFight {
     bool HasWon() const { return hasWon_; }
 
     void SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent);
-    void FightRound(const std::vector<int>& startSlots);  // of the front team's stacks
-    void Again();                                         // with the next seed, as if nothing had happened
-    size_t FrontStacks() const;                           // 0: nobody is left to fight
+    void FightRound(const std::vector<int>& startSlots);  // start slots of the front team's stacks
+    void Again();  // restarts the fight with the next seed
+    size_t FrontStacks() const;  // stacks of the front team; 0 if no team is left
 
-    const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }  // of the latest round
+    const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }  // the log of the latest round
 
-    // What the client says of its own run. A difference is an error, and the client hears the server's lines.
+    // Compare the client's results with the server's. A difference is reported as an error, and the client is sent the server's log of the round.
     void CompareRound(int64_t checkValue);
     void CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams);
-    // The line may have been cut when a round began: he says at the end where his stacks stood.
+    // Fights the rounds whose start slots didn't arrive because the connection was cut. The client sends them again at the end.
     void FightMissedRounds(const std::vector<ToldTeam>& teams);
 
-    // Losses, experience, rewards and what follows for the place: once.
+    // Applies losses, experience, rewards and the consequences for the place. Call it once.
     void Settle(bool isGivenUp, int64_t checkValue);
-    void SettleAlone();  // when all its rounds are fought and nobody can tell its end
-    // Says how it ended, again if need be; a client that means another fight hears of nothing.
+    void SettleAlone();  // settles a fight whose rounds are all fought, if the client can't report its end
+    // Sends the result, as often as the client asks for it. If the client means another fight, it gets an empty result.
     void TellEnd(int64_t checkValue) const;
 
   private:
-    size_t Fought() const;  // so many of his teams, from the first on
+    size_t Fought() const;  // number of the lord's teams that have fought, from the first on
     Row* LeaderOf(size_t team) const;
     void TakeLosses();
     DropList Reward(std::vector<int64_t>& heroExp);
     void LookForLord();
 
     Lord& lord_;
-    FieldPtr field_;  // none before the player has chosen
+    FieldPtr field_;  // null until the player has chosen teams
     bool lent_ = false, hasWon_ = false;
-    uint32_t checkValue_ = 0;  // after the latest round
+    uint32_t checkValue_ = 0;  // of the latest round
     std::optional<TqrNetMsg> end_;
-    int64_t endedWith_ = 0;  // the check value that the client said
+    int64_t endedWith_ = 0;  // the check value that the client sent at the end
     uint64_t timer_;
     int64_t awaySince_ = 0;
 };
 
-void TellNoFight(Lord& lord);  // so that nobody waits in the result screen
+void TellNoFight(Lord& lord);  // sends an empty result, so that the client doesn't wait for one
 
 }  // namespace dev

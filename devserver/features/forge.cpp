@@ -1,4 +1,4 @@
-// Equipment is forged in the smithy's places.
+// Forging equipment in the smithy.
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
@@ -9,7 +9,7 @@
 namespace dev {
 namespace {
 
-// A plain piece becomes what the drawing tells of.
+// Turns a plain piece into the one on the drawing.
 void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
     Row& piece = FinishedPiece(lord, pieceId);
     NeedDecided(lord, piece);
@@ -25,7 +25,7 @@ void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t draw
 
 bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().Lot(1000) < thousandths; }
 
-// Weapon, helmet, armour or boots: with luck a piece of a set, else a plain one with up to two stars.
+// The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain and has up to two stars.
 int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus) {
     const int64_t kind = 1 + lord.realm().Lot(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);

@@ -21,7 +21,7 @@ Row& HeroOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("hero", {{"
 script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
 int64_t QualityOf(const Row& hero) { return TemplateOf(hero).Int("quality"); }
 
-// Heroes that a request lists to give them up.
+// The heroes that the player gives up in this request.
 std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
     std::vector<Row*> heroes;
     for (int count = request.ReadCount(); count > 0; --count) {
@@ -33,7 +33,7 @@ std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
     return heroes;
 }
 
-// ---- stars, and the skill that a new one may bring
+// ---- stars, and the skill that a new star may bring
 
 int64_t Offered(Lord& lord, const Row& hero, const char* group) {
     std::vector<int64_t> skills;
@@ -77,7 +77,7 @@ const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-// ---- skills out of books
+// ---- skills from books
 
 void Forget(Lord& lord, Row* held) {
     Need(held, "没有可遗忘的技能");
@@ -96,7 +96,7 @@ Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill)
     return lord.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", id}});
 }
 
-// Skill 0 forgets; a skill that the place already holds rises by one level.
+// Skill 0 forgets the skill at this place. A skill that the place already holds rises by one level.
 const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = HeroOf(lord, request);
     const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
@@ -180,7 +180,7 @@ const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& reque
 }};
 
 const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t researched = request.ReadLLong();  // 0: none
+    const int64_t researched = request.ReadLLong();  // a skill to research with these heroes; 0: none
     const std::vector<Row*> heroes = ReadHeroes(lord, request);
     if (researched) ResearchSkill(lord, researched, heroes);
     for (Row* hero : heroes) {
@@ -233,7 +233,7 @@ const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-// ---- what schools of the lands and buildings teach all heroes of a lord
+// ---- attributes that schools and buildings give to all heroes of a lord
 
 const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
     const auto building = [](const script::Table& row, const char* name) { return row ? row.Number(name) : 0; };
@@ -249,7 +249,7 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
     for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};
 
-// Without a reply: the player has looked at something new.
+// The player has looked at something new. The client doesn't wait for a reply.
 const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
     Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");

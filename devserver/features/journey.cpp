@@ -34,7 +34,7 @@ static int64_t CircleOf(int64_t land) {
     return transfer ? transfer.Int("buildId") : 0;
 }
 
-// Its circle is held, and its rulers wait to tell their stories.
+// The lord holds the land's transfer circle from the beginning, and its rulers wait to tell their stories.
 bool OpenLand(Lord& lord, int64_t land) {
     const int64_t circle = CircleOf(land);
     if (!circle || lord.One("mapOpen", {{"mapId", land}})) return circle;
@@ -57,7 +57,7 @@ void StoryTold(Lord& lord, int64_t story) {
 
 namespace {
 
-// Where a running task leads, as long as nobody has shown it.
+// The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
 int64_t AskedFor(World& world, int64_t land) {
     for (const Row* task : world.All("task"))
         for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
@@ -70,10 +70,10 @@ int64_t AskedFor(World& world, int64_t land) {
     return 0;
 }
 
-// One at a time: the client flies to one place for each message.
+// Reveals only one place at a time, since the client flies to one place per message.
 void ShowNext(Lord& lord) {
     const Row& map = lord.Must("map");
-    if (map.Int("inCity") || lord.Watches("map")) return;  // he has left already: nothing would be shown
+    if (map.Int("inCity") || lord.Watches("map")) return;  // the player has already left the lands, so nothing would be shown
     const int64_t land = map.Int("mapId");
     if (const int64_t asked = AskedFor(lord, land)) return MakeKnown(lord, asked);
     for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
@@ -84,13 +84,13 @@ void ShowNext(Lord& lord) {
 }
 
 const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
-    constexpr double untilTheMapShows = 1;  // before a hand points at anything
+    constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
     const int64_t inCity = request.ReadLLong();
     lord.Must("map").Set("inCity", inCity);
     if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
 }};
 
-// The next task may lead to a place that nobody has seen.
+// The next task may lead to a place that the player doesn't know.
 const OnRequest claimed([](Lord& lord, int tag) {
     constexpr double untilRewardsFlew = 2;
     if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.After(untilRewardsFlew, [&lord] { ShowNext(lord); });
@@ -99,13 +99,13 @@ const OnRequest claimed([](Lord& lord, int tag) {
 const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
     Row& map = lord.Must("map");
-    if (land != map.Int("mapId")) return;  // he has travelled on since
+    if (land != map.Int("mapId")) return;  // the player has travelled on since
     map.Set("posX", x);
     map.Set("posY", y);
     MakeKnown(lord, discovery::InSight(land, {static_cast<float>(x), static_cast<float>(y)}));
 }};
 
-// ---- from land to land
+// ---- travel between lands
 
 void PutAt(Lord& lord, int64_t circle) {
     const BuildEntry* entry = Maps().GetMapConfig(circle / mapUnit)->Building(circle);
@@ -132,7 +132,7 @@ const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-const OnLogin known{[](Lord& lord) {  // a land that is gone doesn't keep him out
+const OnLogin known{[](Lord& lord) {  // a land that no longer exists must not lock the player out
     const Row* map = lord.One("map");
     if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, CircleOf(1));
 }};
@@ -160,7 +160,7 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
     Give(lord, drops);
 }};
 
-// A chest of a land's exploration: one for each place that is held, -1 the last, for all.
+// A chest for exploring a land. There is one for each place that the lord holds, and a last one, -1, for all of them.
 const On takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
     Row& opened = lord.Must("mapOpen", {{"mapId", land}});

@@ -1,4 +1,4 @@
-// The ranking event around some heroes: whoever recruits climbs, and the final score brings a reward by mail.
+// The ranking event around some heroes. Recruiting earns points, and the final score brings a reward by mail.
 #include "native/tags/war.h"
 #include "rules/war/limitedhero.h"
 
@@ -12,9 +12,9 @@ namespace dev {
 namespace {
 
 constexpr const char* view = "limitedhero";
-constexpr int64_t rankUnit = 1 << 16;  // a place's id: event and rank
+constexpr int64_t rankUnit = 1 << 16;  // a place's id is event * rankUnit + rank
 
-// Whoever looks at the event sees the first places and his own.
+// Lords who look at the event see the first places and their own.
 const Heard places{"dslimitedherorank", [](Lord& lord, const Row& place) {
     if (!lord.Watches(view)) return false;
     ReadsFrom his(lord);
@@ -42,7 +42,7 @@ void Rank(Realm& realm, int64_t event) {
 }
 
 const On look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the event
+    request.ReadLLong();  // the event's id
     lord.Watch(view, request.ReadLLong());
     lord.Reply(request, "");
 }};

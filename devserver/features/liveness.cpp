@@ -13,7 +13,7 @@
 namespace dev {
 namespace {
 
-const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // he knows them already
+const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // the client already has the rows
 
 // A lucky chest holds twice as much.
 int64_t MultipleOf(Lord& lord, int64_t kind) {
@@ -39,7 +39,7 @@ const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "", key, multiple);
 }};
 
-// In the war's lessons the king asks for chests: their cities bring as much as these take, whatever else he has done.
+// In the war's tutorial, the king asks for chests. The conquered cities bring as much score as the chests need, whatever else the lord has done.
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     Row* liveness = lord.One("liveness");
     if (!liveness || AreLessonsOver(lord)) return;
@@ -48,7 +48,7 @@ const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
         const Row* city = lord.One("warcity", {{"cityId", cities.Int(place)}});
         return city && city->Int("countryId") != 0;
     };
-    constexpr int first = 2, third = 4;  // the one before them is his from the beginning
+    constexpr int first = 2, third = 4;  // places in the list; the city before them is the lord's from the beginning
     liveness->Set("guideLiveValue", isTaken(third) ? tiers.Sub(2).Int("liveValue") : isTaken(first) ? tiers.Sub(1).Int("liveValue") : 0);
 }};
 
@@ -76,7 +76,7 @@ const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& requ
 
 }  // namespace
 
-// What was earned and not opened stays; the score begins anew. In the war's lessons it stands still: they ask for it.
+// Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
     Row* liveness = lord.One("liveness");
     if (!liveness || lord.Must("player").Int("warGuide") == 0) return;

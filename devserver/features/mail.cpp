@@ -1,4 +1,4 @@
-// Mails: sent, seen, taken, deleted. A lord has all that are kept from his login on, so that no page holds more.
+// Mails: sending, reading, taking gifts, deleting. A lord has all stored mails from the login on, so there are no further pages.
 #include "devserver/features/mail.h"
 
 #include "devserver/economy.h"
@@ -22,7 +22,7 @@ void RemoveMail(Lord& lord, Row& mail) {
     Row* seen = lord.One("playermail", {{"type", kind}});
     if (seen &&
         std::ranges::none_of(lord.All("mail"), [&](const Row* other) { return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId"); }))
-        seen->Set("lastMailId", seen->Int("curMailId"));  // nothing new is left
+        seen->Set("lastMailId", seen->Int("curMailId"));  // no new mail is left
 }
 
 namespace {
@@ -34,7 +34,7 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
     return AttachedState(mail) == Attached::Waiting;
 }
 
-// Gifts wait as long as it takes, but for lords whom the server plays: they open none.
+// Mails with gifts are kept until the gifts are taken, except for lords played by the server, who open none.
 void DropOld(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * aDay;
@@ -53,7 +53,7 @@ void DropOld(Lord& lord, int64_t kind) {
 }  // namespace
 
 Row& Send(Lord& lord, const Mail& mail) {
-    constexpr int64_t onlyShown = 1 << 16;  // what a summary lists he has already
+    constexpr int64_t onlyShown = 1 << 16;  // the lord already has the items that a summary lists
     Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown)},
                                  {"status", mail.status},
                                  {"time", lord.Now()},
@@ -88,7 +88,7 @@ Row& ServerMailStatus(Lord& lord, int64_t mailId) {
     return OneOrNew(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
 }
 
-// The client asks for older mails than those it has.
+// The client asks for mails that are older than those it has. There are none.
 const On request{MSG_TAG::Mail_Request,
                  [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
 const On serverMails{MSG_TAG::Mail_DsRequest,
@@ -115,7 +115,7 @@ const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& re
 }};
 
 const On remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
+    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // id 0: all mails of this kind
     for (Row* mail : lord.All("mail"))
         if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
     lord.Reply(request, "");
@@ -154,8 +154,8 @@ void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
 
 const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t toOne = 1;
-    constexpr size_t longest = 1500;  // bytes: five hundred Chinese characters
-    request.ReadLLong();              // the sender is who is logged in
+    constexpr size_t longest = 1500;  // bytes: 500 Chinese characters
+    request.ReadLLong();  // the sender's id, known from the login
     const bool personal = request.ReadLLong() == toOne;
     const std::string name = personal ? request.ReadString() : "";
     const int64_t audience = personal ? 0 : request.ReadLLong();

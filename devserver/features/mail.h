@@ -1,4 +1,4 @@
-// Letters, rewards and reports to a lord, whether he is there or not.
+// Mails to a lord: letters, rewards and reports. The player may be offline.
 #pragma once
 #include "devserver/server.h"
 #include "rules/economy/droptypes.h"
@@ -8,16 +8,16 @@ namespace dev {
 
 struct Mail {
     int64_t kind = MailKind::Reward;
-    std::string name, text;      // markup: Markup() writes what each client reads in his own language
-    std::string param = {};      // of letters: who wrote, or the alliance that invites
-    int64_t sort = 0;            // of letters: LetterKind
+    std::string name, text;  // markup; Markup() writes texts that each client shows in its own language
+    std::string param = {};  // of letters: the sender's name, or the alliance that invites
+    int64_t sort = 0;  // of letters: a LetterKind
     DropList gifts = {};
-    std::string battle = {};     // a report's record, written with Serialize
-    std::string fights = {};     // a summary's mark: its details have it too
-    int64_t status = 0;          // of summaries: the result
+    std::string battle = {};  // of reports: the battle's record, written with Serialize
+    std::string fights = {};  // of summaries: the tag that connects it with its fights
+    int64_t status = 0;  // of summaries: the result
 };
 Row& Send(Lord& lord, const Mail& mail);
-// What he had reached but not taken when an event ended; no letter when there is nothing.
+// Sends rewards that were earned but not claimed when an event ended. Sends nothing if there are none.
 void SendForgotten(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
 void RemoveMail(Lord& lord, Row& mail);
 

@@ -36,7 +36,7 @@ std::string Join(const Path& cities) {
     return text;
 }
 
-// In the lessons roads are those of the real cities beneath. Elsewhere the client's rule says the way (MarchPlan).
+// Finds a way in the tutorial, where armies use the roads of the real cities below. Elsewhere, the client's rule finds it (MarchPlan).
 Path LessonWay(Lord& lord, int64_t from, int64_t to) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
@@ -89,7 +89,7 @@ void Reach(Lord& lord, Row& army) {
     const auto [from, reached] = GetPathCity(army.Int("pathKey"));
     const Row& city = City(lord, reached);
     const int64_t country = CountryOf(lord);
-    if (!IsOfLesson(army) && !AttackRefusal(city, country).empty()) {  // it was taken, or protected, meanwhile
+    if (!IsOfLesson(army) && !AttackRefusal(city, country).empty()) {  // the city was taken or became protected in the meantime
         if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
         return SetOut(lord, army, BuildPathKey(reached, from), lord.Now() + RoadTime(), {});
     }
@@ -114,7 +114,7 @@ const Due reachLesson{lessonArmy, "moveEndTime", Reach};
 
 bool Stands(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
 
-// "" when it went, or joined the defence of the city where it stands.
+// Returns "" if the team has set out, or has joined the defence of the city in which it stands. Otherwise returns the reason.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
     const Row& team = lord.Must("team", {{"dataId", teamId}});
     Row& army = ArmyOf(lord, teamId);
@@ -134,7 +134,7 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     return "";
 }
 
-// Whoever can go goes. The first one's reason is told when nobody can.
+// Sends every team that can march. If none can, throws the first one's reason.
 using MarchOrders = std::vector<std::pair<int64_t, int64_t>>;  // teams and their targets
 void SetOut(Lord& lord, const MarchOrders& orders) {
     std::string refusal;
@@ -148,7 +148,7 @@ void SetOut(Lord& lord, const MarchOrders& orders) {
 }
 
 const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();  // the player and his country are known
+    request.ReadLLong(), request.ReadLLong();  // the player and their country, known from the login
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), target = request.ReadLLong();
@@ -205,7 +205,7 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
 const On teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
 const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, lessonArmy); }};
 
-// Teams that were busy when their city was attacked.
+// Sends teams that were busy when their city was attacked.
 const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     MarchOrders orders;

@@ -15,7 +15,7 @@ using namespace WAR_ACTIVITY_TYPE;
 
 constexpr int64_t hour = 3600, halfHour = 1800;
 
-// Countries of which somebody is there: nobody loses a village while all of them sleep, or their computer does.
+// Countries with a player who is online. The others don't lose villages while all their players are away or the computer sleeps.
 std::set<int64_t> Awake(World& season) {
     std::set<int64_t> countries;
     if (season.realm().IsCatchingUp()) return countries;
@@ -24,7 +24,7 @@ std::set<int64_t> Awake(World& season) {
     return countries;
 }
 
-// ---- monsters: they are seen some minutes before they attack
+// ---- monsters: they are announced some minutes before they attack
 
 int64_t Notice() { return LogicGlobalDef.Int("War_ActivityMonsterLastTime"); }
 
@@ -54,7 +54,7 @@ const Daily notice{TimesOfNotice, [](World& season) {
     }
 }};
 
-// They are as strong as those whom the village has itself.
+// The monsters are as strong as the village's own guards.
 const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
     const int64_t id = siege.Int("cityId");
     const bool hasBoss = siege.Int("hasBoss") > 0;
@@ -71,7 +71,7 @@ const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
     boss.Set("dropkeyId", bossLoot);
 }};
 
-// ---- patrols: large cities attack villages that the country lost, or that another one holds nearby
+// ---- patrols: large cities attack nearby villages that their country has lost or that another one holds
 
 std::vector<int64_t> TimesOfPatrols() {
     std::vector<int64_t> seconds;
@@ -88,7 +88,7 @@ std::set<int64_t> Around(int64_t city) {
     return cities;
 }
 
-// Whoever held the village at first wants it back from nobody.
+// An unowned village is only attacked by the country that held it at first.
 bool IsTarget(const Row& city, int64_t country) {
     const int64_t holder = city.Int("countryId");
     const bool isWanted = holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;

@@ -1,12 +1,12 @@
-// Attacks without a lord: monsters besiege villages, and the countries' garrisons go on patrol.
+// Attacks without a lord: monsters besiege villages, and countries send patrols from their garrisons.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-constexpr int64_t bossLoot = 2;  // a row of "war/warnpcdrop": what the monsters' leader had with him
+constexpr int64_t bossLoot = 2;  // row of "war/warnpcdrop" with the loot of the monsters' leader
 
-void ShareBoss(Lord& winner);                     // with his war team
-void EndMonsterSiege(World& season, Row& city);  // when the battle there is over
+void ShareBoss(Lord& winner);  // sends rewards to the winner's war team
+void EndMonsterSiege(World& season, Row& city);  // after the battle there
 
 }  // namespace dev

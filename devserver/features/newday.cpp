@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-// Treasure boxes lie in another of the country's cities every day.
+// The treasure boxes are in another of the country's cities every day.
 void RenewCountry(World& season, Row& country) {
     country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
     std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
@@ -20,7 +20,7 @@ const Daily midnight{0, 0, [](World& season) {
     RenewWorldLevel(season);
     for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
 }};
-const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries
+const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries have a new treasure city
 
 }  // namespace
 }  // namespace dev

@@ -1,4 +1,4 @@
-// What begins anew for a lord at midnight.
+// What is renewed for a lord at midnight.
 #pragma once
 #include "devserver/lord.h"
 

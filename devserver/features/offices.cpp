@@ -1,4 +1,4 @@
-// Posts of a country: the throne and who fights for it, officials, and what they may order.
+// A country's offices: the throne and the fights for it, officials, and the orders that they may give.
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
@@ -40,7 +40,7 @@ int64_t FirstHero(Lord& lord) {
     return lord.All("hero").front()->Int("tmplId");
 }
 
-// The former holder loses the post, and the new one what he held.
+// The former holder loses the post, and the new one loses any other post.
 Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
     lord.DeleteAll("warCountryServant", {{"warPlayerId", holder.playerId()}});
     lord.DeleteAll("warCountryServant", {{"tmplId", post}});
@@ -73,7 +73,7 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
     return teams;
 }
 
-// His teams stay as they are; copies defend him, for all of the country to see.
+// The king's own teams remain available. Copies defend the throne, and the whole country can see them.
 int64_t PostGuard(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
     const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
@@ -148,7 +148,7 @@ const On openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const
 
 const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
     Need(Offices().IsKing(), kingOnly);
-    const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // 0: none any more
+    const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // post 0: the official is dismissed
     Need(player != lord.playerId(), "您已经是国王了");
     Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
     Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
@@ -163,7 +163,7 @@ const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-// A lord who leaves the war gives up what he held.
+// A lord who leaves the war loses their post.
 const LeavesWar resign{[](Lord& lord) {
     if (Row* post = PostOf(lord, lord.playerId())) {
         RemoveArmy(lord, post->Int("dsArmyId"));
@@ -185,7 +185,7 @@ const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& r
 
 const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
     const Row& post = NeedRight(lord, Mark);
-    request.ReadLLong();  // the former one
+    request.ReadLLong();  // the city that was marked before
     const int64_t id = request.ReadLLong();
     const Row* city = lord.One("warcity", {{"cityId", id}});
     Need(id == 0 || city, "城市不存在");

@@ -18,7 +18,7 @@ static bool IsSameMonth(int64_t a, int64_t b) {
     return first.month == second.month && first.year == second.year;
 }
 
-// What the player has paid so far, and what running events count of it.
+// Adds the payment to the player's total and to running events.
 static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
     World& world = lord;
@@ -61,7 +61,7 @@ void PrepareCard(Lord& lord, const script::Table& tmpl) {
     card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
 }
 
-// What the product's card promised, worked out before the purchase counts.
+// Delivers what the product's card promised. The bonuses are determined before the purchase is counted.
 void Deliver(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
     Need(bool(tmpl), "商品不存在");
@@ -182,7 +182,7 @@ const OnLogin rebates{[](Lord& lord) {
     }
 }};
 
-// Some shops take the money first; their account server confirms it later.
+// Some shops take the money first, and their account server confirms the payment later.
 const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
     const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);

@@ -1,14 +1,15 @@
-// What players buy with real money.
+// Purchases with real money.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 void DeliverProduct(Lord& lord, int64_t product);
 
-// An order is made, paid and delivered, each once, whether its buyer is there or not and whatever happens to the server between.
-std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cents);  // its name, for shops; "" when nobody sells that
+// Each order is made, paid and delivered once, even if the buyer is offline or the server stops in between.
+// Returns the order's name for the shop, or "" if the product isn't sold for that price.
+std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cents);
 void PayOrderNamedIn(Realm& realm, const std::string& notice);
-// Accounts that have paid in the earlier world, or in one before it, get it back in the next one, once.
+// Copies the purchases of the earlier world and of those before it. Each account gets them back in the next world, once.
 void RememberPurchases(Realm& next, Realm& earlier);
-void GiveBack(Lord& lord, int64_t product);  // bought on an earlier server: it counts for nothing here
+void GiveBack(Lord& lord, int64_t product);  // for a purchase in an earlier world; doesn't count as a payment in this one
 }  // namespace dev

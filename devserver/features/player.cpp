@@ -1,4 +1,4 @@
-// The lord's own matters.
+// A lord's name and profile.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "native/tags/session.h"
@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-// Rows that show a lord's name beside his id. Others follow him by themselves.
+// Rows with a lord's name beside their id, which must be updated when the name changes. Other rows are updated by their own features.
 constexpr struct {
     const char *tag, *player, *name;
 } named[] = {{"warjoiner", "warPlayerId", "name"},
@@ -66,7 +66,7 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
 }};
 const Due forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
-// Worlds in which nobody had a name of his own before he chose one.
+// In older worlds, lords had no name of their own until the player chose one.
 const OnOpening nameless{[](Realm& realm) {
     for (Lord* lord : realm.Lords())
         for (const char* profile : {"player", "dsplayerinfo"})
@@ -75,7 +75,7 @@ const OnOpening nameless{[](Realm& realm) {
 
 const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }};
 
-// Another lord's card, as his own profile shows him.
+// Another lord's card, with the values that their own profile shows.
 const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
     Lord& other = lord.realm().Must(request.ReadLLong());
     ReadsFrom his(other);

@@ -20,7 +20,7 @@ void AddSkills(World& host, Room room, const std::string& tag, const FieldIs& ow
         host.Add(room, tag, {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
 }
 
-// Nothing when nobody stands any more.
+// The copy's team with the soldiers who are left; empty if there are none.
 script::Table Standing(const Record& copy) {
     script::Table info = Battles().BuildTeamInfo(Stored(copy), true), standing = script::Table::New();
     const script::Table all = info.Sub("soldiers");
@@ -37,7 +37,7 @@ script::Table Standing(const Record& copy) {
     return info;
 }
 
-// Nobody's teams: there is no more to them than what is told.
+// True for teams that belong to no lord: they have no stored description.
 bool AreInvented(const RecordList& copies) {
     return std::ranges::any_of(copies, [](const RecordPtr& copy) { return copy->Text("description").empty(); });
 }

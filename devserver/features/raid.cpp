@@ -16,7 +16,7 @@ namespace {
 void NeedNoTruce() { Need(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
 
 Row& Target(Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     return lord.Must("raidtarget", {{"dataId", request.ReadLLong()}});
 }
 
@@ -79,7 +79,7 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
         if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
     NeedNoTruce();
     Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
-    Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // he couldn't strike back
+    Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // the other lord couldn't strike back
     Need(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
     Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
     Need(!teams.empty(), "没有选择任何队伍");
@@ -87,7 +87,7 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
     RaidOf(lord).Set("wallProtectTime", 0);
     const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     for (int64_t place = 1; Row * team : teams) {
-        Need(IsIdle(*team), "队伍正在忙碌中");  // nobody goes twice
+        Need(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
         AddTeam(lord, army, place++, lord, *team);
     }
     const Fields raid{{"raidPlayerId", lord.playerId()},
@@ -97,14 +97,14 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
     lord.Add("raidarmy", raid);
     CallAllies(lord, target, castle);
     if (castle) {
-        Offer(*castle, lord);  // the road leads to somebody whom he knows
+        Offer(*castle, lord);  // so that the defender's map can show where the raid comes from
         castle->Add("raidarmy", raid);
         Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
     }
     lord.Reply(request, "");
 }};
 const Due arrived{"raidarmy", "endTime", Arrive};
-// Who raided a debtor once never came home.
+// In earlier versions, an army never came home after a raid on a lord with debts. Such raids end now.
 const OnOpening astray{[](Realm& realm) {
     for (Lord* lord : realm.Lords())
         for (Row* raid : lord->All("raidarmy"))
@@ -113,11 +113,11 @@ const OnOpening astray{[](Realm& realm) {
 const On prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
-// ---- his own castle
+// ---- the lord's own castle
 
-// The team on a place of the wall leaves it, and another one may take it.
+// Removes the team from its place on the wall. Another one may take the place.
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
     Need(place >= 1 && place <= ownDefenders, "城墙上没有空位了");
     const int64_t army = WallOf(lord);
@@ -131,10 +131,10 @@ const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& re
 }};
 
 const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Row& raid = RaidOf(lord);
     if (request.ReadLLong() == 0) {
-        NeedNoTruce();  // he gives it up to set out
+        NeedNoTruce();  // players give up their protection in order to attack
         raid.Set("wallProtectTime", 0);
         return lord.Reply(request, "");
     }

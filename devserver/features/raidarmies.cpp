@@ -13,7 +13,7 @@ Fields Content(const Row& row) {
     return fields;
 }
 
-// Who guards the castle grows on: his lord sees it on the wall, and so do spies.
+// Keeps the copies of the castle's guards up to date, for the lord's wall and for spies.
 const OnChange grown{{"teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
     if (const Row* raid = lord.One("raid"))
         for (Row* post : PostsOf(lord, raid->Int("defenceArmyId"))) RenewCopy(lord, *post);

@@ -1,4 +1,4 @@
-// A raid has reached its castle: the fight against all who stand there, what it brings, and both lords' reports.
+// The end of a raid: the fight against everybody in the castle, the loot, and both lords' reports.
 #include <cmath>
 
 #include "devserver/features/armylife.h"
@@ -67,7 +67,7 @@ Side Defenders(Lord& raider, const Row& target, Lord* castle) {
     return side;
 }
 
-// Of each team, as a report tells it.
+// Applies each team's losses and lists them for the report.
 script::Table Fallen(const Side& side, const battle::CombatArmy& army, int source, bool attacks) {
     script::Table teams = script::Table::New();
     for (size_t i = 0; i < side.teams.size(); ++i) {
@@ -82,13 +82,13 @@ script::Table Fallen(const Side& side, const battle::CombatArmy& army, int sourc
     return teams;
 }
 
-// The yield that waits goes first, then the purse.
+// Takes the uncollected yield first, then the lord's own currencies.
 DropList Plunder(Lord& castle, double carried) {
     ReadsFrom his(castle);
     DropList loot;
     const CostList open = OwnReport().loot;
     for (const Cost& cost : open) {
-        Row& waiting = CountYield(castle, cost.param);  // a borrower's may be a debt
+        Row& waiting = CountYield(castle, cost.param);  // may be negative if the lord has a loan
         const double made = std::max(0.0, waiting.Number("amount")), held = castle.Must("player").Number(CURRENCY_NAME(cost.param));
         const double taken = std::floor(std::min({cost.value, carried, made + held})), yield = std::min(made, taken);
         if (taken <= 0) continue;
@@ -162,7 +162,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     guards.erase(castle);
     ReportTo({&raider}, battle, false, won, text);
     if (castle) ReportTo({castle}, battle, true, !won, text);
-    battle.Set("drops", ToValue(DropList{}));  // those who helped have won and lost nothing
+    battle.Set("drops", ToValue(DropList{}));  // allies have neither won nor lost anything
     ReportTo(raiders, battle, false, won, text);
     ReportTo(guards, battle, true, !won, text);
     Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);
@@ -184,7 +184,7 @@ double TurretPower(int64_t level) {
 }
 
 double PowerToTake(Lord& castle) {
-    double power = 0;  // they come one after another
+    double power = 0;  // the teams fight one after another
     for (const script::Table& team : GuardsOf(castle).infos) power = std::hypot(power, team.Number("fightPower"));
     return power;
 }
@@ -198,7 +198,7 @@ bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams
 }
 
 void Arrive(Lord& raider, Row& raid) {
-    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);  // what the other one saw of it
+    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);  // the row that showed the raid to the castle's lord
     Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
     if (Row* target = TargetOf(raider, raid.Int("targetPlayerId"))) {
         if (castle && IsProtected(*castle))

@@ -1,4 +1,4 @@
-// Allies help with a raid, or against one: their feed asks them, and a team of theirs stands behind the others until it is over.
+// Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the others until the raid is over.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
@@ -13,7 +13,7 @@
 namespace dev {
 namespace {
 
-// Whom an invitation helps, what it counts for, and what the alliance hears.
+// Tag of the invitation, its field with the lord who needs help, the helper's daily count, the refusal when it is used up, and the alliance's notice.
 struct Help {
     const char *invitation, *host, *count, *spent, *news;
 };
@@ -24,7 +24,7 @@ std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 
 int64_t Began(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
 
-// The raid that an invitation speaks of.
+// The raid to which the invitation belongs, or null.
 Row* MeantBy(Lord& host, const Help& help, const Row& invitation) {
     for (Row* raid : host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
         if (Began(*raid) == invitation.Int("time")) return raid;
@@ -32,7 +32,7 @@ Row* MeantBy(Lord& host, const Help& help, const Row& invitation) {
 }
 
 void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     const Row& invitation = lord.Must(help.invitation, {{"dataId", request.ReadLLong()}});
     Lord& host = lord.realm().Must(invitation.Int(help.host));
@@ -55,11 +55,11 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
 const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
 const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
-// Nobody is called to a raid that is over, whether those whom it concerned are still of the alliance or not.
+// Invitations end with their raid, even if the lords have left the alliance since.
 void EndCall(World& alliance, Row& invitation) { alliance.Delete(invitation); }
 const Due defended{defence.invitation, "time", "Raid_DispatchTime", EndCall}, raided{attack.invitation, "time", "Raid_DispatchTime", EndCall};
 
-// The client doesn't look at the day.
+// Resets the daily counts, since the client doesn't check their day.
 const Daily midnight{0, 0, [](Lord& lord) {
     if (Row* raid = lord.One("raid"))
         for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
@@ -84,7 +84,7 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                            {"defPlayerId", castle->playerId()},
                                            {"defPlayerName", NameOf(*castle)},
                                            {"defPlayerTitle", TitleOf(*castle)}});
-        if (castle->One("played")) return;  // they raid each other all day
+        if (castle->One("played")) return;  // lords that the server plays raid each other all day
         Proclaim(castle->realm(), Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}), {Room::Alliance, alliance->id()},
                  LogicGlobalDef.Int("Raid_DispatchTime"));
     }

@@ -5,39 +5,39 @@
 
 namespace dev {
 
-// ---- armies that raid or guard a castle ("dsArmy"): copies of teams, which others may see
+// ---- armies that raid or guard a castle ("dsArmy"); they contain copies of teams, which others may see
 
-std::vector<Row*> PostsOf(Lord& host, int64_t army);  // by their places
-void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team);  // and it is busy
-void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team);                 // behind all others
-void DropTeam(Lord& host, Row& post);                                           // and it is free again
+std::vector<Row*> PostsOf(Lord& host, int64_t army);  // ordered by place
+void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team);  // also marks the team as busy
+void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team);  // behind all other teams
+void DropTeam(Lord& host, Row& post);  // removes the copy and frees the team
 void Disband(Lord& host, int64_t army);
-int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // as it stands now
+int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // the spy's copy of the army in its present state
 
 // ---- castles
 
-constexpr int64_t learningRaids = 3;  // of his own: until then he meets only whom he can beat
-Row& RaidOf(Lord& lord);  // what he does about raids on himself
-int64_t WallOf(Lord& lord);  // the army that guards his castle
+constexpr int64_t learningRaids = 3;  // until a lord has led this many raids, only castles that they can beat are offered
+Row& RaidOf(Lord& lord);  // the lord's "raid": the castle's protection and guards, and daily counts
+int64_t WallOf(Lord& lord);  // id of the army that guards the castle
 bool IsProtected(Lord& lord);
 int64_t CountryOf(Lord& lord);
-Row* TargetOf(Lord& lord, int64_t player);  // a "raidtarget"
-bool AreFriends(Lord& lord, Lord& other);  // of one country or alliance: they don't raid each other
-Row& Offer(Lord& lord, Lord& castle);       // he may raid it until new ones come
+Row* TargetOf(Lord& lord, int64_t player);  // the "raidtarget" for that player's castle, or null
+bool AreFriends(Lord& lord, Lord& other);  // of the same country or alliance; friends can't raid each other
+Row& Offer(Lord& lord, Lord& castle);  // lets the lord raid the castle until new targets are offered
 
 // ---- allies
 
-void CallAllies(Lord& raider, const Row& target, Lord* castle);  // castle: none when nobody lives there
-void SendAlliesHome(Lord& castle, const Row& raid);  // who came against that raid
+void CallAllies(Lord& raider, const Row& target, Lord* castle);  // `castle` is null if nobody lives there
+void SendAlliesHome(Lord& castle, const Row& raid);  // those who came to defend the castle against this raid
 
 // ---- what happens on arrival
 
 void Arrive(Lord& raider, Row& raid);
-double TurretPower(int64_t level);  // of all teams that it sends
-double PowerToTake(Lord& castle);        // about so much a single team needs
-bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams);  // a trial: nobody falls
+double TurretPower(int64_t level);  // the sum of the turret's teams
+double PowerToTake(Lord& castle);  // roughly the power with which a single team can take the castle
+bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams);  // simulates the fight, without losses
 
-enum class Told { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };  // "config/floatmsg/"
-void Tell(Lord& lord, Told what, const std::string& name);                              // he sees it wherever he is
+enum class Told { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };  // rows of "config/floatmsg/"
+void Tell(Lord& lord, Told what, const std::string& name);  // shows a message on whatever screen is open
 
 }  // namespace dev

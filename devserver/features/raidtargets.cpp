@@ -1,4 +1,4 @@
-// Whose castles a lord may raid: each day others of about his level, and whoever has raided him.
+// The castles that a lord may raid: others of about the same level, renewed every day, and everyone who has raided the lord.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
@@ -38,7 +38,7 @@ bool KnowsWar(Lord& lord) {
     return player && player->Int("warGuide") > 0;
 }
 
-// On the war map, rather in that country's part. 0: there is no map, or no room.
+// A free place on the war map, in that country's part if possible. 0 if there is no map or no free place.
 int64_t FreeSite(Lord& lord, int64_t country) {
     ReadsFrom his(lord);
     std::vector<int64_t> there, elsewhere;
@@ -64,11 +64,11 @@ double BestTeamOf(Lord& lord) {
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 
-// First those whom his best team beats: he may know nothing about them. Among these, who is about his equal. Whoever has
-// learned to send spies meets others, too, and all players.
+// Lords whose castles can be offered, the most suitable first: those that the lord's best team can beat, since nothing is known about them yet, and
+// among these the ones of a similar level. Once the lord has learned to send spies (learningRaids), only some lords must be beatable.
 std::vector<Lord*> Strangers(Lord& lord) {
     constexpr double surely = 1.2;
-    constexpr int64_t some = 3;  // one lord in so many
+    constexpr int64_t some = 3;  // one in this many of the lords that the server plays must always be beatable
     const int64_t level = lord.Must("player").Int("level");
     const Row* raid = lord.One("raid");
     const bool isPlayed = lord.One("played"), isNew = !raid || raid->Int("raids") < learningRaids;
@@ -85,13 +85,13 @@ std::vector<Lord*> Strangers(Lord& lord) {
     return strangers;
 }
 
-// With what his spies have seen there.
+// Also deletes what spies have seen there.
 void Forget(Lord& lord, Row& target) {
     if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     lord.Delete(target);
 }
 
-// What he knows of those who are offered again stays.
+// Targets that are offered again keep what the lord knows about them.
 void Renew(Lord& lord) {
     ReadsFrom his(lord);
     std::vector<Lord*> castles = War().Map() ? Strangers(lord) : std::vector<Lord*>();
@@ -107,7 +107,7 @@ void Renew(Lord& lord) {
 
 const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
 
-// Who has become a friend is no target any more, unless a raid is on its way.
+// A friend is no longer a target, unless a raid is already on its way.
 void FollowOrDrop(Lord& raider, Lord& castle) {
     Row* target = TargetOf(raider, castle.playerId());
     if (!target) return;

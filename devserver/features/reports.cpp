@@ -34,14 +34,14 @@ script::Table DoublesRecord(Realm& realm, int64_t source, const TeamInfoList& at
             for (const script::Entry& stack : team.Sub("soldiers").Entries()) largest = std::max(largest, stack.value.AsTable().Int("count"));
     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
     script::Table record = BattleRecord(realm, rules + source, attackers, defenders);
-    record.Set("protect", largest);  // so many of each stack are saved
+    record.Set("protect", largest);  // saves up to this many soldiers of each stack
     return record;
 }
 
 FieldPtr FightToTheEnd(const script::Table& record) {
     const FieldPtr field = Battles().BuildFieldFromCamera(record);
     field->m_bAnimate = false;
-    while (!field->m_bBattleEnd && field->CanBegin()) {  // a designer may have deleted the board, or who fights there
+    while (!field->m_bBattleEnd && field->CanBegin()) {  // the battlefield or its teams may have been deleted from the tables
         field->PrepareCombat();
         field->StartCombat(false);
     }
@@ -55,7 +55,7 @@ script::Table FallenOf(const DropList& lost, const char* kind) {
 }
 
 void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
-    if (lord.One("played")) return;  // who reads nothing needs no library
+    if (lord.One("played")) return;  // lords played by the server don't read reports
     battle.Set("isDefence", defended ? 1 : 0);
     Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
 }
@@ -71,7 +71,7 @@ int64_t SiegeOf(const Row& row) {
     return tag.starts_with(mark) ? std::atoll(tag.c_str() + mark.size()) : 0;
 }
 
-// Fights are many: a client hears of those whose summary the player has opened.
+// There are many fights, so a client only gets those whose summary the player has opened.
 const Heard fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
 const Heard records{"maildetailexparam", [](Lord& lord, const Row& record) {
     const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
@@ -89,7 +89,7 @@ DropList Lost(const battle::CombatTeam& team) {
     return lost;
 }
 
-// His own part of the battle names it: it goes on when the gate has fallen.
+// The tag contains the id of the lord's "battledevote", which stays the same when the battle moves from the gate into the city.
 std::string TagOf(Lord& lord, int64_t battle) {
     const Row* part = lord.One("battledevote", {{"battleId", battle}});
     return part ? mark + std::to_string(part->id()) : "";

@@ -1,4 +1,4 @@
-// A season's days and its end: rankings by devotion, the balance, promotion, and the way into the next one.
+// A season's daily and final rankings, its rewards, promotions, and the placement in the next season.
 #include "devserver/features/seasonend.h"
 
 #include "base/log.h"
@@ -24,7 +24,7 @@ enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
-// Of the day only who has done something in it.
+// The day's ranking only contains lords who earned devotion that day.
 std::vector<Lord*> Ranked(World& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
     if (kind == Day) std::erase_if(lords, [](Lord* lord) { return DevotionOf(*lord, Day) <= 0; });
@@ -71,7 +71,7 @@ const Daily close{22, 0, [](World& season) {
     }
 }};
 
-// ---- the balance
+// ---- rewards at the end of a season
 
 void Balance(Lord& lord, int64_t place, int64_t countries) {
     const script::Table devotion = seasonbalance::OwnPlace(seasonbalance::Devotion).row, force = seasonbalance::OwnPlace(seasonbalance::Force).row;
@@ -93,7 +93,7 @@ const SeasonEnds balance{[](World& season) {
             Send(*lord, {.name = "赛季贡献排名",
                          .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
-    for (Lord* lord : LordsOf(season))  // each by himself: who has no balance isn't placed in the next season
+    for (Lord* lord : LordsOf(season))  // each lord separately: one whose result is missing isn't placed in the next season
         base::Guarded("a season's balance", [&] {
             season.realm().Do(*lord, [&] { Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
         });
@@ -101,7 +101,8 @@ const SeasonEnds balance{[](World& season) {
 
 const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
     Need(War().canSurrender().first, "现在还不能退出赛季");
-    lord.Reply(request, "");  // first: the client tells no result to who knows it
+    // The reply is sent first, so that the client doesn't show the season's result to a player who has surrendered.
+    lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
     Profile(lord).Set("warWaitUntil", lord.Must("wartime").Int("endTime"));
     EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
@@ -110,7 +111,7 @@ const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& reque
 
 // ---- war levels
 
-int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of its row
+int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of the level's "warcampaignlevel"
 
 const SeasonBegins levels{[](World& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
@@ -155,7 +156,7 @@ bool Waits(Lord& lord) {
 
 bool IsPlayer(Lord& lord) { return !lord.One("played"); }
 
-bool AreInOneTeam(Lord& lord, Lord& other) {  // of the war
+bool AreInOneTeam(Lord& lord, Lord& other) {  // a war team
     const int64_t team = Profile(lord).Int("warCamUnionId");
     return team && Profile(other).Int("warCamUnionId") == team;
 }
@@ -166,7 +167,7 @@ std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords, bool (*ar
     return lords;
 }
 
-// Friends who began at other times still fight in one war: theirs, however old it is.
+// Friends who began at different times fight in the same war: the lord joins the friends' season, however old it is.
 int64_t SeasonFor(Lord& lord, int64_t warLevel) {
     for (const auto areTogether : {AreInOneTeam, AreComrades})
         for (const int64_t id : Seasons(lord.realm())) {
@@ -176,8 +177,8 @@ int64_t SeasonFor(Lord& lord, int64_t warLevel) {
     return OpenSeason(lord.realm(), warLevel);
 }
 
-// Where comrades are already: first his war team, then players of his alliance, then its others. Players, and who comes to one, find a
-// place in a full country too.
+// The country in which comrades already fight: first the lord's war team, then players of the alliance, then its other lords. Players, and lords who
+// follow a player, get a place even if the country is full. 0 if there are no comrades.
 int64_t CountryOfComrades(Lord& lord, World& season) {
     std::vector<Lord*> comrades = LordsOf(season);
     std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
@@ -190,13 +191,13 @@ int64_t CountryOfComrades(Lord& lord, World& season) {
     return 0;
 }
 
-std::vector<int64_t> SeasonHours() {  // at which seasons take lords in: seconds of each day
+std::vector<int64_t> SeasonHours() {  // the times at which seasons accept lords, in seconds of the day
     std::vector<int64_t> seconds;
     for (double hour : LogicGlobalDef.List("War_FirstSeasonHour").Numbers()) seconds.push_back(static_cast<int64_t>(hour) * 3600);
     return seconds;
 }
 
-// Who left a season early waits for its end.
+// The time at which the lord will be placed in a season. A lord who left a season early waits for its end.
 int64_t PlacedAt(Lord& lord) {
     const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1), today = lord.DayOf(after);
     int64_t next = INT64_MAX;
@@ -220,7 +221,7 @@ void Place(Lord& lord) {
     JoinWar(lord, CountryOfComrades(lord, season));
 }
 const Daily placePlayers{SeasonHours, Place<Players>}, placeComrades{SeasonHours, Place<TheirComrades>},
-    placeOthers{SeasonHours, Place<Others>};  // in this order
+    placeOthers{SeasonHours, Place<Others>};  // must run in this order
 const JoinsWar highest{[](Lord& lord) {
     Row& player = lord.Must("player");
     player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));

@@ -1,4 +1,4 @@
-// Shops change their goods at their hours, or for gold.
+// Shops renew their goods at fixed hours, or earlier for gold.
 #include "base/files.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/army.h"
@@ -21,7 +21,7 @@ namespace {
 
 constexpr int64_t souls = 1, country = 2, camp = 3, exchange = 4, firstSpecial = 10000;
 
-// ---- what a renewal brings
+// ---- choice of goods
 
 std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
     std::vector<int64_t> goods;
@@ -32,7 +32,7 @@ std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
     return goods;
 }
 
-// As many by lot as there is room for, in the order of their ids.
+// Draws random goods while there is room. They are sorted by id.
 void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, int64_t room) {
     std::erase_if(goods, [&](int64_t id) { return drawn.contains(id); });
     for (; room > 0 && !goods.empty(); --room) {
@@ -44,8 +44,8 @@ void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, 
 
 bool IsNewest(int64_t goods, int64_t campLevel) { return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel; }
 
-// A soul shop has always somebody whom beginners can pay for, the camp something that its last level brought; on their day its reduced goods are
-// there.
+// The soul shop always offers a hero that beginners can pay for. The camp always offers something that its last level has unlocked, and on its rare
+// day also its reduced goods.
 std::set<int64_t> Renewal(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
@@ -113,7 +113,7 @@ const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request
 
 const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
     Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
-    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // else only what was bought begins anew
+    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // otherwise a refresh only makes sold goods available again
     const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
     Need(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
@@ -128,14 +128,14 @@ const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
     const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
     Buy(lord, goods, units, 1, shop == exchange);
-    constexpr int64_t knowsShop = 2;  // its hint isn't needed any more; in the country's shop the way to new goods would go with it
+    constexpr int64_t knowsShop = 2;  // hides the shop's hint; in the country's shop, this row would also hide the refresh button
     if (shop == souls) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
     lord.Reply(request, "");
 }};
 
-// ---- the muster camp's
+// ---- the muster camp's shop
 
-// Its reduced goods stay for two days, unless somebody pays for others.
+// Reduced goods stay for two days, unless the player pays for other goods.
 void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
     for (int64_t place = 1; place <= Shops().GetShopTmpl(camp).Int("goods"); ++place) places.insert(place);
@@ -174,7 +174,7 @@ const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& r
     lord.Reply(request, "");
 }};
 
-// What a new level brings is there at once.
+// Goods that a new level unlocks are available at once.
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
@@ -184,9 +184,9 @@ const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
         for (int64_t id : Renewal(lord, exchange)) OneOrNew(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
 }};
 
-// ---- the war's exchange, which sells more to lords of many fiefs
+// ---- the war's exchange, which sells more to lords with many fiefs
 
-// From his first season on.
+// It opens with the lord's first season.
 void OpenExchange(Lord& lord) {
     if (lord.One("warjoiner")) OneOrNew(lord, "warshop");
 }
@@ -240,7 +240,7 @@ const Due comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
         player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
 }};
 
-// Purchases are those of the day of `freshTime`. Nobody waits longer for the next point because he has bought one.
+// Purchases belong to the day of `freshTime`, so a new day changes it. `comesTime` keeps the time of the next point, which a purchase mustn't delay.
 void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
     const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
@@ -253,7 +253,7 @@ const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& requ
     const int64_t currency = request.ReadLLong();
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
     Need(bool(rule), "没有这种资源");
-    Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
+    Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // adds what has regenerated up to now
     Row* record = lord.One("actPoint", {{"currencyType", currency}});
     if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
     if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);

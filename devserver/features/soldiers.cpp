@@ -1,4 +1,4 @@
-// Soldier types rise, and soldiers are trained.
+// Upgrades of soldier types, and training.
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
@@ -22,7 +22,7 @@ void AddType(Lord& lord, int64_t tmplId) {
     lord.Add("soldier", {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
 }
 
-// Common types come with the barracks' levels.
+// Levels of the barracks unlock the common types.
 const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     static const auto types = [] {
         std::vector<std::pair<int64_t, int64_t>> types;  // level of the barracks, type
@@ -97,7 +97,7 @@ const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& req
 
 // ---- training
 
-// Whom the recruiting office holds ready; they are counted from now on.
+// Takes soldiers that the recruiting office has ready, at most `most`. Stores how many are left, and counts new ones from now on.
 int64_t TakeReady(Row& type, int64_t most) {
     const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")), taken = std::min(ready, most);
     const RecordPtr office = OneRecord("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
@@ -138,7 +138,7 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// Whose soldiers have just arrived has nothing to pay.
+// If the soldiers have just arrived, there is nothing to pay.
 const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
@@ -147,7 +147,7 @@ const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& req
     lord.Reply(request, "");
 }};
 
-// Done at once for the price of the whole batch, or given up for what it is worth.
+// 1: the training ends at once, for the price of the whole batch. Otherwise it is cancelled and its price refunded.
 const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
     Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
     if (request.ReadLLong() == 1) {
@@ -161,7 +161,7 @@ const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// ---- veterans rise to their type's level
+// ---- soldiers of lower levels rise to their type's level
 
 const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
     const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});

@@ -1,4 +1,4 @@
-// Stories that wait for their moment on the lord's screen: his client opens them there and takes their rows away.
+// Stories that wait for the right moment on the player's screen. The client shows them there and deletes their rows.
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/warlessons.h"
@@ -9,7 +9,7 @@ namespace {
 enum Waiting : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
 constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
-// Only once in his life.
+// Only once for each lord.
 void TellOnce(Lord& lord, int64_t story, const Fields& row) {
     if (lord.One("lsTempData", {{"type", Told}, {"param", story}})) return;
     lord.Add("lsTempData", {{"type", Told}, {"param", story}});
@@ -18,7 +18,8 @@ void TellOnce(Lord& lord, int64_t story, const Fields& row) {
 
 const OnChange news{[](Lord& lord) {
     if (lord.One("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
-    if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});  // not at home, where no castle can be shown
+    // Without `param`, since no castle can be shown at home.
+    if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
 }};
 
 void RemindOnceADay(Lord& lord, int64_t of) {
@@ -28,8 +29,8 @@ void RemindOnceADay(Lord& lord, int64_t of) {
     OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
 }
 
-// When he comes. What his country has for him in a season is told first: behind the hand to the day's gift it would lie over what he opens next.
-// His first day and the king's lessons lead by themselves.
+// Reminders after a login. The country's comes first: after the hand that points at the day's gift, it would cover what the player opens next. There
+// are none on the first day and during the war's tutorial, which lead the player themselves.
 const OnLogin morning{[](Lord& lord) {
     if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && AreLessonsOver(lord)) RemindOnceADay(lord, countryCalls);
     if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);

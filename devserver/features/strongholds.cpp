@@ -1,4 +1,4 @@
-// Fights that aren't a siege: for a castellan's seat and for the barriers on roads.
+// Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
@@ -50,7 +50,7 @@ void Vacate(World& season, Row& seat) {
     Clear(season, seat);
 }
 
-// He claims the seat, or holds it. Everybody sees his teams as they are now.
+// Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's teams in their present state.
 Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
     Row& seat = season.Add("warcastellan", {{"cityId", city},
                                             {"armyPlayerId", lord.playerId()},
@@ -98,7 +98,7 @@ const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
          {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
 }};
 
-// Those that he names, else all in their order, also on a march. Who has no soldiers stays away.
+// The teams that the request names; without any, all in their order, even those on a march. Teams without soldiers are left out.
 std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     if (request.AtEnd())
@@ -157,7 +157,7 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
         if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
     Clear(season, seat);
     if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
-    if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city fell meanwhile
+    if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city has fallen in the meantime
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
     ReadsFrom his(*lord);
     FightForSeat(season, *lord, city, teams);
@@ -165,12 +165,12 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
     lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
 }};
 
-// Who leaves the war leaves his seat, or one for which he still fights. He himself is its castellan until his last yields are paid.
+// A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the last yields have been paid.
 const LeavesWar stepDown{[](Lord& lord) {
     for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) Clear(lord, *seat);
 }};
 
-// 1: the player wants to see his latest fight for the seat; 0: it is forgotten. Its record comes field by field.
+// 1: the player wants to watch their latest fight for the seat; 0: it is only deleted. The record is sent field by field.
 const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Number = 1, Literal = 4 };
     Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
@@ -196,7 +196,7 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
     return *barrier;
 }
 
-// Each lord clears his capital's road himself: it is everybody's first barrier.
+// The barrier near the capital is every lord's first one, so each lord breaks it for themselves.
 bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
 
 const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
@@ -223,7 +223,7 @@ void OpenRoad(Lord& winner, int64_t road) {
             lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
 }
 
-// With the team's losses and its tiredness. Anything but a victory is a defeat.
+// Fights the barrier's guards, with the team's losses and fatigue. Anything but a victory counts as a defeat.
 bool Beats(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     const script::Table own = CombatTeams().GetTeamInfoByData(team.id());
     if (!own) return false;
@@ -259,7 +259,7 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
     country.Delete(attack);
 }};
 
-// Who comes later finds open what his country has opened.
+// Lords who join later find the roads open that their country has opened.
 const JoinsWar openRoads{[](Lord& lord) {
     World season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season))

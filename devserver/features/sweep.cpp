@@ -1,4 +1,4 @@
-// Lairs: their monsters fall, come back, and are beaten without a fight once they were beaten with one.
+// Lairs of monsters. Beaten monsters come back, and can then be beaten without a fight.
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
@@ -34,7 +34,7 @@ void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     today.Set("refreshTime", lord.Now());
 }
 
-// The more often a day they fall, the longer they stay away.
+// The more often monsters are beaten on a day, the longer they stay away.
 DropList Beaten(Lord& lord, const script::Table& lair) {
     const bool isFirst = !lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
     Row& met = OneOrNew(lord, "mapMonster", {{"tmplId", lair.Int("id")}});

@@ -22,17 +22,17 @@ namespace dev {
 namespace {
 
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
-constexpr int64_t newLine = 8;  // among a task's rewards
+constexpr int64_t newLine = 8;  // among a task's rewards: begins a new line of tasks
 
 bool IsMarch(const script::Table& lesson) { return lesson.Sub("param").Text("name") == lessonArmy; }
 
-// His armies have long gone on from a city that he has taken.
+// True if the lord has taken the city, even if the armies have left it since.
 bool HasMarched(World& world, const script::Table& lesson) {
     const Row *joiner = world.One("warjoiner"), *city = world.One("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
     return joiner && city && city->Int("countryId") == joiner->Int("countryId");
 }
 
-// How many of the heroes whom a task wants to see in training can't learn any more: they have their lord's level.
+// The number of heroes that a task wants to see in training but that can't learn any more, since they have reached their lord's level.
 int64_t TooWise(World& world, const script::Table& tmpl) {
     const script::Table goal = tmpl.Sub("param");
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
@@ -64,10 +64,11 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     }
 }
 
-// A lesson of the war that has ended without him, or something that takes what he has given away: nobody asks for it any more, and nobody
-// says that he did it.
+// True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord has spent what it takes. Such a task is
+// skipped without being shown as done.
 bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
-    const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;  // who recruits may do so without a ticket
+    // Other tasks may be possible without it, such as recruiting without a ticket.
+    const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
     const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.Truth("lesson") && AreLessonsOver(lord);
     return isOver && Progress(lord, task, tmpl) < tmpl.Int("value");
 }
@@ -91,13 +92,14 @@ Row* LineOf(Lord& lord, int64_t first) {
     return line == lines.end() ? nullptr : *line;
 }
 
-bool LiesBehind(int64_t task, int64_t current) {  // or is the same one
+bool LiesBehind(int64_t task, int64_t current) {  // also true if it is the same task
     while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
     return current != 0;
 }
 
-// Some tasks are only for who hasn't reached them; one that counts deeds goes with the task before it, which pays for them. Who was led back to the
-// king's has had what lies between.
+// Tasks with "unlessReached" are left out if their goal is already reached. A task that counts requests is then left out with the task before it,
+// which pays for them. After a lord was led back to earlier tasks ("ledback"), this applies to all tasks in between, and those that count requests
+// are always left out.
 bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBeforeLeftOut) {
     const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
     Row* ledBack = lord.One("ledback");
@@ -106,7 +108,7 @@ bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBefo
     return isReached && task.Truth("unlessReached");
 }
 
-// What he has begun already counts, too: soldiers who are in training.
+// What has already begun counts too: soldiers in training.
 int64_t Begun(Lord& lord, const script::Table& task) {
     const script::Table goal = task.Sub("param");
     if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
@@ -115,7 +117,7 @@ int64_t Begun(Lord& lord, const script::Table& task) {
     return soldiers;
 }
 
-// The row asks for that task now, or for the next one that isn't left out; 0: the line ends.
+// Sets the row to this task, or to the next one that isn't left out. 0 ends the line.
 void Ask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
     for (bool isLeftOut = false; task; task = Successor(task)) {
@@ -146,7 +148,7 @@ void OpenFunction(Lord& lord, int64_t function) {
     functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
 }
 
-// What opens at a task's end: functions of the game, and stories.
+// Opens the functions of the game and the stories that the end of a task unlocks.
 void Open(Lord& lord, int64_t task) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
         if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) OpenFunction(lord, unlock.Int("func"));
@@ -169,7 +171,7 @@ const OnChange count([](Lord& lord) {
         const bool isMissed = IsMissed(lord, *row, task);
         if (row->Int("value") < task.Int("value") && !isMissed) continue;
         if (task.Truth("autoComplete") || isMissed) {
-            if (isMissed && task.Truth("lesson")) lord.Must("plot").Set("worldPlotId", 0);  // which leads into it
+            if (isMissed && task.Truth("lesson")) lord.Must("plot").Set("worldPlotId", 0);  // the story that leads into the task
             Pay(lord, task);
             Advance(lord, *row);
         } else {
@@ -179,7 +181,8 @@ const OnChange count([](Lord& lord) {
     }
 });
 
-// The way out of the city opens after its first works. Who has spent what they cost finds it open, and earns more outside.
+// The way out of the city opens after its first construction tasks. If the lord has already spent what these cost, it opens at once, since there is
+// more to earn outside.
 const OnChange poor([](Lord& lord) {
     if (const std::set<int64_t> open = OpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
     for (const Row* row : lord.All("task")) {
@@ -195,13 +198,13 @@ const OnChange poor([](Lord& lord) {
     }
 });
 
-// Who builds the academy before its task may enter it.
+// The lord may build the academy before the task that opens it.
 const OnChange academy{{"homebuilding"}, [](Lord& lord) {
     if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
 }};
 
-// Which request counts for it too. Who waits for a training's end has done no less than who speeds it up; who has used the day's free
-// speed-up has done enough when he begins one.
+// The request that tasks count instead of this one. Waiting for the end of a training counts like speeding it up. Once the day's free speed-up is
+// used, beginning a training is enough.
 int Kind(int tag) {
     if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree())) return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
@@ -217,7 +220,7 @@ void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) 
 
 const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
 
-constexpr int64_t lands = 50400, works = 50501;  // lines of his own, beside the king's
+constexpr int64_t lands = 50400, works = 50501;  // first tasks of the lord's own lines, which run beside the king's
 
 bool IsHisOwn(const Row& row) {
     const int64_t line = FirstOfLine(row.Int("tmplId"));
@@ -228,12 +231,12 @@ Row* FirstOfHisOwn(Lord& lord) {
     const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsHisOwn(*task); });
     return first == tasks.end() ? nullptr : *first;
 }
-// They take turns: of tasks that are sorted alike the bar shows the first record.
+// Moves a line behind the others. The lord's own lines take turns this way: of tasks with the same order, the bar shows the first record.
 void GoBehind(Lord& lord, Row& row) {
     lord.Add("task", {{"tmplId", row.Int("tmplId")}, {"value", row.Int("value")}, {"completeTmplId", row.Int("completeTmplId")}});
     lord.Delete(row);
 }
-// Guards who would beat him whatever he does today keep nobody from his city.
+// If the lord can't beat the next guards today, whatever they do, the task in their city comes first.
 void PassOverGuards(Lord& lord) {
     ReadsFrom his(lord);
     Row* first = FirstOfHisOwn(lord);
@@ -279,8 +282,8 @@ const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// With his city's story. Until he has chosen a name others know him by his first one.
-constexpr int64_t cityIsBack = 10002;  // the story, and the task at whose end it is told
+// The player is asked for a name after the story about their city. Until they choose one, others see the lord's first name.
+constexpr int64_t cityIsBack = 10002;  // id of the story, and of the task after which it is told
 
 void AskForName(Lord& lord) {
     if (Row& player = lord.Must("player"); player.Text("name") == FirstName(lord)) player.Set("name", unnamed);
@@ -316,7 +319,8 @@ const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& req
 
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
 
-// The first of the war's lessons that lies undone before that task. Cities tell, which stay his; a march only together with its city.
+// The first task of the war's tutorial before `before` that isn't done, or 0. Conquered cities show what is done, since the lord keeps them. A march
+// only counts as missing together with its city.
 int64_t PassedOver(Lord& lord, const Row& line, int64_t before) {
     int64_t first = 0;
     for (int64_t task = Tasks().GetTaskTmpl(before).Int("prevId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
@@ -326,13 +330,14 @@ int64_t PassedOver(Lord& lord, const Row& line, int64_t before) {
     return first;
 }
 
-constexpr int64_t eveningsLine = 50381;  // begins when a lord leaves his first war
+constexpr int64_t eveningsLine = 50381;  // a line that begins when a lord leaves their first war
 
-// The king once called later. Each lord is asked once whether he has passed anything over: what is done after that stays done.
+// In earlier versions, the war's tutorial began at a later task, so lords may have passed over some of its tasks. This is checked once for each lord
+// and leads them back. Whatever is done after that stays done.
 const OnLogin earlier{[](Lord& lord) {
     if (lord.One("lookedback")) return;
     lord.Add("lookedback", {{"time", lord.Now()}});
-    if (AreLessonsOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the lessons anew
+    if (AreLessonsOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the tutorial again
     for (Row* line : lord.All("task")) {
         const int64_t current = line->Int("tmplId"), passed = Running(*line) ? PassedOver(lord, *line, current) : 0;
         if (!passed) continue;
@@ -341,7 +346,7 @@ const OnLogin earlier{[](Lord& lord) {
     }
 }};
 
-// Marches were once looked for where his armies stood, and he was led back to a city that he had taken.
+// Earlier versions checked marches by where the armies stood, and led lords back to cities that they had already taken.
 const OnLogin stuck{[](Lord& lord) {
     for (Row* ledBack : lord.All("ledback")) {
         const int64_t from = ledBack->Int("fromTask");
@@ -354,7 +359,7 @@ const OnLogin stuck{[](Lord& lord) {
     }
 }};
 
-// Hall and storehouse once came behind the third market and the farm. Who stood there would miss a city and the academy.
+// In earlier versions, hall and storehouse came after the third market and the farm. A lord at one of those tasks would miss a city and the academy.
 const OnLogin reordered{[](Lord& lord) {
     constexpr int64_t hall = 50011, market = 50013, farm = 50014;
     Row* line = LineOf(lord, FirstOfLine(hall));
@@ -362,7 +367,7 @@ const OnLogin reordered{[](Lord& lord) {
     if ((task == market || task == farm) && !OpenFuncs().contains(FuncDef_Barrack)) Ask(lord, *line, hall);
 }};
 
-// What opens with a task now may once have opened with a later one.
+// Functions that open with a task may have opened with a later one in earlier versions.
 const OnLogin opened{[](Lord& lord) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) {
         const script::Table unlock = row.value.AsTable();
@@ -372,7 +377,7 @@ const OnLogin opened{[](Lord& lord) {
     }
 }};
 
-// An older server doesn't know a line's later tasks and begins it anew. The copy that is behind goes.
+// An older server doesn't know a line's later tasks and begins the line again. Deletes the copy that is behind.
 const OnLogin twice{[](Lord& lord) {
     for (Row* line : lord.All("task")) {
         const auto isAhead = [line](const Row* other) { return other != line && LiesBehind(line->Int("tmplId"), other->Int("tmplId")); };
@@ -380,7 +385,7 @@ const OnLogin twice{[](Lord& lord) {
     }
 }};
 
-// Since he reached its end a line may have grown.
+// The line may have been extended since the lord reached its end.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))
         if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) Ask(lord, *line, next);
@@ -390,14 +395,14 @@ const JoinsWar countrys([](Lord& lord) {
     if (AreLessonsOver(lord)) BeginCountrysTasks(lord);
 });
 
-// Whoever isn't a match for the next guards yet finds something to build the next day.
+// The lord's own lines take turns every day, so that a lord who can't beat the next guards yet finds something to build.
 const Daily inTurn{0, 0, [](Lord& lord) {
     ReadsFrom his(lord);
     if (Row* first = FirstOfHisOwn(lord)) GoBehind(lord, *first);
     PassOverGuards(lord);
 }};
 
-// The lands and his city call him, too, from his second day on and whenever the war rests, wherever the king's tasks have stopped.
+// The lines for the lands and the city begin on the second day and after each war, no matter where the king's tasks have stopped.
 void BeginOwnTasks(Lord& lord) {
     for (const int64_t first : {lands, works}) BeginLine(lord, first);
 }
@@ -406,7 +411,7 @@ const Daily secondDay{0, 0, [](Lord& lord) {
     if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
 }};
 
-// Then he also grows, each time anew.
+// A line of tasks for growing begins after every war, and starts again each time.
 const LeavesWar peace([](Lord& lord) {
     BeginOwnTasks(lord);
     BeginLine(lord, eveningsLine);
@@ -427,12 +432,12 @@ void EndFirstDays(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) OpenFunction(lord, row.value.AsTable().Int("func"));
     for (Row* row : lord.All("task"))
-        if (row->Int("tmplId") == first) row->Set("tmplId", next);  // who was given a later task keeps it
+        if (row->Int("tmplId") == first) row->Set("tmplId", next);  // a lord who was given a later task keeps it
     BeginLine(lord, help);
     OneOrNew(lord, "chapter").Set("tmplId", chapters);
     for (const char* story : {"mapPlotId", "combatPlotId"}) lord.Must("plot").Set(story, 0);
     KnowStories(lord);
-    lord.Must("tavern").Set("criticalCount", 0);  // a great hero came at once
+    lord.Must("tavern").Set("criticalCount", 0);  // as if the great hero of the first draw had already come
     EndLessons(lord);
 }
 

@@ -1,15 +1,15 @@
-// What other features tell the tasks.
+// The part of the task system that other features use.
 #pragma once
 #include "devserver/lord.h"
 
 namespace dev {
 
-void BeginLine(Lord& lord, int64_t first);                // of tasks; nothing when there is none, or he has it
-void BeginCountrysTasks(Lord& lord);                      // behind the war's lessons; they go on from season to season
-void CountDone(Lord& lord, int tag, int64_t amount);      // for tasks that ask how much a request did
+void BeginLine(Lord& lord, int64_t first);  // starts a line of tasks, unless it doesn't exist or the lord already has it
+void BeginCountrysTasks(Lord& lord);  // these begin after the war's tutorial and go on from season to season
+void CountDone(Lord& lord, int tag, int64_t amount);  // for tasks that ask how much a request did, not how often it was sent
 
-// What the king's first tasks teach lies behind him: every function is open, and the war's lessons are over.
+// Skips the king's first tasks: opens all functions of the game and ends the war's tutorial.
 void EndFirstDays(Lord& lord);
-void KnowStories(Lord& lord);  // whatever is told by itself has been told, also today's reminder
+void KnowStories(Lord& lord);  // marks all stories that open by themselves as told, including today's reminder
 
 }  // namespace dev

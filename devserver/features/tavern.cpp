@@ -10,7 +10,7 @@
 namespace dev {
 namespace {
 
-constexpr int masses = 1, elite = 2, legends = 3;  // those on show
+constexpr int masses = 1, elite = 2, legends = 3;  // lists in "tavern/exhibition"
 
 std::vector<int64_t> Recommended() {
     const script::Table shown = Tavern().GetExhibitionTmpl(legends);
@@ -19,7 +19,7 @@ std::vector<int64_t> Recommended() {
     return heroes;
 }
 
-// Whom the screen shows beside the button.
+// The heroes that the screen shows beside the button.
 std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
     std::vector<int64_t> heroes;
     for (int list : style == TavernMgr::CrystalDraw ? std::vector{masses} : std::vector{elite, legends}) {
@@ -30,7 +30,7 @@ std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
     return heroes;
 }
 
-// The first one who is sure to come is another than he who comes with the first purchase.
+// Heroes for the draw that is sure to bring a great one. The first of them must differ from the hero that comes with the first purchase.
 std::vector<int64_t> Sure(Lord& lord) {
     std::vector<int64_t> heroes = Recommended();
     if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.One("hero", {{"tmplId", hero}}); })) return heroes;

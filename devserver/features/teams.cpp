@@ -1,4 +1,4 @@
-// Teams are formed and filled from the reserve.
+// Forming teams, and filling them from the reserve.
 #include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/warlessons.h"
@@ -57,7 +57,7 @@ void Fill(Lord& lord, const Addition& added) {
     slot->Add("amount", TakeReserve(lord, tmplId, level, Teams().SlotSize(TeamOf(added.team)) - slot->Int("amount")));
 }
 
-// Whoever has nobody left takes those of the reserve who are worth most there, or soldiers of the level that is trained now.
+// An empty stack takes the level of the soldiers in reserve who are worth most there. Without any, it takes the level that is trained now.
 void Renew(Lord& lord) {
     for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
         const RecordPtr team = GetRecord("team", slot->Int("teamId"));
@@ -76,7 +76,7 @@ void Renew(Lord& lord) {
 }
 const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, Renew};
 
-// Another hero may lead fewer soldiers, and fewer rare types.
+// Another hero may lead fewer soldiers and fewer rare types. The others return to the reserve.
 void Shrink(Lord& lord, Row& team) {
     const RecordPtr record = TeamOf(team.id());
     const int64_t size = Teams().SlotSize(record), rareLimit = Teams().RareLimit(record);
@@ -92,7 +92,7 @@ void Shrink(Lord& lord, Row& team) {
     }
 }
 
-// In the war its army stands in the capital, or follows its new leader.
+// During a war, adds the team's army in the capital or gives it the new leader.
 void LeadArmies(Lord& lord, int64_t team, const Row& hero) {
     if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
     ArmyOf(lord, team).Set("heroTmplId", hero.Int("tmplId"));
@@ -114,7 +114,8 @@ const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request)
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     Need(lord.All("team").size() > 1, "唯一的部队不能解散");
     const bool fights =
-        lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});  // in a lesson too
+        // Also in a battle of the tutorial.
+        lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});
     Need(!fights && TeamState::Of(team).IsFree(), busy);
     Heed(WhyNotDissolve(TeamOf(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
@@ -131,7 +132,7 @@ const On add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// Whoever can't take any is left out: the player asks for all his teams at once.
+// Teams that can't take soldiers are left out, since the player asks for all teams at once.
 const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
     std::string refusal;
     bool isFilled = false;

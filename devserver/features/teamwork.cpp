@@ -1,4 +1,4 @@
-// What a team does at home besides being formed: it rests, and lives again.
+// Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
 #include "native/tags/war.h"
 #include "rules/army/teamchanges.h"
@@ -9,7 +9,7 @@ namespace dev {
 namespace {
 
 const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
                   points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
@@ -20,7 +20,7 @@ const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& reque
 }};
 
 const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player
+    request.ReadLLong();  // the player's id, known from the login
     Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
     const int64_t left = army.Int("deadTime") - lord.Now();
     Need(left > 0, "该部队没有阵亡");

@@ -1,4 +1,4 @@
-// A lord's treasure of the season: a box a day in a city of his country, then the big one, then a wish a day.
+// A lord's treasure of the season: a box a day in a city of their country, then the big box, then a wish a day.
 #include "devserver/features/treasure.h"
 
 #include "devserver/features/countries.h"
@@ -36,7 +36,7 @@ void LayBox(Lord& lord, int64_t city) {
     Row& treasure = Treasure(lord);
     treasure.Set("cityId", city);
     treasure.Set("clientRefresh", 0);
-    treasure.Set("treasureEndTime", city ? lord.Now() : lord.DayOf(lord.Now()) + aDay);  // since when it lies there, or when it will
+    treasure.Set("treasureEndTime", city ? lord.Now() : lord.DayOf(lord.Now()) + aDay);  // since when the box is there, or when the next one comes
     Fill(lord, "smallTreasure", Contents("small"));
 }
 
@@ -47,8 +47,8 @@ bool IsAskedFor(Lord& lord) {
     });
 }
 
-// The first boxes of the First War lie ready, where its lessons lead, and whatever the king's tasks ask for; 0 when the next one comes
-// with the next day.
+// The city of a box that is ready at once; 0 if the next one comes with the next day. Ready are the first boxes of the First War, where the tutorial
+// leads, and those for which a task asks.
 int64_t ReadyCity(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     const auto next = static_cast<int>(Treasure(lord).Int("smallNum")) + 1;
@@ -111,9 +111,9 @@ const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& req
             drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
     Need(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
-    OfferWishes(lord);  // for the next one: what he pays for stays until he has wished
+    OfferWishes(lord);  // for the next wish; offers that the player has paid for stay until the wish
     Treasure(lord).Set("hasWish", 1);
-    Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as his screen counts, in whatever zone
+    Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as the client calculates it, in whatever zone
     Did(lord, "wish");
     lord.Reply(request, "");
 }};
@@ -137,7 +137,7 @@ const Due forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime"
     if (MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
 }};
 
-void OfferOtherCity(Lord& lord, Row& treasure) {  // for the one that is lost
+void OfferOtherCity(Lord& lord, Row& treasure) {  // if the box's city is lost
     const Row* city = lord.One("warcity", {{"cityId", treasure.Int("cityId")}});
     if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
 }

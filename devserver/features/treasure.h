@@ -1,10 +1,10 @@
-// Where the boxes of a season's treasure lie.
+// The boxes of a season's treasure.
 #pragma once
 #include "devserver/lord.h"
 
 namespace dev {
 
-void RenewTreasure(Lord& lord);                                  // his, at midnight
-void LoseTreasures(World& season, int64_t city, int64_t holder);  // of others than who holds the city now
+void RenewTreasure(Lord& lord);  // the lord's boxes, at midnight
+void LoseTreasures(World& season, int64_t city, int64_t holder);  // when the country `holder` takes the city from another one
 
 }  // namespace dev

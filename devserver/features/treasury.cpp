@@ -1,4 +1,4 @@
-// A country's treasury: the cities that yield for it and the king's awards. Food for countries that lag behind.
+// A country's treasury: cities that yield for it, and awards by the king. Also food for weaker countries.
 #include "base/format.h"
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
@@ -18,7 +18,7 @@ int64_t NextMidnight(const World& world) { return world.DayOf(world.Now()) + aDa
 
 // ---- yields
 
-// Cities that may yield: no capital, no ruin, none of the table's.
+// Cities that may get a resource: no capitals, no ruins, and none that the table excludes.
 std::vector<const Row*> FreeCities(World& season) {
     std::vector<const Row*> cities;
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
@@ -32,7 +32,7 @@ std::vector<const Row*> FreeCities(World& season) {
     return cities;
 }
 
-// Each kind that lies nowhere gets a city.
+// Each kind of resource that isn't on the map gets a city.
 void LayResources(World& season) {
     if (!Treasury().isOpening()) return;
     for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
@@ -54,7 +54,7 @@ void Note(World& country, const std::string& text) {
     KeepNewest(country, country.All("countryreslog"), kept);
 }
 
-// What a city of nobody yields waits for its next holder.
+// The yield of an unowned city is kept for its next owner.
 const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](World& season, Row& yield) {
     const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
     if (!holder) return;
@@ -114,7 +114,7 @@ const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& requ
     lord.Reply(request, "");
 }};
 
-// ---- food for the weaker
+// ---- food for weaker countries
 
 std::vector<int64_t> AllowanceTimes() {
     std::vector<int64_t> seconds;

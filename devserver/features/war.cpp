@@ -1,4 +1,4 @@
-// Seasons begin, take lords in and end.
+// How seasons begin, accept lords and end.
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/features/armylife.h"
@@ -29,7 +29,7 @@ void Call(Moment moment, Who& who) {
     for (auto work : Work<Who>(moment))
         if (moment == Beginning)
             work(who);
-        else  // nothing keeps him, or all, in a war that is over
+        else  // an error must not keep anybody in a war that is over
             base::Guarded("the end of a war", [&] { who.realm().Do(who, [&] { work(who); }); });
 }
 
@@ -85,7 +85,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
 void EndSeason(World& season, Row& time) {
     const int64_t id = time.Int("warCamId");
     Call(Ending, season);
-    for (Lord* lord : season.realm().Lords()) {  // also who has only looked at it
+    for (Lord* lord : season.realm().Lords()) {  // also those who only looked at the season
         if (lord->RoomOf(Room::Season) != id) continue;
         LeaveWar(*lord);
         lord->Sync();
@@ -105,7 +105,7 @@ void DeleteOwnRows(Lord& lord) {
     FreeTeams(lord);
 }
 
-// Teams once kept what they did when a season ended.
+// Earlier versions didn't reset the teams' status at the end of a season.
 const OnOpening busy{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
         FreeTeams(*lord);

@@ -1,4 +1,4 @@
-// What players ask for at battles of the country war.
+// Requests about battles of the war.
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -15,7 +15,7 @@ void TellRunningFight(Lord& lord, int64_t city) {
     if (fight) TellFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"), fight->Int("startTime"), fight->Text("record"));
 }
 
-// The client forgets a city's battle before it watches it.
+// Sends the battle's rows again, since the client drops them before it watches the battle.
 void Enter(Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong();
     lord.Watch("battle", city);
@@ -39,7 +39,7 @@ const On seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& reque
 
 const On automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& request) {
     World& world = lord;
-    request.ReadLLong();  // the player is who is logged in
+    request.ReadLLong();  // the player's id, known from the login
     Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
     const Fields own{{"battleId", battle.id()}, {"joinPlayerId", lord.playerId()}};
     Row& choice = OneOrNew(world, "warcityIsAuto", own);
@@ -57,7 +57,7 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// His team fights the next guards at once; what it did to the gate comes when everybody has seen it.
+// The lord's team fights the next guards at once. The effect on the gate follows when everybody has seen the fight.
 const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
@@ -88,7 +88,7 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
     Row *assassin = season.Find("warbattleteam", fight->Int("attacker")), *guard = season.Find("warbattleteam", fight->Int("defender"));
     const std::string record = fight->Text("record");
     season.Delete(*fight);
-    if (!assassin || !guard) return;  // his lord has left the war
+    if (!assassin || !guard) return;  // the lord has left the war
     const int64_t id = assassin->id();
     const bool won = Won(*FightOut(record));
     Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
@@ -96,7 +96,7 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
     TqrNetMsg push(MSG_TAG::War_PushBattleResult);
     push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
     for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
-    SettleFight(season, gate.id(), *assassin, *guard, record);  // a beaten team's rows go last
+    SettleFight(season, gate.id(), *assassin, *guard, record);  // last, since it deletes the rows of a beaten team
 }};
 
 // 1: the running fight is shown again from its beginning; 0: the player has seen enough.

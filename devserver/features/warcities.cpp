@@ -1,4 +1,4 @@
-// What players do to the cities of the war map: settle there, leave shadows, look at who fights there.
+// Requests about cities on the war map: living there, leaving shadows, looking at other lords' teams.
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
+const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // the client already knows the castellan
 
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
@@ -28,7 +28,7 @@ const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) 
 const On cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t city = request.ReadLLong();
-    request.ReadLLong();  // the place follows from the team's
+    request.ReadLLong();  // the shadow's place, which follows from the team's
     const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     CityShadows shadows(city);
     shadows.Count();

@@ -1,4 +1,4 @@
-// What a lord is in his country: his title and his chariots.
+// A lord's title and chariots.
 #include "devserver/features/countries.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
@@ -49,7 +49,7 @@ const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const T
 }};
 
 const On raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the sender is who is logged in
+    request.ReadLLong();  // the player's id, known from the login
     int64_t kind = request.ReadLLong();
     Need(kind == 1 || kind == 2, "战车不存在");
     Row& joiner = Joiner(lord);

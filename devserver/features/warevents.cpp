@@ -13,7 +13,7 @@ namespace {
 
 using namespace WAR_ACTIVITY_TYPE;
 
-// What lords have in an event: rows with `field`, the highest first.
+// The lords who have `field` in their row of an event, the highest value first.
 std::vector<std::pair<Lord*, int64_t>> Ranked(World& season, const char* tag, const char* field) {
     std::vector<std::pair<Lord*, int64_t>> ranked;
     for (Lord* lord : LordsOf(season))
@@ -45,7 +45,7 @@ DropList HolyReward(World& season, bool wins, int64_t place) {
     return {};
 }
 
-// Several countries can reach it at once.
+// True if several countries can reach the city.
 bool IsContested(World& season, const Row& city) {
     std::set<int64_t> countries{city.Int("countryId"), 0};
     if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
@@ -236,7 +236,7 @@ void EndJewels(World& season) {
     for (const char* tag : {"cityjewel", "cityjeweltaken", "cityjewelstatus"}) season.DeleteAll(tag);
 }
 
-// Enough jewels bring another bag.
+// A certain number of jewels brings another lucky bag.
 void CountJewel(World& season, int64_t end) {
     Row& status = season.Must("cityjewelstatus");
     status.Add("bigJewelValue", 1);

@@ -4,10 +4,10 @@
 
 namespace dev {
 
-void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t city);  // a deed of his
-void CountLostDevotion(Lord& lord, int64_t amount, int64_t city);                       // won in a ruin
+void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t city);  // a deed of the lord
+void CountLostDevotion(Lord& lord, int64_t amount, int64_t city);  // devotion earned in a lost city
 
-std::vector<Row*> QuietVillages(World& season, const Fields& which = {});  // small cities at peace where nothing is on
-Row* ByLot(Realm& realm, const std::vector<Row*>& rows);                   // none of none
+std::vector<Row*> QuietVillages(World& season, const Fields& which = {});  // small cities without a battle or an event
+Row* ByLot(Realm& realm, const std::vector<Row*>& rows);  // a random row; null if there are none
 
 }  // namespace dev

@@ -1,4 +1,4 @@
-// The war's lessons: the capital is defended, then small cities fall, at last a large one.
+// The war's tutorial: the capital is defended, then small cities are taken, and finally a large one.
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/tasks.h"
@@ -11,8 +11,8 @@
 namespace dev {
 namespace {
 
-enum Lessons : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };                                   // `player.warGuide`
-constexpr int64_t enemies = 1 << 6;  // in `attackCountry`: no country's bit
+enum Lessons : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };  // values of `player.warGuide`
+constexpr int64_t enemies = 1 << 6;  // bit of `attackCountry` that belongs to no country
 
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
 
@@ -50,7 +50,7 @@ const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
     Reply(lord, request);
 }};
 
-// Whose first fief waits until a later season.
+// A lord who hasn't taken the first fief before a later season gets the devotion for it again.
 const JoinsWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
     if (lord.One("warguide")) return;
@@ -58,7 +58,7 @@ const JoinsWar remember{[](Lord& lord) {
         if (lord.One("task", {{"tmplId", task}})) lord.Must("warjoiner").Add("devote", devotion);
 }};
 
-const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // it is on its way: SendHelp
+const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // the army is already on its way: SendHelp
 
 const OnChange finish{[](Lord& lord) {
     World& world = lord;

@@ -1,4 +1,4 @@
-// What the player takes and sees on the war map.
+// Fiefs and buildings in cities of the war map.
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
@@ -23,7 +23,7 @@ int64_t FiefsIn(Lord& lord, int64_t city) {
     return fiefs;
 }
 
-// Each full period of each building, as the fief's page sums them up.
+// Pays the full periods of each building, with the same sum as on the fief's page.
 void TakeYields(Lord& lord) {
     for (Row* building : lord.All("warPrivateBuild")) {
         const Row* city = lord.Find("warcity", building->Int("warcityId"));
@@ -66,7 +66,7 @@ const On giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& re
 const On fiefs{MSG_TAG::War_ReqPublicBuild,
                [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", FiefsIn(lord, request.ReadLLong())); }};
 
-// What a lord has spent in a city and done for it.
+// The lord's "warDevotePlayer" for the city: what they have spent there and done for it.
 Row& PartIn(Lord& lord, const Row& city) { return OneOrNew(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}}); }
 void PaySilver(Lord& lord, const Row& city, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, static_cast<double>(amount)}});
@@ -81,7 +81,7 @@ void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& 
     do price += levels.Sub(level++).Int("costVal");
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
-    TakeYields(lord);  // at the old level
+    TakeYields(lord);  // pays what was produced at the old level
     building.Set("level", level);
 }
 

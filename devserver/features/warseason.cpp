@@ -1,4 +1,4 @@
-// The way into a season.
+// Choosing a country and joining a season.
 #include "devserver/features/warseason.h"
 
 #include "native/tags/session.h"
@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t firstWar = 1;  // a war level
+constexpr int64_t firstWar = 1;  // the first war level
 
 const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
     if (!lord.One("warjoiner")) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
@@ -16,7 +16,7 @@ const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMs
 }};
 
 const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player is who is logged in
+    request.ReadLLong();  // the player's id, known from the login
     if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
     const int64_t country = request.ReadLLong();
     Need(country == 0 || IsCountryDead(country) || HasPlace(country), "该国家人数已满，请选择其他国家");
@@ -24,7 +24,7 @@ const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& requ
     lord.Reply(request, "");
 }};
 
-// The two fields that the client may write: what it has shown of the last season and of the new one.
+// The only two fields that the client may write. They say what it has shown of the last season and of the new one.
 void Seen(Lord& lord, const TqrNetMsg& request, const std::string& tag, const std::string& field) {
     Need(request.ReadString() == tag, "unknown record");
     Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});

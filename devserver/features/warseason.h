@@ -1,36 +1,36 @@
-// Seasons of the war, and what its requests look up of a lord in his.
+// Seasons of the war, and how requests look up a lord's rows in one.
 //
-// A season is one `warCamId`, the room in which its rows stand. It begins when somebody needs it; lords join
-// while it is young.
+// A season is identified by its `warCamId`, which is also the id of the room with its rows. It begins when somebody needs it, and accepts lords while
+// it is young.
 #pragma once
 #include "devserver/economy.h"
 
 namespace dev {
 
-World SeasonOf(Realm& realm, int64_t season);  // as everybody in it sees it
-std::vector<int64_t> Seasons(Realm& realm);    // those that run, the oldest first
+World SeasonOf(Realm& realm, int64_t season);  // what everybody in the season sees
+std::vector<int64_t> Seasons(Realm& realm);  // ids of the running seasons, the oldest first
 
-int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest that still takes lords in, else a new one
-void ShowSeason(Lord& lord, int64_t season);         // he sees it, and joins no other
-Row& Profile(Lord& lord);                   // "dsplayerinfo": what a lord is to other servers
-bool IsNewToWar(Lord& lord);                // he chooses his country
-void JoinWar(Lord& lord, int64_t country);  // of the season that he was shown, with all his teams; 0: any
-void LeaveWar(Lord& lord);                  // for whatever reason; his teams come home
+int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest one that still accepts lords; begins a new one if necessary
+void ShowSeason(Lord& lord, int64_t season);  // the lord sees this season and can't join another one
+Row& Profile(Lord& lord);  // "dsplayerinfo": what other servers know about a lord
+bool IsNewToWar(Lord& lord);  // true if the lord has yet to choose their first country
+void JoinWar(Lord& lord, int64_t country);  // joins the season that the lord was shown, with all teams; country 0: any
+void LeaveWar(Lord& lord);  // for any reason; the lord's teams come home
 
-// That of its garrisons: on the first day a third of the highest level that lords bring from the war level below, so that the weaker ones find a city to take
-// and the stronger ones a fight; with its end the mean level of the season's lords.
+// Sets the level of the season's garrisons. On the first day it is a third of the highest level that lords bring from the war level below, so that
+// weaker lords find a city to take and stronger ones find a fight. Until the season's end it approaches the mean level of the season's lords.
 void RenewWorldLevel(World& season);
-void CountForces(World& season);  // of its countries, and the levels that follow: once cities have changed hands
+void CountForces(World& season);  // updates the countries' force and level; call it after cities have changed hands
 
-// What a feature does when a season begins, and at its `endTime`, while all its rows are still there. After
-// the latter all lords leave it and it is gone.
+// What a feature does when a season begins, and at its `endTime`. At the end, all rows of the season still exist. Then all lords leave the season,
+// and it is deleted.
 struct SeasonBegins {
     explicit SeasonBegins(void (*work)(World& season));
 };
 struct SeasonEnds {
     explicit SeasonEnds(void (*work)(World& season));
 };
-// When a lord has come into a season; before he leaves it, also at its end.
+// Runs after a lord has joined a season, or before a lord leaves it, also at the season's end.
 struct JoinsWar {
     explicit JoinsWar(void (*work)(Lord& lord));
 };
@@ -38,10 +38,10 @@ struct LeavesWar {
     explicit LeavesWar(void (*work)(Lord& lord));
 };
 
-std::vector<Lord*> LordsOf(World& season);  // who fight in it; others may look at its countries
-Row& Joiner(Lord& lord);  // throws beside the war
-Row& Country(Lord& lord);  // of the player
+std::vector<Lord*> LordsOf(World& season);  // lords who fight in it, without those who only look at its countries
+Row& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
+Row& Country(Lord& lord);  // the lord's own "warcountry"
 script::Table Campaign(World& world);
-script::Table WarTitle(World& world, int64_t title);  // none above the highest
+script::Table WarTitle(World& world, int64_t title);  // null above the highest title
 
 }  // namespace dev

@@ -21,7 +21,7 @@ int64_t Power(Lord& lord) {
     return static_cast<int64_t>(power);
 }
 
-// What his comrade knows of him follows himself.
+// Updates the lord's entry in their war team's member list.
 void Follow(Lord& lord) {
     Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
     if (!self) return;
@@ -37,14 +37,14 @@ void Write(Lord& lord, const Row& team, const char* text) { Send(lord, {.name = 
 Row& AddMember(Lord& lord, int64_t team) {
     Profile(lord).Set("warCamUnionId", team);
     lord.Enter({Room::Team, team});
-    for (const int64_t other : lord.realm().RoomsOf(Room::Team))  // he asks no other team any more
+    for (const int64_t other : lord.realm().RoomsOf(Room::Team))  // deletes the lord's applications to other teams
         TeamOf(lord.realm(), other).DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
     Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
     Follow(lord);
     return self;
 }
 
-// The last one ends the team; a leader hands over.
+// A leader who leaves hands over to the other member. The team ends with its last member.
 void RemoveMember(World& team, Row& member) {
     Row& row = team.Must("warcamunion");
     const int64_t id = member.id();
@@ -149,7 +149,7 @@ const OnLogout go{[](Lord& lord) {
     if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}})) self->Set("lastOnlineTime", lord.Now());
 }};
 
-// Who stays away leaves his comrade free to find another one.
+// A member who stays away for too long is removed, so that the other one can find a new partner.
 const Due missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](World& team, Row& member) {
     Send(team.realm().Must(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
     RemoveMember(team, member);

@@ -1,4 +1,4 @@
-// What the workshop does beside the forge: syntheses, engraving, and drawings that nobody needs. And boxes of the bag.
+// The workshop, except for the forge: syntheses, engraving, and the exchange of drawings. Also opens boxes from the bag.
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "native/tags/army.h"
@@ -64,7 +64,7 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
     lord.Send(reply);
 }};
 
-// Three drawings with equal stars for another one with as many, or with one more where there is no other.
+// Exchanges three drawings with equal stars for another one with as many stars, or with one more if there is no other.
 const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t needed = 3;
     const auto starsOf = [](int64_t item) {
@@ -87,7 +87,7 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
     Pay(lord, costs);
     std::vector<int64_t> others;
     for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
-        for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
+        for (const std::string& file : base::TheFiles().List("config/equipchart"))  // the files are named after the items' ids
             if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
     const int64_t won = lord.realm().AnyOf(others);
     Give(lord, {{DROP_TYPE::Item, won, 1}});
@@ -98,7 +98,7 @@ const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
     const Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
     const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
-    constexpr int64_t most = 10;  // at once, of those that are opened before the player's eyes
+    constexpr int64_t most = 10;  // at once, for boxes whose opening is shown
     Need(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
     Need(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
     Pay(lord, {{DROP_TYPE::Item, tmplId, static_cast<double>(amount)}});

@@ -1,4 +1,4 @@
-// What a lord takes in the lands, and what it gives him.
+// Places that a lord takes on the lands, and what they give.
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
@@ -42,7 +42,7 @@ void Refill(Lord& lord, Row& offer, const script::Table& camp) {
     offer.Set("freshTime", lord.Now());
 }
 
-// An outpost opens its way, if that costs nothing; what yields something begins to; a hermit tells his story.
+// Marks a place as held. An outpost opens its way if that is free, a place that yields something begins to do so, and a hermit tells his story.
 void Hold(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
@@ -71,7 +71,7 @@ bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().Ge
 
 void LearnAt(Lord& lord, const script::Table& school) { OneOrNew(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
 
-// Its guards are beaten first. A field that the lord gave up has none any more.
+// The place's guards must be beaten first. A field that the lord has given up has no guards any more.
 void WinPlace(Lord& lord, const script::Table& building, const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
     Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
     Fight fight = AgainstGuards(building, building.Int("monsterId"));
@@ -104,7 +104,7 @@ const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "");
 }};
 
-// A stage of a tower; the next one opens when it falls. It gives something only the first time.
+// Fights for a stage of a tower. The next stage opens after a victory. Only the first victory brings a reward.
 const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
     Held(lord, id);
@@ -130,7 +130,7 @@ const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-// Without an amount it only asks for the soldiers that are due.
+// With amount 0, the client only asks for the soldiers that are due.
 const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
     World& world = lord;
     const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
@@ -148,7 +148,6 @@ const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// Times are counted by the day.
 int64_t GivenUpToday(Lord& lord) {
     const Row* times = lord.One("unoccupytimes");
     return times && lord.IsToday(times->Int("refreshTime")) ? times->Int("amount") : 0;
@@ -164,7 +163,7 @@ void GiveUp(Lord& lord, int64_t field) {
     Row& day = OneOrNew(lord, "unoccupytimes");
     day.Set("amount", times);
     day.Set("refreshTime", lord.Now());
-    CountField(lord, lord.Must("respoint", {{"buildId", field}}));  // it waits until he holds the field again
+    CountField(lord, lord.Must("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 
@@ -173,7 +172,7 @@ const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// He keeps the old field until the new one is won.
+// The lord keeps the old field until the new one is won.
 const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table wanted = Place(request, "respoint");
     const int64_t given = request.ReadLLong();
@@ -182,7 +181,7 @@ const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-// A field that is gathered again and again on a day needs longer.
+// The more often a field is gathered on a day, the longer the pause.
 int64_t RestAfter(Lord& lord, int64_t currency) {
     int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
     for (Row* field : lord.All("respoint")) {
@@ -217,15 +216,15 @@ const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const Tqr
     lord.Reply(request, "");
 }};
 
-// ---- for who hasn't fought for them
+// ---- lands for accounts that haven't fought for them
 
-// What guards below that level leave to him. True when none is left before the way on.
+// Takes what isn't guarded by teams of at least that level. Returns true if none of these guards blocks the way to the next land.
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
         const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
         const int64_t id = building.Int("id"), behind = place.Int("behind");
-        constexpr double easy = 4;  // such guards hold up nobody
+        constexpr double easy = 4;  // with these odds, guards don't count
         const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && OddsAgainstGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;

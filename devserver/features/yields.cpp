@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-// Moves on by whole periods, so that the rest goes on counting.
+// Moves the time on by whole periods, so that the current period goes on counting.
 void MoveOn(Lord& lord, Row& row, const char* time, int64_t period) {
     if (period > 0 && lord.Now() > row.Int(time)) row.Add(time, (lord.Now() - row.Int(time)) / period * period);
 }
@@ -24,7 +24,7 @@ Row& CountYield(Lord& lord, int64_t currency) {
     const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
     waiting.Add("amount", static_cast<int64_t>(City().OreAmountBeside(static_cast<int>(currency), booked)));
     int64_t earliest = lord.Now();
-    double each = 0;  // second
+    double each = 0;  // yield per second
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table tmpl = entry.value.AsTable();
         if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
@@ -48,7 +48,7 @@ void CountField(Lord& lord, Row& respoint) {
 
 namespace {
 
-// Whose storehouse is full leaves it where it waits.
+// A currency stays uncollected if its storehouse is full.
 const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
     DropList ofCity, ofFields;
     bool isFull = false;
@@ -65,7 +65,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
         }
         take(ofCity, currency, waiting.Number("amount"));
         take(ofFields, currency, inFields);
-        waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower still owes it
+        waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower's debt remains
         waiting.Set("ofLoans", waiting.Int("amount"));
         for (Row* field : lord.All("respoint"))
             if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
@@ -84,7 +84,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
     lord.Send(reply);
 }};
 
-// Who hasn't seen his city yet can't fetch anything there, and may have spent all that he had.
+// A lord who can't enter the city yet can't collect anything there, and may have spent everything. Such lords get the yield at the login.
 const OnLogin bring{[](Lord& lord) {
     if (IsFuncOpen(FuncDef_City)) return;
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)

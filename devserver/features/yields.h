@@ -1,10 +1,10 @@
-// What a lord's buildings and fields have made, until somebody fetches it.
+// What a lord's buildings and fields have produced and the lord hasn't collected yet.
 #pragma once
 #include "devserver/server.h"
 
 namespace dev {
 
-// What waits in the city, counted up to now: a "calcore". Who owes more than that has nothing until its `refreshTime`.
+// Counts the city's yield up to now and returns its "calcore". If the lord owes more than that, there is nothing to collect before its `refreshTime`.
 Row& CountYield(Lord& lord, int64_t currency);
 void CountField(Lord& lord, Row& respoint);
 

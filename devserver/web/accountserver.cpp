@@ -25,7 +25,7 @@ std::map<std::string, std::string> ReadForm(const std::string& body) {
 
 int64_t Number(const std::string& text) { return std::atoll(text.c_str()); }
 
-// Each channel names its user in its own way.
+// Each channel names the field with the user differently.
 std::string UserOf(std::map<std::string, std::string>& form) {
     for (const char* name :
          {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID", "platform_id", "playerId", "signkey", "access_token", "sid"})
@@ -95,7 +95,7 @@ std::string AccountServer::Login(const std::string& path, Form form) const {
     if (user.empty()) return Refusal(1, "账号不存在");
     TqrNetMsg reply(1);
     reply.Write("").Write(provider + "_" + user).Write(provider).Write(user).Write("of this session");
-    reply.Write("localhost").Write(gamePort_).Write(1);  // not by its number: that one is the developers' test network
+    reply.Write("localhost").Write(gamePort_).Write(1);  // not the IP address, which the client takes for the developers' test network
     return Page(200, reply.Frame());
 }
 
@@ -111,7 +111,7 @@ std::string AccountServer::Order(Form form) {
     return Page(200, R"({"result": 0, "cpOrderId": ")" + id + R"(", "sign": "of the order", "msg": ""})");
 }
 
-// Asked about a payment that its shop has taken.
+// Confirms a payment that the channel's shop has accepted.
 std::string AccountServer::Confirm(Form form) {
     bool isPaid = IsSigned(form) && !form["openid"].empty();
     const bool isKept = InGame([&](dev::Realm& realm) {
@@ -123,5 +123,5 @@ std::string AccountServer::Confirm(Form form) {
 
 std::string AccountServer::TakePayment(const std::string& notice) {
     const bool isKept = InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, notice); });
-    return Page(isKept ? 200 : 500, "");  // else the shop tells it again
+    return Page(isKept ? 200 : 500, "");  // otherwise the shop sends the notice again
 }

@@ -1,5 +1,5 @@
-// A stand-in for the channels' account web servers: believes what the test kit says about its user, sends him
-// to the game server, and takes orders: whatever it answers about one is kept.
+// A stand-in for the channels' account web servers. It trusts what the test kit says about its user, directs clients to the game server and takes
+// orders. Orders are saved before it replies.
 #pragma once
 #include <atomic>
 #include <map>
@@ -16,11 +16,11 @@ class AccountServer {
     std::string Address(const std::string& path) const { return server_.Address(path); }
 
     // For tests.
-    void AnswerNext(const std::string& path, const std::string& page);  // instead of its own answer
-    std::vector<std::string> Requests(const std::string& path);         // their bodies
-    static std::string Refusal(int type, const std::string& text);      // of a login; type 0 is final
+    void AnswerNext(const std::string& path, const std::string& page);  // replaces the next reply to this path
+    std::vector<std::string> Requests(const std::string& path);  // the bodies of all requests to this path
+    static std::string Refusal(int type, const std::string& text);  // a refused login; after type 0 the player can only retry or quit
     using Form = std::map<std::string, std::string>;
-    std::function<bool(const Form& order)> hasPaid;  // asked before an order is confirmed; none: he has
+    std::function<bool(const Form& order)> hasPaid;  // asked before an order is confirmed; if unset, every order counts as paid
 
   private:
     std::string Answer(const std::string& request);
@@ -29,7 +29,7 @@ class AccountServer {
     std::string Confirm(Form form);
     std::string TakePayment(const std::string& notice);
     bool IsSigned(Form& form) const;
-    // Its work runs on the game thread; this one waits until the realm is kept. False when it failed.
+    // Runs `work` on the game thread and waits until the realm has been saved. Returns false if that failed.
     bool InGame(std::function<void(dev::Realm& realm)> work);
 
     dev::Server& game_;
@@ -37,7 +37,7 @@ class AccountServer {
     const int64_t orderKey_;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
     std::atomic<bool> ending_ = false;
-    std::mutex mutex_;  // of what follows
+    std::mutex mutex_;  // guards next_ and requests_
     std::map<std::string, std::string> next_;
     std::vector<std::pair<std::string, std::string>> requests_;
     WebServer server_;

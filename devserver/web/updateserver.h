@@ -1,4 +1,4 @@
-// Offers the files of an update as any web server would, and can do it badly, for development and tests.
+// Serves the files of an update like any web server. Can simulate faults, for development and tests.
 #pragma once
 #include <atomic>
 
@@ -10,7 +10,7 @@ class UpdateServer {
     std::string Address() const { return server_.Address("/"); }
     void SetSpeed(int bytesPerSecond) { server_.bytesPerSecond = bytesPerSecond; }
 
-    std::atomic<int> lost = 0, cut = 0, damaged = 0;  // so many of the next game files come so
+    std::atomic<int> lost = 0, cut = 0, damaged = 0;  // how many of the next game files are refused, cut short or corrupted
 
   private:
     std::string Answer(const std::string& request);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Head and body are there.
+// True if the head and the whole body have arrived.
 bool IsWhole(const std::string& request) {
     size_t head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
     if (head == std::string::npos) return false;
@@ -22,7 +22,7 @@ bool IsWhole(const std::string& request) {
 
 WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
-    int again = 1;  // also right after an earlier run
+    int again = 1;  // allows the port to be reused right after an earlier run
     setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
     sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
@@ -63,10 +63,10 @@ void WebServer::Answer(int connection, const std::string& request) {
     close(connection);
 }
 
-// Whoever says nothing keeps nobody waiting.
+// A connection that sends nothing doesn't delay the others.
 void WebServer::Serve() {
-    constexpr size_t mostSilent = 100;  // each is an open file of the program
-    std::map<int, std::string> requests;  // that aren't whole yet, by connection
+    constexpr size_t mostSilent = 100;  // each of these connections uses a file descriptor
+    std::map<int, std::string> requests;  // incomplete requests by connection
     while (!ending_) {
         for (; requests.size() > mostSilent; requests.erase(requests.begin())) close(requests.begin()->first);
         std::vector<pollfd> waits{{listener_, POLLIN, 0}};

@@ -1,4 +1,4 @@
-// A small web server on the loopback address: a stand-in for the account and the update server, in development and tests.
+// A small web server on the loopback address, on which the account server and the update server for development and tests are built.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -8,13 +8,13 @@
 
 class WebServer {
   public:
-    // Makes the whole answer (see Page) from a request's text, on the server's own thread. An empty one stays silent.
+    // Returns the complete response (see Page) to a request. Runs on the web server's own thread. After an empty response, the client gets no reply.
     using Reply = std::function<std::string(const std::string& request)>;
-    explicit WebServer(Reply reply, int port = 0);  // 0: any free one; throws when the port is taken
+    explicit WebServer(Reply reply, int port = 0);  // 0 chooses a free port; throws if the port is taken
     ~WebServer();
     std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
     int Port() const { return port_; }
-    std::atomic<int> bytesPerSecond = 0;  // 0: as fast as it goes
+    std::atomic<int> bytesPerSecond = 0;  // 0: unlimited
 
   private:
     void Serve();
@@ -29,5 +29,5 @@ class WebServer {
 };
 
 std::string Page(int status, const std::string& body, const std::string& header = "");
-std::string PathOf(const std::string& request);  // "/folder/name", without what follows a "?"
+std::string PathOf(const std::string& request);  // "/folder/name", without the query
 std::string BodyOf(const std::string& request);

@@ -1,4 +1,4 @@
--- What a new lord begins with, besides his first team and a name: the first land, where his own city is the first thing that he wins back.
+-- What a new lord starts with, besides the first team and a name. On the first land, the lord's own city is the first place to win back.
 {
     player = { { dataId = playerId, level = 1, exp = 0, createTime = now, worker = 2, trainer = 1, coin = 2000, wood = 2000, stone = 1000,
         actionpt = 300, token = 30, challengeNum = 5, forgepos = 3, warGuide = 0, warGuideCamera = 0, warCount = 0 } },
@@ -18,7 +18,7 @@
     task = { { tmplId = 10001 } },
     plot = { { mapPlotId = 10001, combatPlotId = 10003 } },
     openfunc = { { index = 0, value0 = 4 } },
-    lsTempData = {  -- stories that wait for their moment
+    lsTempData = {  -- stories that wait for the right moment
         { type = 5, param = 2 }, { type = 5, param = 4 }, { type = 5, param = 5 }, { type = 5, param = 6 }, { type = 5, param = 7 },
         { type = 5, param = 8 }, { type = 5, param = 9 }, { type = 5, param = 10 },
         { type = 6, param = 1051005 }, { type = 6, param = 1051006 },

@@ -1,4 +1,4 @@
--- What others have said before the player came.
+-- Chat lines from before the first player came.
 {
     talk = {
         { type = 1, time = now - 9000, talkPlayerId = 1, talkPlayerName = "铁血丹心", content = "有人一起攻城吗？[1]", countryId = 1, playerWarName = "1" },

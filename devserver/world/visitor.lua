@@ -1,6 +1,6 @@
--- What accounts for looking around have besides what their level brings: some of everything. Types and currencies are those of all rewards.
+-- What demo accounts get in addition to what their level brings: some of everything, in the format of rewards.
 {
-    -- the purse
+    -- currencies
     { type = 1, param = 1, amount = 5000 }, { type = 1, param = 2, amount = 63000 }, { type = 1, param = 3, amount = 53000 },
     { type = 1, param = 4, amount = 34000 }, { type = 1, param = 6, amount = 20000 }, { type = 1, param = 7, amount = 20000 },
     { type = 1, param = 9, amount = 20 }, { type = 1, param = 10, amount = 200 }, { type = 1, param = 11, amount = 1000 },
@@ -9,7 +9,7 @@
     { type = 2, param = 312, amount = 1 }, { type = 2, param = 211, amount = 1 }, { type = 2, param = 311, amount = 1 },
     { type = 2, param = 311, amount = 1 }, { type = 2, param = 514, amount = 1 },
     { type = 23, param = 513, amount = 40 }, { type = 23, param = 411, amount = 60 },
-    -- soldiers at home
+    -- soldiers in reserve
     { type = 5, param = 1101, amount = 400 }, { type = 5, param = 1102, amount = 300 }, { type = 5, param = 1201, amount = 200 },
     { type = 5, param = 1401, amount = 150 },
     -- items and books

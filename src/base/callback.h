@@ -1,4 +1,4 @@
-// A function that may be replaced or dropped while it runs, and keeps what it captured from one call to the next.
+// A function that may be replaced or dropped while it runs. Its captured state is kept between calls.
 #pragma once
 #include <functional>
 #include <memory>
@@ -16,7 +16,8 @@ class Callback<Result(Args...)> {
         if (function) function_ = std::make_shared<std::function<Result(Args...)>>(std::move(function));
     }
     explicit operator bool() const { return function_ != nullptr; }
-    // Copies share the function.
+    // Holds the function until the call returns, since the callback may be replaced
+    // meanwhile. Copies share the function.
     Result operator()(Args... args) const {
         auto kept = function_;
         return (*kept)(std::forward<Args>(args)...);

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 
 std::mt19937& base::Chance() {
-    static std::mt19937 generator(static_cast<uint32_t>(TheClock().Device()));  // the same in each test
+    // Tests replace the clock and so always get the same seed.
+    static std::mt19937 generator(static_cast<uint32_t>(TheClock().Device()));
     return generator;
 }

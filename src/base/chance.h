@@ -1,4 +1,4 @@
-// What the game leaves to chance outside its battles, which draw from their own seed.
+// Random numbers for everything except battles, which have their own seeds.
 #pragma once
 #include <algorithm>
 #include <random>

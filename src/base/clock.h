@@ -6,17 +6,17 @@ namespace base {
 class Clock {
   public:
     virtual ~Clock() = default;
-    virtual double Device();     // seconds since 1970 as the device believes
-    virtual double Monotonic();  // seconds that never go back
+    virtual double Device();     // seconds since 1970 according to the device
+    virtual double Monotonic();  // seconds that never go backwards
     virtual double Processor();  // seconds of processor time that this process used
-    double Thread();             // ... and the calling thread alone
+    double Thread();             // seconds of processor time that the calling thread used
 };
 
-// Never null. Replacing it returns nothing: the caller keeps both alive.
+// The current clock, never null. SetClock doesn't take ownership.
 Clock& TheClock();
-void SetClock(Clock* clock);  // nullptr: the device's own again
+void SetClock(Clock* clock);  // nullptr restores the device's clock
 
-// Stands still until told. Processor time goes on, since it measures work really done.
+// Stands still until it is advanced. Processor time still runs, since it measures real work.
 class ManualClock : public Clock {
   public:
     explicit ManualClock(double device = 1700000000) : device_(device) {}

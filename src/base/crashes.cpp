@@ -27,7 +27,7 @@ void WriteNumber(uintptr_t number) {
     Write(first);
 }
 
-// As "game(Function)+0x1234", the last one for addr2line.
+// Prints the frame as "game(Function)+0x1234". addr2line takes the offset.
 void WriteFrame(void* frame) {
     Dl_info place{};
     dladdr(frame, &place);
@@ -39,7 +39,7 @@ void WriteFrame(void* frame) {
     Write("\n");
 }
 
-// Whatever needs memory may hang here.
+// Must not allocate memory: that may hang in a signal handler.
 void Tell(int signal) {
     const char* name = "a signal";
     for (const auto& [number, known] : crashes)
@@ -51,17 +51,17 @@ void Tell(int signal) {
     void* frames[48];
     const int count = TakeStack(frames, 48);
     for (int i = 0; i < count; ++i) WriteFrame(frames[i]);
-    raise(signal);  // once more, and as without this
+    raise(signal);  // raised again, now with the default handler
 }
 
 }  // namespace
 
 void TellCrashes() {
-    static char stack[64 << 10];  // the usual one may be full
+    static char stack[64 << 10];  // the normal stack may have overflowed
     const stack_t place{stack, 0, sizeof stack};
     sigaltstack(&place, nullptr);
     void* frame = nullptr;
-    TakeStack(&frame, 1);  // the first call may load a library
+    TakeStack(&frame, 1);  // the first call may load a library, which isn't safe in a signal handler
     for (const auto& [number, name] : crashes) {
         struct sigaction former{}, own{};
         sigaction(number, nullptr, &former);

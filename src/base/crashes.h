@@ -1,8 +1,8 @@
-// A crash ends the program at once: its name and the stack go to the log first.
+// Writes the signal's name and the stack to the log when the program crashes.
 #pragma once
 
 namespace base {
 
-void TellCrashes();  // from now on, unless something else watches for them, as the sanitizer does
+void TellCrashes();  // skips signals that already have a handler, such as the sanitizer's
 
 }  // namespace base

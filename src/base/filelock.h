@@ -1,4 +1,5 @@
-// A lock that programs of this device share. It goes with its object, and with the process at the latest.
+// A lock shared by all programs on this device. It is released when the object is
+// destroyed or the process ends.
 #pragma once
 #include <string>
 
@@ -7,11 +8,13 @@ namespace base {
 class FileLock {
   public:
     enum class Mode { Wait, Try };
-    // Of a file of its own. Where no lock can stand, nothing can be written either, and nobody has it.
+    // `file` is used for the lock only. If it can't be created, nothing else can be written there either, and
+    // nobody holds the lock.
     FileLock(const std::string& file, Mode mode);
     ~FileLock();
     FileLock(const FileLock&) = delete;
-    bool HasAnother() const { return hasAnother_; }  // only after a mere try
+    // Another program holds the lock; only known with Mode::Try.
+    bool HasAnother() const { return hasAnother_; }
 
   private:
     int file_;

@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 namespace base {
 namespace {
 
-// What may stand for a packed name, by its ending; of several in one folder the first.
+// The source forms that can replace a packed file, by extension. If a folder has
+// several, the first one is used.
 struct SourceForm {
     std::string_view packed, source;
 };
@@ -40,7 +41,7 @@ bool HasPackage() {
     return fs::exists(PackagedFolder() / "config.lua", error);
 }
 
-// Beside the programs of a build a list names its folders.
+// The search paths of a development build, listed in "resources.txt" next to the program.
 std::vector<std::string> BuildFolders() {
     const fs::path program = ProgramFolder();
     std::vector<std::string> folders;
@@ -136,7 +137,7 @@ std::string Files::Search(const std::string& name) const {
             if (std::string path = folder + "/" + form;
                 fs::exists(path, error) && !broken_.contains(path) && !avoided_.contains(StemOf(path)))
                 return path;
-    // A sheet that nobody has packed: its pictures may lie in several folders of this name.
+    // An unpacked sprite sheet is a folder of pictures. Several search paths may have a folder of this name.
     constexpr std::string_view sheet = ".plist";
     if (!name.ends_with(sheet)) return {};
     for (const std::string& folder : PathsFor(name))
@@ -156,7 +157,7 @@ bool Files::Use(const std::string& name, const std::function<void(const std::str
     const auto text = path.empty() ? std::nullopt : ReadPath(path);
     if (!text) return false;
     if (text->empty() && path.find("/edited/") != std::string::npos)
-        return false;  // a designer has deleted the game's own
+        return false;  // an empty edited file means that a designer has deleted the game's own
     try {
         take(*text);
         return true;
@@ -167,7 +168,7 @@ bool Files::Use(const std::string& name, const std::function<void(const std::str
             found_.clear();
         };
         change([&] { broken_.insert(path); });
-        if (FullPath(name).empty()) {  // it may be mended while the game runs
+        if (FullPath(name).empty()) {  // no other file is left; this one may be repaired while the game runs
             change([&] { broken_.erase(path); });
             throw;
         }

@@ -1,4 +1,4 @@
-// One formatter for the whole program: printf-like texts, checked arguments, no locale.
+// The formatter of the whole program: printf-like texts, checked arguments, no locale.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -36,8 +36,8 @@ class FormatArg {
     std::string_view text;
 };
 
-// Understands %% %s %d %i %u %x %X %c %f %e %g with flags, width and precision. A missing argument prints as
-// "nil", a surplus one is left out, so that a wrong log line never harms the program.
+// Supports %% %s %d %i %u %x %X %c %f %e %g with flags, width and precision. A missing argument prints as
+// "nil" and extra arguments are ignored, so that a wrong log line never harms the program.
 std::string FormatList(std::string_view format, std::initializer_list<FormatArg> args);
 
 template <class... Args>
@@ -45,7 +45,7 @@ std::string Format(std::string_view format, const Args&... args) {
     return FormatList(format, {FormatArg(args)...});
 }
 
-// A number as the data texts print it: 14 significant digits, no decimal point for whole numbers.
+// A number as scripts print it: 14 significant digits, no decimal point for whole numbers.
 std::string NumberText(double value);
 
 }  // namespace base

@@ -1,12 +1,12 @@
-// The log of a program with frames, in one of which thousands of records may change: lines begin with their time and wait for the
-// frame's end, but errors don't.
+// Buffered logging for a program with frames, since thousands of records may change in one frame. Lines begin
+// with the time and are written at the end of the frame; errors are written at once.
 #pragma once
 #include <string_view>
 
 namespace base {
 
-void LogByFrames();  // comes before all output
-void FlushLog();  // the engine does, after each frame
-std::string_view UnflushedLog();  // for a crash
+void LogByFrames();  // must be called before any output
+void FlushLog();  // called by the engine after each frame
+std::string_view UnflushedLog();  // for the crash handler
 
 }  // namespace base

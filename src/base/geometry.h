@@ -32,7 +32,7 @@ struct Rect {
         return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top();
     }
     Rect Union(const Rect& o) const;         // the smallest box that holds both
-    Rect Intersection(const Rect& o) const;  // without width or height when they don't meet
+    Rect Intersection(const Rect& o) const;  // width or height is 0 if they don't overlap
     bool operator==(const Rect&) const = default;
 };
 

@@ -27,14 +27,16 @@ void Write(FILE* file, std::string text, bool isError) {
 }
 
 std::string TimeText() {
-    static thread_local time_t last = -1;  // making it takes longer than all else that a line needs
+    // Cached, since formatting the time takes longer than the rest of a line.
+    static thread_local time_t last = -1;
     static thread_local char text[32];
     const auto now = static_cast<time_t>(TheClock().Device());
     if (std::exchange(last, now) != now) std::strftime(text, sizeof text, "%F %T ", std::localtime(&now));
     return text;
 }
 
-// Whoever sends what is printed elsewhere still sees errors.
+// Errors are also written to stderr if that isn't the same place as stdout, so that they stay visible when
+// the output is redirected.
 bool HaveErrorsTheirOwnPlace() {
     struct stat output{}, errors{};
     return fstat(STDOUT_FILENO, &output) == 0 && fstat(STDERR_FILENO, &errors) == 0 &&
@@ -93,13 +95,13 @@ void ReportBug(const std::string& text) {
 
 void ReportError(const std::string& text, Harm harm) {
     ++errorCount;
-    static auto* told =
-        new std::unordered_set<std::string>;  // a screen may ask for the same thing every second
-    constexpr size_t most = 1000;  // servers run for weeks
+    // The errors reported so far: a screen may repeat the same one every second.
+    static auto* told = new std::unordered_set<std::string>;
+    constexpr size_t most = 1000;  // limits the memory, since servers run for weeks
     if (told->size() > most) told->clear();
     if (harm == Harm::None && !errorsEndWork && !told->insert(text).second) return;
     Print("RGB:ff0000" + text);
-    static bool reporting = false;  // an error inside the hook is printed and goes no further
+    static bool reporting = false;  // an error inside the hook is only printed
     if (reporting || !Hook()) return;
     reporting = true;
     try {

@@ -1,4 +1,4 @@
-// Printing and the program's error road. Every layer reports here; the application decides what follows.
+// Printing and error reporting. Every layer reports here; the application decides what happens next.
 #pragma once
 #include <functional>
 #include <stdexcept>
@@ -12,42 +12,47 @@ namespace base {
 // Prints one line. A line beginning with "RGB:" and six hexadecimal digits is shown in that colour.
 void Print(const std::string& line);
 
-// Replaces what Print does (a console that keeps lines, a test that collects them) and returns the former
+// Replaces what Print does (a console that keeps lines, a test that collects them) and returns the previous
 // function, so that a replacement can pass lines on. The default writes to the standard output.
 using PrintFunc = std::function<void(const std::string& line)>;
 PrintFunc SetPrintFunc(PrintFunc print);
 
-// What follows an error: the text ends with the stack where one is known. A fatal one ends what the player was
-// doing; one that does no harm is told once, and the game goes on. Without a hook an error is only printed.
+// How much harm an error does. `Fatal` ends what the player was doing; `None` is reported only once,
+// and the game goes on. The text passed to the hook ends with the stack if it is known. Without a
+// hook an error is only printed.
 enum class Harm { None, Some, Fatal };
 using ErrorHook = std::function<void(const std::string& text, Harm harm)>;
 void SetErrorHook(ErrorHook hook);
 void ReportError(const std::string& text, Harm harm = Harm::Fatal);
 
-// The editor's way: printError also ends the work in which it stands, by throwing Reported, which Guarded lets pass silently.
+// Used by the editor: after SetErrorsEndWork(true), printError also ends the current operation by throwing
+// Reported, which Guarded catches silently.
 struct Reported : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 void SetErrorsEndWork(bool on);
-void EndWork(const std::string& text);  // does nothing unless that is on
+void EndWork(const std::string& text);  // throws Reported if SetErrorsEndWork is on
 
-// Something odd that harms nobody. The frame fills in the road to the game server; without it the text is printed.
+// For unexpected but harmless events. The game sets BugReports to a function that sends the text to the game
+// server; without it the text is printed.
 std::function<void(const std::string& text)>& BugReports();
 void ReportBug(const std::string& text);
 
-// A sound, picture or animation that is missing or broken. It is told once, and nothing else follows: the game goes on without it.
+// Reports a missing or broken sound, picture or animation once. The game goes on without it.
 void ReportFlaw(const std::string& text);
-const std::vector<std::string>& Flaws();  // all that were told since the program started
+const std::vector<std::string>& Flaws();  // all flaws reported since the program started
 
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 
-// Runs a callback that nobody may be harmed by: an exception ends in ReportError, a Mismatch does no harm. True when none came.
+// Runs a callback and catches its exceptions. They are passed to ReportError, a Mismatch with Harm::None.
+// Returns true if nothing was thrown.
 bool Guarded(const char* what, const std::function<void()>& callback);
 
-// The calling functions' names, one a line; inside a catch those of whoever threw. Empty where the platform can't tell.
+// The names of the calling functions, one per line. Inside a catch block, the stack of the throw. Empty where
+// the platform can't provide it.
 std::string StackText();
-std::string PlainName(const char* mangled);  // of a function or a type, as its source has it
+std::string PlainName(const char* mangled);  // the name of a function or type as in the source
 
 }  // namespace base
 
@@ -65,7 +70,8 @@ template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::Some);
 }
-// What the server says doesn't fit together, or not yet: it may send its records in any order. Or a table lacks something.
+// For data from the server that doesn't fit together, which may be temporary since records arrive in any
+// order, and for incomplete tables.
 template <class... Args>
 void printMismatch(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::None);

@@ -3,7 +3,7 @@
 namespace base {
 namespace {
 
-constexpr int maximumDepth = 64;  // deeper elements become siblings
+constexpr int maximumDepth = 64;  // elements below this depth become siblings
 
 struct Entity {
     std::string_view name, text;

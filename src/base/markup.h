@@ -1,5 +1,5 @@
-// A forgiving reader of markup in the manner of HTML: either quotes, five entities, elements that nobody closes, white
-// space kept. Whatever it is given, it gives a tree.
+// A lenient parser for HTML-like markup: either quotes, five entities, unclosed elements. White space is
+// kept. Every input gives a tree.
 #pragma once
 #include <map>
 #include <string>
@@ -18,6 +18,6 @@ struct MarkupNode {
 };
 
 MarkupNode ReadMarkup(std::string_view text);  // the root has no name and no text
-std::string EscapeMarkup(std::string_view text);  // players' text as a plain piece
+std::string EscapeMarkup(std::string_view text);  // makes players' text safe to insert as plain text
 
 }  // namespace base

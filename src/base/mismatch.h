@@ -1,5 +1,6 @@
-// What a server, a table or a layout brings doesn't fit together, or not yet. It ends the work in which it stands and is told
-// (Guarded); the game goes on, and so does the connection. On a server it is a mistake of its own.
+// Data from the server, a table or a layout doesn't fit together, perhaps only for now. The exception ends
+// the current operation and is reported (see Guarded); the game and the connection continue. In a server it
+// means a bug of its own.
 #pragma once
 #include <stdexcept>
 

@@ -1,7 +1,7 @@
 // The standard library, compiled once for every source file.
 #pragma once
 #pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // clang blames us for what stable_sort calls
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // clang reports what std::stable_sort calls
 #include <algorithm>
 #include <array>
 #include <chrono>

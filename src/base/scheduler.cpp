@@ -11,7 +11,7 @@ struct Scheduler::Entry {
     double interval;
     std::function<void(double)> function;
     double waited = 0;
-    bool fresh = true;  // added during the frame that runs now
+    bool fresh = true;  // added during the current frame
 };
 
 Scheduler::Scheduler() = default;
@@ -27,7 +27,7 @@ Scheduler::Id Scheduler::Once(double delay, std::function<void()> function) {
     auto own = std::make_shared<Id>(0);
     *own = Every(0, [this, left, own, function = std::move(function)](double elapsed) {
         *left -= elapsed;
-        if (*left > 1e-9) return;  // sums of frame times end a hair below the delay
+        if (*left > 1e-9) return;  // rounding can leave the sum of frame times slightly below the delay
         auto call = function;
         Cancel(*own);
         call();
@@ -37,7 +37,7 @@ Scheduler::Id Scheduler::Once(double delay, std::function<void()> function) {
 
 void Scheduler::Cancel(Id id) {
     for (auto& entry : entries_)
-        if (entry && entry->id == id) entry = nullptr;  // the place is cleared away after the frame
+        if (entry && entry->id == id) entry = nullptr;  // the slot is removed after the frame
 }
 
 bool Scheduler::Has(Id id) const {
@@ -70,13 +70,14 @@ void Scheduler::Advance(double elapsed) {
 }
 
 Scheduler& TheScheduler() {
-    static auto* scheduler = new Scheduler;  // never destroyed: static objects may cancel their work late
+    // Never destroyed: static objects may cancel their entries at exit.
+    static auto* scheduler = new Scheduler;
     return *scheduler;
 }
 
 namespace {
 std::mutex postMutex;
-auto& posted = *new std::vector<std::function<void()>>;  // other threads may post while the program ends
+auto& posted = *new std::vector<std::function<void()>>;  // never destroyed: other threads may post at exit
 }  // namespace
 
 void Post(std::function<void()> work) {

@@ -13,7 +13,7 @@
 namespace base {
 namespace {
 
-// Only some systems do this while they open it.
+// Makes the handle nonblocking and close-on-exec. Not every system can do this when the handle is opened.
 int OwnAndQuick(int handle) {
     if (handle < 0) return handle;
     fcntl(handle, F_SETFD, FD_CLOEXEC);
@@ -44,7 +44,7 @@ std::filesystem::path PackagedFolder() { return (ProgramFolder() / "../share/gam
     struct Taken {
         void** frames;
         int most, count;
-    } taken{frames, most, -1};  // this function itself isn't meant
+    } taken{frames, most, -1};  // starts at -1 to skip this function's own frame
     _Unwind_Backtrace(
         [](_Unwind_Context* context, void* data) {
             auto& into = *static_cast<Taken*>(data);
@@ -90,7 +90,8 @@ void WatchLine(int socket, const LineWatch& watch) {
 #endif
     set(IPPROTO_TCP, TCP_KEEPINTVL, watch.interval);
     set(IPPROTO_TCP, TCP_KEEPCNT, std::max(1, watch.dead / watch.interval));
-    // For what is sent. It ends the questions, too, and counts from the last byte that came.
+    // Limits how long sent data may stay unacknowledged. This also limits the keepalive probes and counts
+    // from the last byte received.
 #ifdef TCP_USER_TIMEOUT
     constexpr int milliseconds = 1000;
     set(IPPROTO_TCP, TCP_USER_TIMEOUT, (watch.quiet + watch.dead) * milliseconds);
@@ -101,10 +102,12 @@ void WatchLine(int socket, const LineWatch& watch) {
 
 }  // namespace base
 
-#ifdef __gnu_linux__  // elsewhere the language may be part of the program, and nobody stands behind this
-extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
+// Other systems may link the C++ runtime statically, so that there is no next "__cxa_throw".
+#ifdef __gnu_linux__
+extern "C" void __asan_handle_no_return() __attribute__((weak));  // defined in builds with the sanitizer
 
-// Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
+// Replaces the C++ runtime's "__cxa_throw" to record the stack, since a catch block can't find out any more
+// where the exception was thrown.
 extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type,
                                        void (*destroy)(void*)) __asm__("__cxa_throw");
 extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {

@@ -1,4 +1,5 @@
-// What systems offer in different ways, apart from the window and its device (src/engine). A port fills it: docs/phones.md.
+// System functions that differ between platforms, except the window and the device (src/engine). For ports
+// see docs/phones.md.
 #pragma once
 #include <filesystem>
 #include <string_view>
@@ -6,31 +7,31 @@
 namespace base {
 
 std::filesystem::path ProgramFolder();
-// Where an installed game has its files, as plain ones.
+// Where an installed game has its files, unpacked.
 std::filesystem::path PackagedFolder();
 
-// Addresses of the running functions, the caller's first. Returns how many there are.
+// Writes the return addresses of the running functions, the caller's first. Returns their number.
 int TakeStack(void** frames, int most);
 struct Stack {
     void* frames[24];
     int count = 0;
     [[gnu::always_inline]] void Take() { count = TakeStack(frames, 24); }
 };
-const Stack&
-LastThrown();  // where this thread's last exception came from; empty where the system doesn't tell
+// Where this thread's last exception was thrown; empty where the system doesn't support it.
+const Stack& LastThrown();
 
-// Sockets and pipes: nobody waits for them, programs that are started from here don't inherit them, and a broken one is told by an
-// error, not by a signal. All are -1 or false on failure, with `errno`.
+// Sockets and pipes. They are nonblocking and aren't inherited by child processes. A broken socket gives an
+// error, not a signal. All functions return -1 or false on failure and set `errno`.
 int OpenSocket(int family, int kind, int protocol);
 int AcceptSocket(int listener);
 bool OpenPipe(int (&ends)[2]);
-long Send(int socket, std::string_view bytes);  // how many of them it took
+long Send(int socket, std::string_view bytes);  // returns the number of bytes sent
 
 struct LineWatch {
     bool isProbed = true;
-    int quiet = 0;  // seconds until somebody asks whether the other side is still there
-    int interval = 0;  // seconds between two such questions
-    int dead = 0;  // seconds without an answer to them that end the connection
+    int quiet = 0;  // seconds of silence before the first keepalive probe
+    int interval = 0;  // seconds between two probes
+    int dead = 0;  // seconds without a reply to the probes after which the connection counts as lost
 };
 void WatchLine(int socket, const LineWatch& watch);
 

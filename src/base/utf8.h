@@ -6,16 +6,17 @@
 
 namespace base {
 
-// Bytes of the character that a byte starts; a stray continuation byte counts as one character.
+// The length in bytes of the character that begins with this byte. A stray continuation
+// byte counts as one character.
 int Utf8Length(unsigned char lead);
 
-// The characters of a text. Broken bytes give U+FFFD, one a byte.
+// The characters of a text. Each broken byte gives U+FFFD.
 std::vector<char32_t> Utf8Decode(std::string_view text);
 void Utf8Append(std::string& text, char32_t character);
-std::string Utf8Mended(std::string_view text);  // with U+FFFD for its broken bytes
+std::string Utf8Mended(std::string_view text);  // replaces broken bytes by U+FFFD
 
-// By these two texts may differ that look the same.
-bool IsInvisible(char32_t character);  // has no width: joins, turns or varies others
+// Characters by which two texts can differ although they look the same.
+bool IsInvisible(char32_t character);  // without width: joiners, direction marks, variation selectors
 bool IsBlank(char32_t character);      // a space of any kind
 
 }  // namespace base

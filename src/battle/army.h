@@ -13,20 +13,20 @@ class CombatArmy : public script::Object {
 
     const std::vector<TeamPtr> m_tTeamList;
     std::deque<TeamPtr> m_tCombatQueue;  // the front team fights now
-    std::vector<TeamPtr> m_tDeadQueue;   // done, in the order in which they left
-    TeamPtr m_lastTeam;                  // fought the last round
+    std::vector<TeamPtr> m_tDeadQueue;   // teams that no longer fight, in the order in which they left
+    TeamPtr m_lastTeam;                  // the team that fought the latest round
 
     void ReStart();
-    CombatTeam* GetCombatTeam() const;  // nothing when no team is left
-    CombatTeam* NextTeam(
-        bool allOnce);  // a team that isn't out fights again later, unless every team fights once
+    CombatTeam* GetCombatTeam() const;  // null when no team is left
+    // A team that isn't out returns to the end of the queue, unless `allOnce` is set.
+    CombatTeam* NextTeam(bool allOnce);
     bool IsAllDead() const { return m_tCombatQueue.empty(); }
     int livingCount() const { return static_cast<int>(m_tCombatQueue.size()); }
     int totalCount() const { return static_cast<int>(m_tTeamList.size()); }
     int GetWinTimes() const;
 
     const script::Methods* ScriptMethods() const override;
-    bool ScriptHoldsWeakly() const override { return true; }  // it goes with its battle
+    bool ScriptHoldsWeakly() const override { return true; }  // destroyed with its battle
     std::string ScriptName() const override { return "army"; }
 };
 using ArmyPtr = std::shared_ptr<CombatArmy>;

@@ -1,4 +1,4 @@
-// The numbers of a unit, by the keys of the data.
+// Attributes of a unit, addressed by type or by their keys in the data.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -39,7 +39,7 @@ std::optional<ATTR_TYPE> AttrOfKey(std::string_view key);
 class Attributes {
   public:
     Attributes() {}
-    explicit Attributes(const script::Table& table);  // keys that no unit has are left out
+    explicit Attributes(const script::Table& table);  // unknown keys are ignored
 
     bool Has(ATTR_TYPE type) const { return present_ >> static_cast<int>(type) & 1; }
     double operator[](ATTR_TYPE type) const { return values_[static_cast<size_t>(type)]; }  // 0 when absent
@@ -47,7 +47,7 @@ class Attributes {
         values_[static_cast<size_t>(type)] = value;
         present_ |= 1u << static_cast<int>(type);
     }
-    script::Value Get(std::string_view key) const;  // as data texts see it: nil when absent
+    script::Value Get(std::string_view key) const;  // nil when absent, as scripts expect
 
   private:
     std::array<double, ATTR_TYPE_COUNT> values_{};

@@ -1,4 +1,4 @@
-// What heroes and siege weapons have in common: they try their skills in turn at fixed times.
+// Common part of heroes and siege weapons: they try their skills in order at a fixed interval.
 #pragma once
 #include <vector>
 
@@ -11,9 +11,9 @@ namespace battle {
 class Caster {
   public:
     Caster(BuffOwner& owner, std::vector<SkillPtr>& skills) : m_owner(owner), m_skills(skills) {}
-    void Reset();  // a new round
+    void Reset();  // for a new round
     void InitSkills(const std::vector<SkillEntry>& entries);
-    void Start();  // the fighting phase begins
+    void Start();  // called when the fighting phase begins
     void Stop();
 
   private:

@@ -1,9 +1,10 @@
-// Numbers that the whole battle shares, also with the game server's own run of it: none may be renumbered.
+// Numbers that all battle code shares with the game server's own simulation. None may be changed.
 #pragma once
 
 namespace battle {
 
-// The unit of every chance, share and correction: a chance succeeds when a draw of 10000 lies below it.
+// The unit of all chances, shares and corrections. A chance succeeds when a random number from 0 to 9999 is
+// below it.
 constexpr int COMBAT_CALC_UNIT = 10000;
 
 enum class UNIT_STATUS { DEAD = 0, USESKILL = 1, WAIT = 2, MOVE = 3, DYING = 5, USEENTERSKILL = 6 };
@@ -14,11 +15,11 @@ enum class BUFF_OWNER { SOLDIER = 1, HERO = 2, GRID = 4, WEAPON = 8 };
 // From the attacking side's view.
 enum class RESULT { NONE = 0, WIN = 1, LOSE = 2, DRAW = 3, GIVEUP = 4 };
 
-// The part a unit plays in a strike.
+// A unit's role in a strike.
 enum class ROLE { NONE = 0, ATK = 1, DEF = 2 };
 
-// A damage type code holds the kind in bit 0 and a mask of sub-types above it: 30 is every physical, 31 every
-// magic hit.
+// A damage type code has the kind in bit 0 and a mask of sub-types above it. 30 covers all physical hits, 31
+// all magic hits.
 enum class DAMAGE_TYPE { PHYSIC = 0, MAGIC = 1 };
 namespace PHYSIC_TYPE {
 enum { MELEE_NORMAL = 1, RANGE_NORMAL = 2, MELEE_SKILL = 4, RANGE_SKILL = 8 };
@@ -27,7 +28,7 @@ namespace MAGIC_TYPE {
 enum { LIGHT = 1, DARK = 2, NATURE = 4, WARCRY = 8 };
 }
 
-// Special conditions of a unit; the numbers stand in log lines and correction keys.
+// Special conditions of a unit. The numbers are used in log lines and correction keys.
 enum class SP_CONDITION {
     SHIELD = 1,
     DISABLE = 2,
@@ -65,7 +66,7 @@ constexpr const char* BASE_SKILL_CRITICALPROB = "BASE_SKILL_CRITICALPROB";
 constexpr const char* SKILL_RANGE = "SKILL_RANGE";
 constexpr const char* BUFF_GROUP_TIME = "BUFF_GROUP_TIME_";  // followed by the group's number
 
-// Schools without a parameter of their own give "".
+// Returns "" for schools without a parameter of their own.
 constexpr const char* SkillProbSchool(int school) {
     return school == 1   ? "SKILL_PROB_SCHOOL1"
            : school == 2 ? "SKILL_PROB_SCHOOL2"
@@ -83,14 +84,15 @@ constexpr const char* NO_PURSUIT = "NO_PURSUIT";
 constexpr const char* NO_HEAL = "NO_HEAL";
 }  // namespace SP_PARAMS_REF
 
-// A skill's field effect code: timing above bit 3, target in bits 2 and 3, drawing order in bits 0 and 1.
+// Encoding of a skill's field effect: timing above bit 3, target in bits 2 and 3, drawing order in bits 0 and
+// 1.
 enum class FIELD_EFF_TIMING { HIT = 0, USE = 1 };
 enum class FIELD_EFF_TARGET { EACH = 0, SINGLE = 1 };
 enum class FIELD_EFF_ZORDER { BOTTOM = 0, TOP = 1 };
 
 enum class RULES { NORMAL = 0, BO3 = 1, ALLWIN = 2 };
 
-// The effect that arms the escalation of long rounds, and the one whose level shows how far it went.
+// The effect that starts the escalation of long rounds, and the effect whose level shows how far it went.
 namespace TIMEOUT_BUFF {
 enum { TRIGGER_BUFF = 110000, EFFECT_BUFF = 110007 };
 }

@@ -1,4 +1,4 @@
-// What a battle tells those who show it. Nothing comes back, so that a shown battle runs like any other.
+// Interfaces between a battle and its display. The display never changes the course of a battle.
 #pragma once
 #include <string>
 
@@ -11,8 +11,8 @@ class BuffOwner;
 class CombatField;
 class CombatSoldier;
 
-// The figure of a stack with its count bar. It belongs to one stack; whichever of the two goes first lets go
-// of the other.
+// The sprite of a stack with its count bar. Sprite and stack point to each other; whichever is destroyed
+// first clears the other's pointer.
 class UnitSprite {
   public:
     UnitSprite() {}
@@ -22,31 +22,33 @@ class UnitSprite {
     CombatSoldier* Soldier() const { return soldier_; }
 
     virtual void PlayAnimation(const std::string& name, bool loop, double speed = 1) = 0;
-    virtual void SetDirection(double dx) = 0;  // looks left when negative
+    virtual void SetDirection(double dx) = 0;  // negative: faces left
     virtual void SetPosition(Point point, bool animated) = 0;
     virtual void PlayEffect(int effect, int anchor) = 0;
-    virtual void PlayEffect(const std::string& effect,
-                            int anchor) = 0;  // one of the program's own: "combatappear"
+    // For effects of the program itself, like "combatappear".
+    virtual void PlayEffect(const std::string& effect, int anchor) = 0;
     virtual void PlayLoopEffect(int effect, int anchor, int key) = 0;
     virtual void StopLoopEffect(int effect, int key) = 0;
-    virtual void ShowAsSummon() = 0;  // half transparent, without its card
+    virtual void ShowAsSummon() = 0;  // semi-transparent, without its card
     virtual void SetTimeScale(double scale) = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
     virtual void Reset() = 0;
 
-    virtual void AddCost(bool critical, double change) = 0;  // soldiers lost or gained
+    // `change`: number of soldiers, negative for losses.
+    virtual void AddCost(bool critical, double change) = 0;
     enum class TextStyle { NAME = 0, MISS = 2 };
-    virtual void PlayString(const std::string& text, TextStyle style) = 0;  // a source text, shown translated
+    // `text` is translated for display.
+    virtual void PlayString(const std::string& text, TextStyle style) = 0;
     virtual void ShowCount(bool shown) = 0;
-    virtual void ShowFall(BuffOwner* by) = 0;  // nobody's blow: an effect's
+    virtual void ShowFall(BuffOwner* by) = 0;  // `by`: the attacker; null when an effect killed the stack
 
   private:
     friend class CombatSoldier;
     CombatSoldier* soldier_ = nullptr;
 };
 
-// The display around the board.
+// The display around the board: heroes, weapons and their skills.
 class BattleHud {
   public:
     virtual ~BattleHud() = default;
@@ -56,7 +58,7 @@ class BattleHud {
     virtual void PlayHeroSkillUseEffect(int effect, bool isDefend, int index) = 0;
     virtual void PlayWeaponSkillUseEffect(int effect, const std::string& animation, bool isDefend,
                                           int pos) = 0;
-    virtual Point GetHeroSkillInitPos(bool isDefend, int index) = 0;  // where a projectile is drawn from
+    virtual Point GetHeroSkillInitPos(bool isDefend, int index) = 0;  // start point of projectiles
     virtual Point GetWeaponSkillInitPos(bool isDefend, int pos) = 0;
 };
 
@@ -76,10 +78,11 @@ class BattleView {
     BattleView(const BattleView&) = delete;
     BattleView& operator=(const BattleView&) = delete;
 
-    virtual void FieldLost() = 0;  // another view shows the field now
-    virtual void RoundOver() = 0;  // the battle goes on
+    virtual void FieldLost() = 0;  // another view has taken over the battle
+    virtual void RoundOver() = 0;  // called when a round has ended and the battle goes on
     virtual void BattleOver() = 0;
-    virtual void CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) = 0;  // attaches a sprite to it
+    // Creates a sprite and attaches it to `soldier`.
+    virtual void CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) = 0;
     virtual void CreateProjectile(const ProjectileShow& projectile) = 0;
     virtual void CreateBackProjectile(const ProjectileShow& projectile) = 0;
     virtual void CreateFieldAnima(const std::string& folder, const std::string& animation, bool isDefend) = 0;
@@ -88,10 +91,10 @@ class BattleView {
     virtual void PlayBuffEffect() = 0;
     virtual void PlayHeroAttr(bool isDefend) = 0;
     virtual void ResortZOrder() = 0;
-    virtual void SetTimeScale(double scale) = 0;  // of every sprite
-    virtual void Pause() = 0;  // sprites and projectiles
+    virtual void SetTimeScale(double scale) = 0;  // applies to all sprites
+    virtual void Pause() = 0;  // pauses sprites and projectiles
     virtual void Resume() = 0;
-    virtual BattleHud* Hud() = 0;  // may be none
+    virtual BattleHud* Hud() = 0;  // may be null
 
   private:
     friend class CombatField;

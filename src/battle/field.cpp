@@ -25,7 +25,7 @@ void CombatField::SetMap(std::shared_ptr<CombatMap> map) {
 }
 void CombatField::SetAtkArmy(ArmyPtr army) {
     if (RefusesChange()) return;
-    m_tAtkTeam = nullptr;  // it went with its army
+    m_tAtkTeam = nullptr;  // the team belongs to the old army
     m_tAtkArmy = std::move(army);
 }
 void CombatField::SetDefArmy(ArmyPtr army) {
@@ -125,7 +125,7 @@ void CombatField::CombatEnd() {
 }
 
 bool CombatField::CheckBattleEnd() const {
-    if (!m_tAtkArmy || !m_tDefArmy) return true;  // nobody to fight with
+    if (!m_tAtkArmy || !m_tDefArmy) return true;  // an army is missing
     const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
     if (attack.IsAllDead() || defence.IsAllDead()) return true;
     const int attackWins = attack.GetWinTimes(), defenceWins = defence.GetWinTimes();

@@ -1,4 +1,4 @@
-// A battle: two armies, whose front teams fight round by round, the same way for the same seed.
+// A battle between two armies, whose front teams fight round by round. The same seed gives the same battle.
 #pragma once
 #include <functional>
 #include <map>
@@ -20,7 +20,7 @@ namespace battle {
 namespace FIELD_CONFIG {
 constexpr double UPDATE_DT = 1.0 / 30;  // seconds of a logic frame
 }
-// What a fight is part of (`m_source`).
+// The part of the game that a fight belongs to (`m_source`).
 namespace FIELD_SOURCE {
 enum : int { Normal = 1, War = 3, MapMonster = 4, WarArena = 8, Abyss = 9 };
 }
@@ -28,19 +28,19 @@ enum class FIELD_STATUS { IDLE = 1, COMBAT = 2, COMBATEND = 3, BATTLEEND = 4 };
 // Phases of a round.
 enum class FRAME_STATUS { FIGHT = -1, START = 0, ENTER_SKILLS = 1, WAIT_ENTER_SKILLS = 2 };
 
-// Who reports battles to the server and closes them.
+// Reports battles to the server and closes them.
 class BattleReports {
   public:
     virtual ~BattleReports() = default;
     virtual void RoundStart(CombatField& field) = 0;
-    virtual void CombatEnd(CombatField& field) = 0;  // a round is over
+    virtual void CombatEnd(CombatField& field) = 0;  // called after each round
     virtual void BattleEnd(CombatField& field) = 0;
-    virtual void CombatResult(CombatField& field) = 0;  // nothing more is shown
+    virtual void CombatResult(CombatField& field) = 0;  // called when the display has finished
 };
 
-// The editor's way to try a single skill: every chance succeeds, and the fight ends after its use.
+// The editor's test of a single skill: every chance succeeds, and the fight ends after the skill was used.
 struct EditorTest {
-    std::map<std::string, std::string> log;  // "1", "2", ...: what the damage is made of
+    std::map<std::string, std::string> log;  // log lines about the damage, with the keys "1", "2", ...
     bool skillUsed = false, isEnd = false;
 };
 
@@ -53,19 +53,20 @@ class CombatField : public script::Object {
     CombatField(const CombatField&) = delete;
     CombatField& operator=(const CombatField&) = delete;
 
-    // Setting up; refused while a round runs.
+    // Setup. Refused while a round is running.
     void SetMap(std::shared_ptr<CombatMap> map);
     void SetAtkArmy(ArmyPtr army);
     void SetDefArmy(ArmyPtr army);
     void SetRandomSeed(uint32_t seed);
     bool CheckValid() const { return m_tMap && m_tAtkArmy && m_tDefArmy; }
-    bool CanBegin() const;  // valid, and each side has a team to send
+    bool CanBegin() const;  // valid, and each side has a team left
 
-    void Reset();                        // back to round 1 and the first seed; a running round ends
-    void PrepareCombat();                // places the front teams
-    void StartCombat(bool sync = true);  // headless: runs to the round's end
-    void Update(double seconds);         // advances by that much combat time
-    void Step(double seconds);  // the program's frame: by time scale, unless paused or stepped by a caller
+    void Reset();                        // returns to round 1 and the first seed; aborts a running round
+    void PrepareCombat();                // starts a round by placing the front teams
+    void StartCombat(bool sync = true);  // without a display, runs to the end of the round
+    void Update(double seconds);         // advances the combat time
+    // Called every program frame. Applies the time scale. Does nothing while paused or in m_bIsAuto mode.
+    void Step(double seconds);
     void ReStart(bool keepSeed = false);
     void BattleEnd(bool giveUp = false, bool notStart = false);
     bool CheckBattleEnd() const;
@@ -75,7 +76,7 @@ class CombatField : public script::Object {
 
     double RandomNum(double n) { return m_random.RandomNum(n); }
     template <class T>
-    T DrawFrom(std::vector<T>& left) {  // takes one out of them; there must be one
+    T DrawFrom(std::vector<T>& left) {  // removes and returns a random element; `left` must not be empty
         const auto place =
             left.begin() + static_cast<std::ptrdiff_t>(RandomNum(static_cast<double>(left.size())));
         const T drawn = *place;
@@ -84,8 +85,7 @@ class CombatField : public script::Object {
     }
     Random m_random;
 
-    // The clocks, in ms. Lifetimes and cold times count on the logic clock, which stands still before the
-    // fight.
+    // Clocks in ms. Lifetimes and cooldowns use the logic clock, which only runs in the fighting phase.
     double m_nCombatTime = 0, m_nCombatLogicTime = 0;
     TinyTimerQueue m_combatTimers, m_logicTimers;
 
@@ -97,7 +97,7 @@ class CombatField : public script::Object {
     CombatSoldier* CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count, HexTile& tile);
     CombatSoldier* CreateSummonCreature(int tmplid, double star, double level, bool isDefend, double count,
                                         HexTile& tile);
-    void KeepCast(const SkillPtr& skill);  // a use that no unit holds
+    void KeepCast(const SkillPtr& skill);  // keeps a skill alive that runs without being held by a unit
 
     // Templates.
     std::shared_ptr<BuffGetter> m_BuffGetter;
@@ -108,46 +108,46 @@ class CombatField : public script::Object {
         return m_tables->GetSoldierInfo(tmplid, star, level);
     }
 
-    // Set by whoever opens the battle.
+    // Set by the code that opens the battle.
     RULES m_rules = RULES::NORMAL;
     int m_source = 0;
-    void SetPackedSource(int packed) {
-        m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256;
-    }  // as tables and messages name both
+    // Tables and messages combine both in one number.
+    void SetPackedSource(int packed) { m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256; }
     int m_protect = 0;
-    double m_fMaxTime = 180;  // seconds of logic time a round
-    std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks by round
-    bool isCamera = false;  // a replay
-    bool m_bIsAuto = false;  // the caller steps it
-    bool m_bAnimate;  // it is shown
-    BattleReports* m_reports = nullptr;  // none: nobody is told
+    double m_fMaxTime = 180;  // seconds of logic time per round
+    std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks, by round
+    bool isCamera = false;  // whether this is a replay
+    bool m_bIsAuto = false;  // the caller advances the battle with Update
+    bool m_bAnimate;  // whether the battle is displayed
+    BattleReports* m_reports = nullptr;  // null: nothing is reported
 
-    // How it stands.
-    bool m_bSyncRecord = false;  // reported to the server
+    // State.
+    bool m_bSyncRecord = false;  // the battle is reported to the server
     FIELD_STATUS m_nFieldStatus = FIELD_STATUS::IDLE;
     FRAME_STATUS m_nFrameStatus = FRAME_STATUS::START;
     bool m_bCombatEnd = false, m_bBattleEnd = false, notStart = false;
     int m_nCurRound = 1;
     RESULT m_nResult = RESULT::NONE;
-    std::vector<int> m_nResults;  // by round: 3 out of time, 2 only the defending team is left, 1 else
-    bool m_bAllTimeOut = false;  // some round ran out of time
+    // By round; 3: time ran out, 2: only the defending team is left, 1: anything else.
+    std::vector<int> m_nResults;
+    bool m_bAllTimeOut = false;  // at least one round ran out of time
     int m_nRestartCount = 0;
-    script::Table m_tReward;  // what the battle brought: {exp, drops, ...}
+    script::Table m_tReward;  // rewards of the battle: {exp, drops, ...}
 
-    // Kept by whoever reports the battle.
-    std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the round that follows
-    script::Table svrRoundRes = script::Table::New();  // rounds as the server's run ended them
-    uint32_t cbtStatusCheckTag = 0;  // after the latest round; 0 before the first ends
-    double m_nCombatUseTime = 0;  // ms of finished rounds
-    double m_fCombatUseTime = 0;  // seconds of this round with its introduction
-    double m_fCombatLogicTime = 0;  // seconds of logic time
+    // Written by the code that reports the battle.
+    std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the following round
+    script::Table svrRoundRes = script::Table::New();  // results of the rounds as the server computed them
+    uint32_t cbtStatusCheckTag = 0;  // check tag after the latest round; 0 before the first round has ended
+    double m_nCombatUseTime = 0;  // ms; sum of all finished rounds
+    double m_fCombatUseTime = 0;  // seconds of the current round, including its introduction
+    double m_fCombatLogicTime = 0;  // seconds of logic time in the current round
     double m_nTimeScale = 1;
 
     std::shared_ptr<CombatMap> m_tMap;
     ArmyPtr m_tAtkArmy, m_tDefArmy;
     CombatTeam *m_tAtkTeam = nullptr, *m_tDefTeam = nullptr;
 
-    // Showing.
+    // Display.
     BattleView* m_sceneCombat = nullptr;
     void AttachWithView(BattleView* view);
     BattleView* View() const { return m_bAnimate ? m_sceneCombat : nullptr; }
@@ -158,14 +158,14 @@ class CombatField : public script::Object {
     void Resume();
 
     CombatStatus GetCombatStatus() const;
-    void SetCombatStatus(const CombatStatus& status);  // of this battle: the same armies
+    void SetCombatStatus(const CombatStatus& status);  // `status` must come from a battle of the same armies
 
-    bool IsHaveTimeOut() const;  // long rounds escalate
+    bool IsHaveTimeOut() const;  // whether long rounds escalate
 
     const std::shared_ptr<CombatLog>& GetLog() const { return m_log; }
     void ResetLog(bool gather);
 
-    std::shared_ptr<EditorTest> editerTestCombat;  // none: a real fight
+    std::shared_ptr<EditorTest> editerTestCombat;  // null: a real fight
     void SetEditorTest(std::shared_ptr<EditorTest> test);
 
     const script::Methods* ScriptMethods() const override;
@@ -190,10 +190,10 @@ class CombatField : public script::Object {
     void ForEachUnit(const Visit& visit);
 
     uint32_t m_nInitSeed = 1;
-    int m_frame = 0, m_logicFrame = 0;  // of this round; of its fighting phase
+    int m_frame = 0, m_logicFrame = 0;  // frames in the current round, and in its fighting phase
     bool m_bPaused = false;
-    bool m_bStepping = false;  // stays set when an error ended a frame: the round stands still then
-    bool m_bTimeOut = false;  // the present round
+    bool m_bStepping = false;  // stays true when an error aborted a frame, which stops the round
+    bool m_bTimeOut = false;  // the current round has run out of time
     std::vector<SkillPtr> m_casts;
 };
 

@@ -1,4 +1,4 @@
-// A round, logic frame by logic frame.
+// Runs a round, one logic frame at a time.
 #include <algorithm>
 #include <cmath>
 
@@ -9,7 +9,7 @@
 namespace battle {
 namespace {
 
-constexpr double longestRound = 3600;  // seconds, whatever the opener asks for
+constexpr double longestRound = 3600;  // seconds; upper limit for m_fMaxTime
 constexpr double introduction = 2000;  // ms
 constexpr double buffsShown = 500, heroesShown = 1300;
 
@@ -23,7 +23,7 @@ void CombatField::ForEachUnit(const Visit& visit) {
         if (!team) continue;
         if (team->m_tHero) visit(*team->m_tHero);
         for (size_t i = 0; i < team->m_tSoldiers.size(); ++i)
-            visit(*team->m_tSoldiers[i]);  // it may grow meanwhile
+            visit(*team->m_tSoldiers[i]);  // by index, since `visit` may add soldiers
     }
 }
 
@@ -104,7 +104,8 @@ void CombatField::Frame() {
         bool busy = false;
         ForEachUnit([&busy](BuffOwner& unit) {
             const CombatSoldier* soldier = unit.AsSoldier();
-            // A dazed one goes on when the daze ends, which the fight's clock alone brings about.
+            // Dazed stacks don't delay the fight: a daze ends by the logic clock, which only runs during the
+            // fight.
             busy = busy || (soldier && soldier->Status() != UNIT_STATUS::WAIT && !soldier->IsDead() &&
                             soldier->m_tSPCondition.DAZE == 0);
         });

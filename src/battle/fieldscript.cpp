@@ -1,4 +1,4 @@
-// Battles, their armies and teams as data texts read them from outside.
+// Gives scripts access to battles, armies and teams.
 #include "battle/field.h"
 
 namespace battle {
@@ -8,7 +8,7 @@ using script::Method;
 
 const script::Methods* CombatField::ScriptMethods() const {
     static const script::Methods methods{
-        // What it is.
+        // Settings.
         {"m_source", Field<&CombatField::m_source>},
         {"m_rules", Field<&CombatField::m_rules>},
         {"m_protect", Field<&CombatField::m_protect>},
@@ -16,14 +16,14 @@ const script::Methods* CombatField::ScriptMethods() const {
         {"m_bSyncRecord", Field<&CombatField::m_bSyncRecord>},
         {"isCamera", Field<&CombatField::isCamera>},
         {"m_bAnimate", Field<&CombatField::m_bAnimate>},
-        {"m_tMap",  // its `m_tConfig` is the board's table
+        {"m_tMap",  // a table with the board's table in `m_tConfig`
          {[](script::Object& self, script::Args) -> script::Results {
               const auto& map = static_cast<CombatField&>(self).m_tMap;
               return map ? script::Table::New({{"m_tConfig", map->m_tConfig->table}}) : script::Table();
           },
           true}},
 
-        // How it stands.
+        // State.
         {"m_nFieldStatus", Field<&CombatField::m_nFieldStatus>},
         {"m_nCurRound", Field<&CombatField::m_nCurRound>},
         {"m_nResult", Field<&CombatField::m_nResult>},
@@ -44,7 +44,7 @@ const script::Methods* CombatField::ScriptMethods() const {
         {"CheckBattleEnd", Method<&CombatField::CheckBattleEnd>},
         {"IsHaveTimeOut", Method<&CombatField::IsHaveTimeOut>},
 
-        // Who fights.
+        // Participants.
         {"m_tAtkArmy", Field<&CombatField::m_tAtkArmy>},
         {"m_tDefArmy", Field<&CombatField::m_tDefArmy>},
         {"m_tAtkTeam", Field<&CombatField::m_tAtkTeam>},
@@ -52,7 +52,7 @@ const script::Methods* CombatField::ScriptMethods() const {
         {"GetTeam", Method<&CombatField::GetTeam>},
         {"GetTeamHero", Method<&CombatField::GetTeamHero>},
 
-        // Running it.
+        // Control.
         {"Reset", Method<&CombatField::Reset>},
         {"PrepareCombat", Method<&CombatField::PrepareCombat>},
         {"StartCombat", Method<&CombatField::StartCombat, true>},

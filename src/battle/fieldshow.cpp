@@ -1,4 +1,4 @@
-// What a shown battle tells its view besides what units and skills do.
+// Connects a battle to its view, and displays what units and skills don't display themselves.
 #include <algorithm>
 
 #include "battle/buff/effect.h"
@@ -7,7 +7,7 @@
 namespace battle {
 namespace {
 
-// The introduction lists soldier skills that help the hero of their own side.
+// Whether a soldier skill supports the hero of its own side. The introduction lists such skills.
 bool ArmsOwnHero(const SkillTmpl& skill, BuffGetter& getter) {
     return std::any_of(skill.bufflist.begin(), skill.bufflist.end(), [&](int id) {
         const EffectTmplPtr effect = getter.GetEffectTmpl(id);

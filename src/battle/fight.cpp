@@ -5,7 +5,7 @@
 namespace battle {
 namespace {
 
-constexpr int mostRounds = 100;  // two teams that can't hurt each other would go on for ever
+constexpr int mostRounds = 100;  // ends battles between teams that can't hurt each other
 
 ArmyPtr MakeArmy(const std::vector<TeamInfoPtr>& infos, const CombatField& field) {
     std::vector<TeamPtr> teams;
@@ -14,7 +14,7 @@ ArmyPtr MakeArmy(const std::vector<TeamInfoPtr>& infos, const CombatField& field
     return std::make_shared<CombatArmy>(std::move(teams));
 }
 
-// The last table is kept: reading templates is most of the work of a short fight.
+// Shared between fights, because reading the templates takes most of a short fight's time.
 std::shared_ptr<BuffGetter> SharedBuffs() {
     static const auto tables = std::make_shared<BuffTables>();
     return tables;
@@ -37,7 +37,7 @@ std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& ta
     const MapTmplPtr map = tables.GetMapTemplate(setup.map);
     if (!map) throw std::runtime_error(base::Format("there is no combat map %d", setup.map));
     field->m_BuffGetter = SharedBuffs();
-    field->m_tables = std::shared_ptr<CombatTables>(&tables, [](CombatTables*) {});  // the caller's
+    field->m_tables = std::shared_ptr<CombatTables>(&tables, [](CombatTables*) {});  // not owned
     field->m_rules = setup.rules;
     field->m_source = setup.source;
     field->m_fMaxTime = setup.maxTime;

@@ -1,4 +1,4 @@
-// Whole battles at once, without a display or a server.
+// Runs whole battles at once, without a display or a server.
 #pragma once
 #include <functional>
 
@@ -11,21 +11,21 @@ struct FightSetup {
     uint32_t seed = 1;
     RULES rules = RULES::NORMAL;
     int source = 0;
-    double maxTime = 180;  // seconds of a round
+    double maxTime = 180;  // seconds per round
     std::vector<TeamInfoPtr> attack, defence;
 };
 
 struct FightResult {
     RESULT result = RESULT::NONE;
     int rounds = 0;
-    double seconds = 0;  // of battle, introductions included
-    uint64_t hash = 0;   // of all lines of the log
+    double seconds = 0;  // seconds of combat time, including introductions
+    uint64_t hash = 0;   // hash of all log lines
     size_t lines = 0;
 };
 
 uint64_t HashLines(const std::vector<std::string>& lines, uint64_t hash = 14695981039346656037u);
 
-// A field with map, armies and seed, ready for PrepareCombat.
+// Creates a battle with map, armies and seed, ready for PrepareCombat.
 std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& tables, bool log,
                                        bool animate = false);
 
@@ -33,7 +33,8 @@ using RoundDone =
     std::function<void(CombatField& field, const CombatTeam& attack, const CombatTeam& defence)>;
 FightResult RunFight(const FightSetup& setup, ConfigTables& tables, bool log, const RoundDone& done = {});
 
-// Teams, levels, skills and board drawn from the game's data; the same seed always draws the same.
+// Creates a fight with random teams, levels, skills and board from the game's data. The same seed always
+// gives the same fight.
 FightSetup RandomFight(uint32_t seed, ConfigTables& tables);
 
 }  // namespace battle

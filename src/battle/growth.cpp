@@ -13,8 +13,8 @@ std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero,
                                                       int level) {
     const double talent = star.Number("talentGrow");
     std::vector<std::pair<std::string, double>> values;
-    for (const HeroGrowth& growth :
-         heroGrowth)  // the order of operations decides which way a half is rounded
+    // The order of the operations matters: it decides how floating-point results are rounded.
+    for (const HeroGrowth& growth : heroGrowth)
         values.emplace_back(growth.attribute,
                             std::floor(hero.Number(growth.attribute) +
                                        level * hero.Number(growth.source) * talent / 1000 * growth.factor));

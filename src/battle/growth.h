@@ -1,4 +1,4 @@
-// How heroes and soldiers grow, before whatever their lord adds.
+// Growth of heroes and soldiers, without the bonuses of their player.
 #pragma once
 #include <array>
 #include <cmath>
@@ -20,19 +20,21 @@ constexpr std::array<HeroGrowth, 4> heroGrowth{{{"attack", "strength", 0.01},
                                                 {"magic", "intelligence", 0.01},
                                                 {"soldiers", "leadership", 1}}};
 
-// `star`: the row of his quality and star. With each level the attribute rises by this:
+// Returns the increase of the attribute per level. `star` is the row for the hero's quality and star.
 double GrowthOf(const script::Table& hero, const script::Table& star, const HeroGrowth& growth);
 std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero, const script::Table& star,
                                                       int level);
 
-// Stars raise a soldier's attributes by thousandths; of one attribute only the lowest star that names it counts.
+// Calls `raise` for each attribute that a soldier's stars increase. If several stars name the same attribute,
+// only the lowest of them counts.
 void RaiseByStars(const script::Table& feats, int star,
                   const std::function<void(std::string_view attribute, double thousandths)>& raise);
 inline double Raised(double value, double thousandths) {
     return std::floor(value + value * thousandths / 1000);
 }
 
-// What an entry of a type's skills gives: itself, or of several forms the one for the most stars that is open.
+// Returns the skill that an entry in a soldier type's skill list gives: the entry itself or, if the entry has
+// several forms, the open form for the most stars.
 using IsOpen = std::function<bool(const script::Entry&)>;
 script::Table OpenSkill(const script::Entry& entry, const IsOpen& open);
 

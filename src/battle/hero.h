@@ -16,7 +16,7 @@ class CombatHero : public BuffOwner {
 
     const HeroInfo info;
     std::vector<SkillPtr> skills;
-    std::string heroName, playerName;  // written and read by displays
+    std::string heroName, playerName;  // set and read by displays
 
     void Reset();
     void InitSkill();

@@ -36,10 +36,10 @@ inline int hex_distance(const Hex& a, const Hex& b) {
 Hex hex_round(const FractionalHex& hex);
 FractionalHex hex_lerp(const FractionalHex& a, const FractionalHex& b, double t);
 std::vector<Hex> hex_linedraw(const Hex& a, const Hex& b);
-// The direction of the line's first step; 0 when both are the same.
+// Returns the direction of the first step on the line from a to b, or 0 when they are equal.
 int get_direction(const Hex& a, const Hex& b);
 
-// Rows or columns of a board; every other one lies half a hex off.
+// Column and row on a board. Every other row (or column) is shifted by half a hex.
 struct OffsetCoord {
     int col = 0, row = 0;
     bool operator==(const OffsetCoord&) const = default;
@@ -55,8 +55,8 @@ double point_distance(Point a, Point b);
 
 struct Orientation {
     double f0, f1, f2, f3;  // hex to point
-    double b0, b1, b2, b3;  // and back
-    double startAngle;      // of the first corner, in sixths of a turn
+    double b0, b1, b2, b3;  // point to hex
+    double startAngle;      // angle of the first corner, in sixths of a turn
 };
 extern const Orientation layout_pointy, layout_flat;
 

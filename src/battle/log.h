@@ -1,4 +1,4 @@
-// The lines that a battle writes down, compared with those of another run of the same battle.
+// The log of a battle, for comparison with another run of the same battle.
 #pragma once
 #include <functional>
 #include <string>
@@ -15,10 +15,10 @@ namespace battle {
 
 class CombatLog {
   public:
-    bool gathers = false;  // else lines cost next to nothing
-    bool editor = false;   // some lines are only for the editor
-    std::function<void(const std::string& text)> watch;  // sees each line that is kept, if set
-    int debug = 0;         // whole tables are written from level 2 on
+    bool gathers = false;  // false: lines are discarded at almost no cost
+    bool editor = false;   // also writes the lines that only the editor needs
+    std::function<void(const std::string& text)> watch;  // if set, called with each line that is recorded
+    int debug = 0;         // from 2 on, whole tables are logged
     std::vector<std::string> m_gatherInfo;
 
     // Appends "[module]" and the formatted text.
@@ -27,7 +27,7 @@ class CombatLog {
         if (gathers) Append(module, format, {base::FormatArg(args)...});
     }
 
-    // One entry of several lines that shows the table, three levels deep.
+    // Adds one entry with the content of the table, up to three levels deep.
     void Dump(const char* module, std::string_view label, const script::Table& table);
 
   private:

@@ -18,7 +18,7 @@ CombatMapTmpl::CombatMapTmpl(const script::Table& table)
       bgimage(static_cast<int>(table.Int("bgimage"))),
       bgm(static_cast<int>(table.Int("bgm", -1))),
       table(table) {
-    constexpr int most = 100;  // rows or columns; the boards have about ten
+    constexpr int most = 100;  // limit for rows and for columns; the boards have about ten
     if (rows < 1 || cols < 2 || rows > most || cols > most)
         throw base::Mismatch("combat map %d: %d rows and %d columns", id, rows, cols);
     const script::Table list = table.Sub("obstacles");
@@ -91,7 +91,7 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
     const Ways& ways = FindWays(to, flying);
     HexTile* step = nullptr;
     double least = HUGE_VAL;
-    auto apart = [&to](const HexTile& tile) {  // as the crow flies, squared; then in rows
+    auto apart = [&to](const HexTile& tile) {  // squared straight-line distance, then the distance in rows
         const Hex way = hex_subtract(to.m_tCoord, tile.m_tCoord);
         return std::pair(way.q * way.q + way.q * way.r + way.r * way.r, std::abs(way.r));
     };
@@ -106,7 +106,7 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
     return step;
 }
 
-// From the target outwards, so that all who walk there share the result.
+// Searches from the target outwards, so that all stacks that walk there share the result.
 const CombatMap::Ways& CombatMap::FindWays(const HexTile& to, bool flying) {
     for (size_t i = 0; i < waysKnown_; ++i)
         if (ways_[i].to == to.index && ways_[i].flying == flying) return ways_[i];

@@ -13,7 +13,7 @@ class CombatMap;
 class CombatSoldier;
 
 struct Obstacle {
-    double cost = 0, flycost = 0;  // 0 or less: nobody passes
+    double cost = 0, flycost = 0;  // 0 or less: impassable
     int icon = 0;
 };
 
@@ -23,7 +23,7 @@ struct CombatMapTmpl {
     int id, cols, rows;
     Point hexsize, centeroffset;
     std::vector<std::pair<Hex, Obstacle>> obstacles;
-    int bgimage, bgm;  // bgm -1: the background's own
+    int bgimage, bgm;  // bgm -1: the music of the background
     script::Table table;
 };
 using MapTmplPtr = std::shared_ptr<const CombatMapTmpl>;
@@ -33,20 +33,19 @@ class HexTile {
     HexTile(CombatMap& map, const Hex& coord, int index) : m_tCoord(coord), index(index), map_(map) {}
 
     const Hex m_tCoord;
-    const int index;  // place in the map's list
+    const int index;  // index in the map's list of tiles
     CombatSoldier* m_tSoldier = nullptr;
     const Obstacle* m_tObstacle = nullptr;
 
-    // The soldier leaves its old tile. False, with an error, when another one stands here. nullptr empties
-    // the tile.
+    // Moves the soldier here from its old tile. Returns false and reports an error when another soldier
+    // stands here. Null empties the tile.
     bool SetSoldier(CombatSoldier* soldier);
 
   private:
     CombatMap& map_;
 };
 
-// Places where stacks of the attacking side start, by slot number less one; the defending side's are
-// mirrored.
+// Start positions of the attacking side, by slot number minus 1. They are mirrored for the defending side.
 constexpr std::array<OffsetCoord, 17> MAP_INIT_POS{{{0, 4},
                                                     {0, 2},
                                                     {0, 3},
@@ -67,7 +66,7 @@ constexpr std::array<OffsetCoord, 17> MAP_INIT_POS{{{0, 4},
 
 class CombatMap {
   public:
-    // `centre`: of the screen, where the board is put.
+    // `centre`: the screen position of the board's centre.
     explicit CombatMap(MapTmplPtr tmpl, Point centre = {960, 540});
     CombatMap(const CombatMap&) = delete;
     CombatMap& operator=(const CombatMap&) = delete;
@@ -76,8 +75,8 @@ class CombatMap {
     Layout m_Layout;
     const std::vector<std::unique_ptr<HexTile>>& Tiles() const { return m_tTiles; }  // row by row
 
-    HexTile* Tile(const Hex& coord) const;  // nothing off the board
-    const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // in the order of directions
+    HexTile* Tile(const Hex& coord) const;  // null outside the board
+    const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // in direction order
         return neighbors_[static_cast<size_t>(tile.index)];
     }
     double cost(const HexTile& tile, bool flying) const {
@@ -86,20 +85,21 @@ class CombatMap {
     }
 
     Hex GetStartPosCoord(bool isDefend, int slot = 1) const;
-    int GetInitPosByCoord(bool isDefend, Point point) const;  // 0: the point lies on no start slot
+    int GetInitPosByCoord(bool isDefend, Point point) const;  // 0: the point isn't on a start slot
 
-    // The tile of the next step on the cheapest way to the other's tile around all that stand in between, the straightest
-    // one of several, so that both sides walk alike; nothing when there is no way.
+    // Returns the next tile on the cheapest path to `to` around all soldiers in between. Of equally cheap
+    // paths the straightest is taken, so that both sides walk alike. Returns null when there is no path or
+    // the tiles are adjacent.
     HexTile* NextStep(const HexTile& from, const HexTile& to, bool flying);
 
-    void Reset();  // everybody leaves
+    void Reset();  // removes all soldiers
 
   private:
     friend class HexTile;
     struct Ways {
         int to;
         bool flying;
-        std::vector<double> costs;  // of the rest of the way, by tile
+        std::vector<double> costs;  // cost of the path from each tile to the target
     };
     const Ways& FindWays(const HexTile& to, bool flying);
     OffsetCoord Mirrored(const OffsetCoord& coord) const;
@@ -108,7 +108,7 @@ class CombatMap {
     std::vector<std::unique_ptr<HexTile>> m_tTiles;
     std::vector<int> rowStart_;
     std::vector<std::vector<HexTile*>> neighbors_;
-    std::vector<Ways> ways_;  // the first waysKnown_ were found since somebody last changed place
+    std::vector<Ways> ways_;  // cache; the first waysKnown_ entries are valid until a soldier changes tiles
     size_t waysKnown_ = 0;
 };
 

@@ -15,11 +15,11 @@ Point Turned(Point point, double angle) {
             static_cast<float>(point.x * sine + point.y * cosine)};
 }
 
-// Art flies to the right, and mirrored to the left for the defender.
+// The art points to the right. It is mirrored for the defender.
 void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend, double time) {
     const float side = isDefend ? -1 : 1;
     const double rise = std::atan2((end.y - start.y) * side, (end.x - start.x) * side);
-    const double degrees = -rise * 180 / std::numbers::pi;  // sprites turn clockwise
+    const double degrees = -rise * 180 / std::numbers::pi;  // sprites rotate clockwise
     const auto control = [&](Point offset) { return Turned({offset.x * side, offset.y}, rise); };
     const ProjectileShow show{.resid = tmpl.resid,
                               .reswidth = tmpl.reswidth,
@@ -57,7 +57,7 @@ void Projectile::Launch(Point from, Point to, const ProjectileTmpl& tmpl, Combat
                         std::function<void()> onHit, std::optional<double> time) {
     const Point start = from + (isDefend ? tmpl.endoffset : tmpl.startoffset);
     const Point end = to + (isDefend ? tmpl.startoffset : tmpl.endoffset);
-    constexpr double speed = 1500;  // points a second
+    constexpr double speed = 1500;  // points per second
     const double flight = time ? *time : tmpl.time ? *tmpl.time : point_distance(start, end) / speed;
     field.m_combatTimers.Call(field.m_nCombatTime + std::floor(flight * 1000), std::move(onHit));
     if (BattleView* view = field.View()) Show(*view, start, end, tmpl, isDefend, flight);

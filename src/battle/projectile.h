@@ -1,4 +1,4 @@
-// Something that flies over the board and does its work when it arrives.
+// A projectile over the board, which takes effect when it arrives.
 #pragma once
 #include <functional>
 #include <memory>
@@ -17,14 +17,14 @@ struct ProjectileTmpl {
     int resid;
     Point startoffset, endoffset, controloffset1, controloffset2;
     double startangle, endangle;
-    int type;                    // 1 with a width: a beam
+    int type;                    // 1 and a width: a beam
     double reswidth;             // 0: none
-    std::optional<double> time;  // seconds; none: by the distance
+    std::optional<double> time;  // seconds; no value: depends on the distance
 };
 using ProjectileTmplPtr = std::shared_ptr<const ProjectileTmpl>;
 
 namespace Projectile {
-// `time` in seconds replaces the template's.
+// `time`: flight time in seconds, replaces the template's.
 void Launch(Point from, Point to, const ProjectileTmpl& tmpl, CombatField& field, bool isDefend,
             std::function<void()> onHit, std::optional<double> time = {});
 }  // namespace Projectile

@@ -1,4 +1,4 @@
-// The generator of everything that a battle leaves to chance.
+// Random number generator of a battle.
 #pragma once
 #include <cstdint>
 
@@ -12,11 +12,11 @@ class Random {
 
     static uint32_t NextSeed(uint32_t seed);
 
-    // 0 to n - 1; nothing is drawn for n of 0 or less. Every draw is written to the log.
+    // Returns a number from 0 to n - 1, or 0 without a draw when n is 0 or less. Every draw is logged.
     double RandomNum(double n);
 
     uint32_t m_nSeed = 1;
-    bool still = false;  // test fights: always 0, and nothing is drawn
+    bool still = false;  // for test fights: always returns 0 without a draw
 
   private:
     CombatLog& m_log;

@@ -19,7 +19,7 @@ class Draw {
   public:
     explicit Draw(uint32_t seed) : random_(log_) {
         random_.m_nSeed = seed * 2654435761u + 1;
-        for (int i = 0; i < 4; ++i) random_.RandomNum(1);  // neighbouring seeds drift apart
+        for (int i = 0; i < 4; ++i) random_.RandomNum(1);  // makes neighbouring seeds diverge
     }
     int Number(int from, int to) { return from + static_cast<int>(random_.RandomNum(to - from + 1)); }
     int One(const std::vector<int>& of) {
@@ -42,7 +42,7 @@ TeamInfoPtr Team(Draw& draw, int level, ConfigTables& tables) {
     static const std::vector<int> soldiers = IdsIn("config/soldiers"), heroes = IdsIn("config/heros");
     static const std::vector<int> heroSkills = [] {
         std::vector<int> ids = IdsIn("config/skills");
-        std::erase_if(ids, [](int id) { return id >= 20000 && id < 30000; });  // those of soldiers
+        std::erase_if(ids, [](int id) { return id >= 20000 && id < 30000; });  // skills of soldiers
         return ids;
     }();
     script::Table stacks = script::Table::New();

@@ -1,4 +1,4 @@
-// How the battle reads what every table's rows hold.
+// Reads integers from rows of tables.
 #pragma once
 #include "script/points.h"
 

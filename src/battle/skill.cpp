@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* module = "skill";
 
-// How many stacks of the owner's team a passive skill counts, up to its limit for that level.
+// Number of stacks in the owner's team that a passive skill counts, up to its limit for that level.
 double MatchingSoldiers(const SkillTmpl& tmpl, const BuffOwner& owner, double level) {
     double count = 0;
     for (const SoldierPtr& soldier : owner.field->GetTeam(owner.isDefend)->m_tSoldiers) {

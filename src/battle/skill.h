@@ -16,7 +16,7 @@ class CombatSkill;
 class CombatSoldier;
 using SkillPtr = std::shared_ptr<CombatSkill>;
 
-// A hit to answer: whom, and the extra rate of the answer.
+// An attack that is to be countered, and the extra damage rate of the counter attack.
 struct CounterTarget {
     CombatSoldier* target;
     double times;
@@ -24,7 +24,8 @@ struct CounterTarget {
 
 class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
   public:
-    // Sets the skill up on its owner. A passive skill leaves its effects there and gives no object.
+    // Sets the skill up for its owner. Returns null for a passive skill, which only applies its
+    // effects to the owner.
     static SkillPtr Create(const SkillTmplPtr& tmpl, BuffOwner& owner, double level);
     CombatSkill(const SkillTmplPtr& tmpl, BuffOwner& owner, double level);
     ~CombatSkill();
@@ -33,18 +34,19 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     BuffOwner* const owner;
     const double m_nLevel;
     const bool isNormal;  // the unit's normal attack
-    double m_nCold;       // logic time from which it may be used again
+    double m_nCold;       // logic time from which the skill can be used again
     void AddColdTimer(double ms) { m_nCold += ms; }
 
-    // One attempt: ready, allowed, prerequisite met, chance drawn. The targets found are kept for the use.
+    // Checks the cooldown, flags that forbid skills, the prerequisite and the chance. Keeps the selected
+    // targets for the use.
     bool Try();
 
     void StartUse();
     void StartCounter(std::vector<CounterTarget> targets);
-    // The routine of its usage alone, beside whatever the owner does.
+    // Runs the skill in parallel to what the owner is doing.
     void RunUsage();
 
-    void StopUse();  // its cold time begins
+    void StopUse();  // ends the use and starts the cooldown
     void PauseUse();
     void ResumeUse();
     bool InUse() const { return m_state != State::IDLE; }
@@ -78,18 +80,18 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     void ShowUse();
     void ShowSwing(size_t strike);
     void ShowName();
-    bool ShowsSingle() const;  // its field effect plays at the main target only
+    bool ShowsSingle() const;  // the field effect plays only at the main target
     void ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target);
-    Point ShownPlace() const;  // of an owner beside the board
+    Point ShownPlace() const;  // start point of projectiles for an owner beside the board
 
     State m_state = State::IDLE;
     SkillTargets m_targets;
     std::vector<CounterTarget> m_counterTargets;
-    std::vector<double> m_strikes;  // damage times of each
-    std::vector<Step> m_steps;  // still to come, the next one last
+    std::vector<double> m_strikes;  // damage multiplier of each strike
+    std::vector<Step> m_steps;  // remaining steps in reverse order, the next one last
     TinyTimer m_timer;
     double m_pausedAt = -1;
-    double m_coldAdded = 0;  // as the owner stood when the use began
+    double m_coldAdded = 0;  // extra cooldown, computed when the use began
 };
 
 }  // namespace battle

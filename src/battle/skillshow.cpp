@@ -1,4 +1,4 @@
-// What a use of a skill looks like.
+// Displays the use of a skill.
 #include "battle/field.h"
 
 namespace battle {

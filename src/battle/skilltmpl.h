@@ -1,4 +1,4 @@
-// What a skill is, read once from its table "config/skills/<id>.lua".
+// The template of a skill, read once from its table "config/skills/<id>.lua".
 #pragma once
 #include <memory>
 #include <optional>
@@ -51,11 +51,11 @@ enum class TARGET_TYPE {
 };
 
 struct SkillTmpl {
-    // `projectile`: the table that the skill's projectile id names, or none.
+    // `projectile`: the table that the skill's projectile id refers to, or none.
     explicit SkillTmpl(const script::Table& table, const script::Table& projectile = {});
 
     int id, type, priority, school;
-    bool passive;  // it only leaves effects on its owner
+    bool passive;  // the skill only applies effects to its owner
     std::optional<double> useprob;
     Formula probFunc;                     // (level, owner)
     double atkcold, anilength, hitdelay;  // ms
@@ -77,11 +77,11 @@ struct SkillTmpl {
 
     std::vector<int> bufflist, spebufflist, userbufflist;
     std::vector<ExBuff> exbufflist, speexbufflist, userexbufflist;
-    ProjectileTmplPtr projectile;  // may be none
+    ProjectileTmplPtr projectile;  // may be null
 
-    Formula soldierMatch;     // (soldier template, level, star) -> number or truth
-    Formula soldierMatchMax;  // (level) or a number
-    bool hasSoldierMatch;     // both are there
+    Formula soldierMatch;     // (soldier template, level, star) -> number or boolean
+    Formula soldierMatchMax;  // (level) -> number, or a plain number
+    bool hasSoldierMatch;     // both fields are set
 
     std::string name, hitanimate, fielduseeffect, fielduseeffectname;
     int icon, useeffect, useeffanchor, fieldeffect, fieldefftype;

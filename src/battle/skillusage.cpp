@@ -1,4 +1,4 @@
-// How a use of a skill runs: its strikes, their hits, its end.
+// Runs the use of a skill: its strikes, their hits and its end.
 #include <algorithm>
 #include <cmath>
 
@@ -8,10 +8,10 @@
 namespace battle {
 namespace {
 
-constexpr double restTimes = COMBAT_CALC_UNIT;  // a strike's multiplier when nothing changes it
+constexpr double restTimes = COMBAT_CALC_UNIT;  // default damage multiplier of a strike
 constexpr double mostStrikes = 64;
 
-// Each usage is for one kind of owner; others only wait for the end.
+// Each usage is for one kind of owner. For other owners, the use only waits for its end.
 BUFF_OWNER OwnerOf(USAGE_TYPE usage) {
     if (usage == USAGE_TYPE::MAGIC) return BUFF_OWNER::HERO;
     if (usage == USAGE_TYPE::WEAPON) return BUFF_OWNER::WEAPON;
@@ -28,7 +28,7 @@ bool CanBeHit(BuffOwner& target) {
 void CombatSkill::StartUse() {
     m_state = State::OWNERS_USE;
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
-    if (!InUse()) return;  // a trigger moved the owner
+    if (!InUse()) return;  // a trigger moved the owner, which ended the use
     if (owner->AsSoldier())
         m_coldAdded =
             owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
@@ -64,7 +64,7 @@ void CombatSkill::Plan() {
     if (runs && (usage == USAGE_TYPE::NORMAL || usage == USAGE_TYPE::WEAPON)) RollStreaks();
     if (!InUse()) return;
 
-    // A hit never comes after the end, which would cut it off.
+    // Hits are planned no later than the end, which would cancel them.
     const double length = m_tTmpl->anilength,
                  count = static_cast<double>(std::max<size_t>(1, m_strikes.size()));
     AddStep(Step::END, length);
@@ -79,7 +79,7 @@ void CombatSkill::Plan() {
     WaitForStep();
 }
 
-// Every strike so far may bring another one, by each chance that the owner holds.
+// Each strike so far can add another one, once for each chance of extra strikes that the owner has.
 void CombatSkill::RollStreaks() {
     std::optional<Streaks>& streaks = owner->m_tSPCondition.STREAK;
     if (!streaks || streaks->byKey.empty()) return;
@@ -95,7 +95,7 @@ void CombatSkill::RollStreaks() {
             owner->CheckTrigger(TRIG_TIMING::STREAK);
             if (!InUse() || !streaks) return;
         }
-        // Effects may have changed the count.
+        // The triggered effects may have changed the count.
         const double count = std::clamp(std::ceil(streaks->streak), 1.0, mostStrikes);
         m_strikes.resize(static_cast<size_t>(count), chance.times);
     }
@@ -155,7 +155,7 @@ void CombatSkill::HitAll(double times) {
     }
 }
 
-// After each strike the owner may follow up on the same targets, with the skill that an effect names.
+// After each strike, the owner may follow up on the same targets with the skill that a pursuit effect names.
 void CombatSkill::Pursue() {
     const std::optional<PursuitChance>& chance = owner->m_tSPCondition.PURSUIT;
     if (!chance || owner->IsSPParamRef(SP_PARAMS_REF::NO_PURSUIT)) return;
@@ -183,12 +183,13 @@ void CombatSkill::CounterAtkHit(CombatSoldier& target, double times) {
     });
 }
 
-// At once, or when the skill's projectile has flown to the target.
+// Calls `arrive` immediately or, for a skill with a projectile, when the projectile reaches the target.
 void CombatSkill::Reach(BuffOwner& target, std::function<void()> arrive) {
     const CombatSoldier *from = owner->AsSoldier(), *to = target.AsSoldier();
     if (!m_tTmpl->projectile || !to) return arrive();
     std::optional<double> flight;
-    constexpr double fromBeside = 0.5;  // seconds; where a display draws the start must not matter
+    // In seconds. Constant, because the start point depends on the display and must not change the fight.
+    constexpr double fromBeside = 0.5;
     if (!from && !m_tTmpl->projectile->time) flight = fromBeside;
     Projectile::Launch(
         from ? from->GetPosition() : ShownPlace(), to->GetPosition(), *m_tTmpl->projectile, *owner->field,

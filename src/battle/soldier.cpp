@@ -8,7 +8,7 @@
 namespace battle {
 namespace {
 
-// Soldiers strike with it, whatever kind its table names.
+// Makes a template usable as the normal attack when its table declares it as passive or as an enter skill.
 SkillTmplPtr AsNormalAttack(const SkillTmplPtr& tmpl) {
     if (!tmpl->passive && tmpl->type != SKILL_TYPE::ENTER) return tmpl;
     auto attack = std::make_shared<SkillTmpl>(*tmpl);

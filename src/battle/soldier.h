@@ -13,7 +13,7 @@ namespace battle {
 
 class UnitSprite;
 
-// Whom a stack walks to.
+// The rule by which a stack chooses the enemy that it walks to.
 enum class MOVE_TARGET { NEAREST_ENEMY = 1, RANGED_FIRST = 2, FARTHEST_ENEMY = 3 };
 
 class CombatSoldier : public BuffOwner {
@@ -25,57 +25,57 @@ class CombatSoldier : public BuffOwner {
     const bool isfly;
 
     double count = 0;      // soldiers alive
-    double initCount = 0;  // at the start of the round
-    double hp = 0;         // of the top soldier
+    double initCount = 0;  // count at the start of the round
+    double hp = 0;         // hit points of the top soldier
     int initPos = 0;       // start slot
-    double revive = 0;     // hit points gathered while dying
+    double revive = 0;     // hit points that effects granted for a revival while the stack was dying
 
     bool isSummon = false;
     int summoneffectId = 0, summonTag = 0;
 
-    HexTile* tile = nullptr;  // while it walks, the one that is reserved for it
-    HexTile* deadTile = nullptr;  // where it fell
+    HexTile* tile = nullptr;  // during a step already the next tile
+    HexTile* deadTile = nullptr;  // the tile on which the stack died
     Point position;
-    double moveEndTime = -1;  // combat time of its last move's end; -1 before the first
+    double moveEndTime = -1;  // combat time at which its latest step ended; -1 before the first
 
-    std::vector<SkillPtr> skills;  // active ones by priority
+    std::vector<SkillPtr> skills;  // active skills by priority
     std::vector<SkillPtr> enterSkills;
 
-    std::vector<CounterTarget> counterAtkTargets;  // hits to answer
+    std::vector<CounterTarget> counterAtkTargets;  // attacks to counter
 
     bool Alive() const { return count > 0; }
     bool IsDead() const { return m_status == UNIT_STATUS::DEAD; }
-    bool Revivable() const;  // alive, or nobody stands where it fell
+    bool Revivable() const;  // alive, or the tile on which it died is free
     bool IsConfused() const { return m_tSPCondition.CONFUSED > 0; }
     UNIT_STATUS Status() const { return m_status; }
 
-    // Hit points to lose (negative) or to gain; applied half a millisecond later. Gains are raised by the
-    // unit's own amplification unless told otherwise.
+    // Takes (negative) or gives hit points, half a millisecond later. Gains are increased by the unit's
+    // healing amplification unless `noAmplify` is set.
     void Damage(double amount, bool critical = false, bool noAmplify = false);
     bool CanBeKill(double amount) const;
-    // Brings a dead stack back on that tile.
+    // Revives a dead stack on that tile.
     void DoRevive(double amount, HexTile& where);
 
     void SwitchStatus(UNIT_STATUS status);
-    CombatSoldier* FindMoveTarget(int rule = 0);  // MOVE_TARGET; 0: the template's own rule
-    void ShapeChange() { m_shapeSeen = 0; }  // it looks for a new move target at its next move
-    int GetSurroundSoldierAmount(int mask, int range) const;  // 1: own side, 2: the other one
+    CombatSoldier* FindMoveTarget(int rule = 0);  // `rule`: a MOVE_TARGET; 0: the template's own rule
+    void ShapeChange() { m_shapeSeen = 0; }  // makes the stack choose a new target at its next step
+    int GetSurroundSoldierAmount(int mask, int range) const;  // `mask`: 1 own side, 2 other side, 3 both
     bool MarkedFor(const CombatSoldier& attacker) const;
     double Reach(const CombatSkill& skill) const;
-    double BaseReach() const {
-        return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE);
-    }  // of its normal attack
+    // Range of its normal attack.
+    double BaseReach() const { return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE); }
 
-    Point GetPosition() const;  // on its way while it moves; one that is pulled is where it belongs
+    Point GetPosition() const;  // current point of a step; for a stack that an effect pulls, the destination
     void SetPosition(Point point, bool animated);
-    void Glide(Point from, Point to, double ms);  // it acts again when it has arrived
+    // Moves the displayed stack, which can't act until it has arrived.
+    void Glide(Point from, Point to, double ms);
 
-    // A new round: its effects and its place are gone. The hero's strength is added to its own.
+    // Starts a new round: clears effects and position, and adds the hero's attack and defence.
     void Reset(const CombatHero* hero);
     void InitSkill();
     void TakePlace(HexTile& where);
 
-    // The sprite, if there is one.
+    // The sprite that displays the stack, if any.
     UnitSprite* m_sprSoldier = nullptr;
     void AttachWithView(UnitSprite& sprite);
     void DetachView();
@@ -83,14 +83,14 @@ class CombatSoldier : public BuffOwner {
     void PlayLoopEffect(int effect, int anchor, int key);
     void StopLoopEffect(int effect, int key);
     void ShowMiss();
-    void UpdateSprite();  // every shown frame
+    void UpdateSprite();  // called every displayed frame
 
     script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;
     std::string ScriptName() const override { return "soldier"; }
 
     bool TryEnterSkill();
-    void LookAround();  // now, and then again and again while it waits
+    void LookAround();  // checks for possible actions now and repeatedly while the stack waits
     void SkillEnded();
 
   protected:
@@ -112,8 +112,8 @@ class CombatSoldier : public BuffOwner {
     void Apply(const Change& change);
     void Lose(double amount);
     void Gain(double amount);
-    double WholeHp() const;  // of one soldier
-    Point OnItsWay() const;  // as it is shown
+    double WholeHp() const;  // hit points of one healthy soldier
+    Point OnItsWay() const;  // displayed point of a step
 
     void Arrive();
     void CheckWaitStatus();
@@ -126,7 +126,8 @@ class CombatSoldier : public BuffOwner {
     int MoveRule(int rule) const;
     CombatSoldier* PickMoveTarget(int rule) const;
     bool EnemyInReach() const;
-    const std::vector<std::shared_ptr<CombatSoldier>>& Enemies() const;  // its own side while it is confused
+    // The own side while the stack is confused.
+    const std::vector<std::shared_ptr<CombatSoldier>>& Enemies() const;
 
     UNIT_STATUS m_status = UNIT_STATUS::DEAD;
     TinyTimer m_statusTimer, m_damageTimer, m_refreshTimer;
@@ -137,9 +138,9 @@ class CombatSoldier : public BuffOwner {
     int m_shapeSeen = 0;
     struct {
         Point from, to;
-        double start = 0, duration = 0;  // combat time, ms; duration 0: it stands
+        double start = 0, duration = 0;  // combat time in ms; duration 0: the stack stands still
     } m_way;
-    bool m_glides = false;  // it was moved along m_way without a step of its own
+    bool m_glides = false;  // an effect moves the stack along m_way, not a step of its own
     UnitFields m_shown;
 };
 using SoldierPtr = std::shared_ptr<CombatSoldier>;

@@ -1,4 +1,4 @@
-// Hit points of a stack: what it loses, gains, and how it comes back.
+// Hit points of a stack: losses, gains and revival.
 #include <algorithm>
 #include <cmath>
 
@@ -23,7 +23,7 @@ bool CombatSoldier::CanBeKill(double amount) const {
 }
 
 void CombatSoldier::ApplyChanges() {
-    m_damageTimer.Stop();  // what this brings about waits for the next turn
+    m_damageTimer.Stop();  // changes that are caused here get a new timer
     for (const Change& change : std::exchange(m_changes, {})) Apply(change);
 }
 

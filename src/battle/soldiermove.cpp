@@ -1,4 +1,4 @@
-// Where a stack walks.
+// Movement of stacks.
 #include <algorithm>
 #include <cmath>
 
@@ -7,9 +7,9 @@
 namespace battle {
 namespace {
 
-// All stacks begin to look around at once. Their first steps take a little longer for some than for others, which follows from the
-// seed without a draw: otherwise attackers would always be the first to strike, and like stacks would strike in the same frame, of
-// whose strikes only one counts.
+// All stacks start to act in the same frame. A delay on each stack's first step, which depends on the seed
+// but doesn't draw a random number, spreads them out. Otherwise attackers would always strike first, and
+// equal stacks would strike in the same frame, where only one of the strikes counts.
 double Hesitation(const CombatSoldier& soldier) {
     constexpr uint32_t spread = 2654435761u, longest = 100;  // ms
     return Random::NextSeed(soldier.field->m_random.m_nSeed + spread * static_cast<uint32_t>(soldier.id)) %
@@ -51,7 +51,8 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
     for (const SoldierPtr& other : Enemies()) {
         if (other.get() == this || !other->Alive() || !other->tile) continue;
         if (other->MarkedFor(*this)) return other.get();
-        // Lower is better: the distance, or its opposite; whoever doesn't shoot comes after all who do.
+        // The lowest value wins: the distance, or its negative for FARTHEST_ENEMY. RANGED_FIRST puts all
+        // other types after ranged ones.
         constexpr int after = 1000;
         int value = hex_distance(tile->m_tCoord, other->tile->m_tCoord);
         if (rule == static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY)) value = -value;
@@ -81,7 +82,7 @@ void CombatSoldier::TryMove() {
 
 void CombatSoldier::StartMove(HexTile& step) {
     constexpr double unit = 500;  // ms for a cost of 1 at speed 1
-    constexpr double least = 2;  // so that it can't end within the frame that it began in
+    constexpr double least = 2;  // ms; a step must not end in the frame in which it began
     const double cost = field->m_tMap->cost(step, isfly);
     const Point from = position, to = hex_to_pixel(field->m_tMap->m_Layout, step.m_tCoord);
     if (!step.SetSoldier(this)) return;

@@ -1,4 +1,4 @@
-// States of a stack and what it does while it waits.
+// States of a stack, and what it does while it waits.
 #include <algorithm>
 
 #include "battle/field.h"
@@ -50,7 +50,7 @@ void CombatSoldier::Enter(UNIT_STATUS status) {
         case UNIT_STATUS::WAIT: return Wait();
         case UNIT_STATUS::DYING: return Dying();
         case UNIT_STATUS::DEAD: return Dead();
-        default: return;  // whoever starts a skill or a step goes on
+        default: return;  // the code that starts a skill or a step continues with it
     }
 }
 

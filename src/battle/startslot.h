@@ -1,10 +1,10 @@
-// Where a stack starts: on the slot that it wants, or else on the first free one.
+// Chooses the start slot of a stack: the wanted one if it is free, otherwise the first free one.
 #pragma once
 #include "battle/map.h"
 
 namespace battle {
 
-// 0: none is left.
+// Returns 0 when no slot is free.
 template <typename IsFree>
 int StartSlot(int wanted, const IsFree& isFree) {
     constexpr int last = static_cast<int>(MAP_INIT_POS.size());

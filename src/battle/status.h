@@ -1,4 +1,4 @@
-// How a battle stands between two rounds: compared with the server's, and put back to fight again from there.
+// State of a battle between two rounds, for comparison with the server and for resuming the battle.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -18,7 +18,7 @@ struct CombatStatus {
         int winTimes;
     };
     struct Army {
-        std::vector<int> combatQueue, deadQueue;  // places of teams, from 1
+        std::vector<int> combatQueue, deadQueue;  // positions of teams in the army, from 1
         std::vector<Team> teams;
     };
     Army attack, defence;

@@ -21,7 +21,7 @@ script::Table Read(const std::string& place) {
 }
 script::Table Read(const char* folder, int id) { return Read(base::Format("%s/%d", folder, id)); }
 
-// What is missing stays so for the run.
+// Missing and broken tables are cached, too.
 template <class Kept, class Make>
 Kept Get(std::unordered_map<int, Kept>& kept, int id, bool keep, const Make& make) {
     if (auto found = kept.find(id); found != kept.end()) return found->second;
@@ -73,7 +73,7 @@ script::Table ConfigTables::GetHeroTemplate(int id) {
 Attributes ConfigTables::GetHeroAttributes(int tmplid, double star, double level) {
     const script::Table hero = GetHeroTemplate(tmplid);
     if (!stars_) stars_ = Read("hero/herostarupgrade");
-    script::Table row;  // the highest one up to his star
+    script::Table row;  // the highest row up to the hero's star
     for (const script::Entry& entry : stars_.Entries())
         if (const script::Table own = entry.value.AsTable();
             own["quality"] == hero["quality"] && own.Number("star") <= star)
@@ -93,7 +93,8 @@ std::optional<SoldierInfo> ConfigTables::GetSoldierInfo(int tmplid, double star,
     const int attrId = static_cast<int>(table.Int("attrId", tmplid));
     const script::Table rows = Get(attributes_, attrId, keep_, [&] { return Read("soldierattrs", attrId); });
     const script::Table row = rows.Sub(std::max(1.0, std::floor(level)));
-    info.attributes = Attributes(row ? row : rows.Sub(rows.Length()));  // as the game has it
+    // Levels beyond the table use its last row, as in SoldierManager.
+    info.attributes = Attributes(row ? row : rows.Sub(rows.Length()));
     RaiseByStars(table.Sub("feats"), static_cast<int>(star), [&info](std::string_view name, double share) {
         if (const std::optional<ATTR_TYPE> type = AttrOfKey(name))
             info.attributes.Set(*type, Raised(info.attributes[*type], share));

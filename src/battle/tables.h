@@ -1,4 +1,4 @@
-// Where a battle looks things up by their ids; the editor and tests put their own in place.
+// Finds templates by id for a battle. The editor and tests use implementations of their own.
 #pragma once
 #include <optional>
 #include <unordered_map>
@@ -12,20 +12,21 @@ namespace battle {
 class CombatTables {
   public:
     virtual ~CombatTables() = default;
-    // Nothing when there is none.
+    // Return null when there is no such template.
     virtual SkillTmplPtr GetSoldierSkillTmpl(int id) = 0;
     virtual ProjectileTmplPtr GetProjectileTmpl(int id) = 0;
-    virtual script::Table GetSoldierTemplate(int id) = 0;  // with `baseRange`
+    virtual script::Table GetSoldierTemplate(int id) = 0;  // includes `baseRange`
     virtual script::Table GetHeroTemplate(int id) = 0;
     virtual Attributes GetHeroAttributes(int /*tmplid*/, double /*star*/, double /*level*/) { return {}; }
-    // A stack's description as its template, star and level make it: for summons and invented teams.
+    // Describes a stack by template, star and level, for summoned stacks and generated teams.
     virtual std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) = 0;
 };
 
-// The game's own tables. Attributes are those of a template without any player's bonuses, heroes' talents left out.
+// The game's own tables. Attributes come from the templates alone, without players' bonuses and heroes'
+// talents.
 class ConfigTables : public CombatTables {
   public:
-    explicit ConfigTables(bool keep = true) : keep_(keep) {}  // false: files are read anew at every call
+    explicit ConfigTables(bool keep = true) : keep_(keep) {}  // false: every call reads the file again
     SkillTmplPtr GetSoldierSkillTmpl(int id) override;
     ProjectileTmplPtr GetProjectileTmpl(int id) override;
     script::Table GetSoldierTemplate(int id) override;
@@ -38,7 +39,7 @@ class ConfigTables : public CombatTables {
     const bool keep_;
     std::unordered_map<int, SkillTmplPtr> skills_;
     std::unordered_map<int, script::Table> soldiers_, heroes_, attributes_;
-    script::Table stars_;  // of heroes
+    script::Table stars_;  // star rows of heroes
     std::unordered_map<int, MapTmplPtr> maps_;
 };
 

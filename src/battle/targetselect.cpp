@@ -8,8 +8,8 @@
 namespace battle {
 namespace {
 
-// Stacks that a skill can choose from, with their distance from its owner. An owner beside the board reaches everybody
-// and takes whoever comes first in the team for the nearest.
+// Stacks that a skill can choose from, with their distances from its owner. For an owner beside the board all
+// stacks are in range at distance 0, so that the first one in the team counts as the nearest.
 struct Candidate {
     CombatSoldier* soldier;
     int distance;
@@ -157,7 +157,7 @@ class Selection {
 
     const CombatSkill& skill_;
     BuffOwner& owner_;
-    CombatSoldier* const soldier_;  // nothing when the owner stands beside the board
+    CombatSoldier* const soldier_;  // null when the owner is beside the board
     CombatField& field_;
     double range_;
 };

@@ -1,4 +1,4 @@
-// Whom a skill hits.
+// Selects the targets of a skill.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@ class BuffOwner;
 class CombatSkill;
 
 struct SkillTargets {
-    std::vector<BuffOwner*> list;  // living ones; the main target is the first
+    std::vector<BuffOwner*> list;  // alive; the main target is the first
     BuffOwner* Main() const { return list.empty() ? nullptr : list.front(); }
 };
 

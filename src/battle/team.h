@@ -1,4 +1,4 @@
-// One team of an army: a hero, its stacks, its siege weapons.
+// One team of an army: a hero, soldier stacks and siege weapons.
 #pragma once
 #include <memory>
 #include <vector>
@@ -15,32 +15,34 @@ class CombatField;
 
 class CombatTeam : public script::Object {
   public:
-    // Sorts the soldier entries, so that stack i belongs to entry i. Without a log, lines are dropped.
+    // Sorts the soldier entries, so that stack i belongs to entry i. Without a log, log lines are discarded.
     explicit CombatTeam(TeamInfoPtr teamInfo, std::shared_ptr<CombatLog> log = nullptr);
     ~CombatTeam() override;
 
     const TeamInfoPtr info;
-    HeroPtr m_tHero;                      // may be none
-    std::vector<SoldierPtr> m_tSoldiers;  // dead ones stay; summoned ones follow until the next round
+    HeroPtr m_tHero;  // may be null
+    // Dead stacks stay in the list; summoned ones follow until the next round.
+    std::vector<SoldierPtr> m_tSoldiers;
     std::vector<WeaponPtr> m_tWeapons;
 
-    bool isOut = false;  // lost its round
-    int winTimes = 0;    // rounds that it survived
-    int cbtArmyPos = 0;  // place in its army, from 1
+    bool isOut = false;  // lost its latest round
+    int winTimes = 0;  // rounds that it survived
+    int cbtArmyPos = 0;  // position in its army, from 1
     int summonTag = 0;
 
-    double InfoCount() const;  // soldiers as the description has them
+    double InfoCount() const;  // number of soldiers in the description
     bool AllDead() const;
 
-    // A new round: every unit of both teams is reset, then each team is set up in turn.
+    // Starts a new round. Both teams are reset before SetUp is called for either.
     void Reset(CombatField& field, bool isDefend);
-    void SetUp(const std::vector<int>& startSlots);  // wanted ones, by stack
+    void SetUp(const std::vector<int>& startSlots);  // wanted start slots, by stack; 0: any
     void StartFight();
-    void ReStart();  // a new battle: counts as described, marks cleared
+    // Starts a new battle: restores the described soldier counts and clears isOut and winTimes.
+    void ReStart();
 
     CombatSoldier& AddSummoned(const SoldierInfo& soldierInfo, double count);
 
-    // Stacks on the two start slots of the attacking side change places.
+    // Swaps the stacks on two start slots of the attacking side.
     void ChangeSoldierInitPos(int fromSlot, int toSlot, bool animated);
 
     const script::Methods* ScriptMethods() const override;

@@ -26,7 +26,7 @@ int IdOf(const script::Value& tmpl, const char* key) {
     return static_cast<int>(tmpl.type() == script::Type::Table ? tmpl.AsTable().Int(key) : tmpl.Int());
 }
 
-// The template itself, or the one that the id names.
+// Returns `tmpl` if it is a table, otherwise the template with that id.
 template <class Lookup>
 script::Table Template(const script::Value& tmpl, const char* what, const Lookup& lookup) {
     if (script::Table table = tmpl.AsTable()) return table;
@@ -50,7 +50,8 @@ std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tabl
         if (row.Has("exLevel")) entry.exLevel = LevelIn(row, "exLevel");
         return entry;
     });
-    std::erase_if(skills, [](const SkillEntry& entry) { return !entry.tmpl; });  // reported by the lookup
+    // The lookup has already reported missing templates.
+    std::erase_if(skills, [](const SkillEntry& entry) { return !entry.tmpl; });
     return skills;
 }
 

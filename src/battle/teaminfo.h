@@ -1,4 +1,4 @@
-// The description of a team that a fight is set up from.
+// Description of a team, from which a fight is set up.
 #pragma once
 #include <memory>
 #include <optional>
@@ -15,23 +15,23 @@ struct SkillEntry {
     double level = 1;
     int pos = 0;
     int speType = 0;
-    std::optional<double> exLevel;  // counts instead of the level
+    std::optional<double> exLevel;  // replaces the level
 };
 
 struct SoldierInfo {
     int tmplid = 0;
-    int type = 1;  // 1 on foot, 2 shoots, 3 flies
+    int type = 1;  // 1: on foot, 2: ranged, 3: flying
     int race = -1, grade = -1, resid = 0;
     bool isfly = false;
     int initpos = 0, moveTarget = 0;
-    double baseRange = 0;  // reach of its normal attack
+    double baseRange = 0;  // range of its normal attack
     double level = 1, star = 0;
     std::vector<SkillEntry> skills;
     Attributes attributes;
     script::Table tmpl;  // the soldier template
 
     SoldierInfo() {}
-    explicit SoldierInfo(const script::Table& soldierTemplate);  // what the template says
+    explicit SoldierInfo(const script::Table& soldierTemplate);  // takes the values of the template
 };
 
 struct StackInfo {
@@ -69,14 +69,14 @@ struct TeamInfo {
     std::vector<StackInfo> soldiers;
     std::vector<WeaponInfo> weapons;
     std::vector<BuffEntry> heroBuffs, soldierBuffs;
-    script::Table table;  // that it was read from
+    script::Table table;  // the table from which this was read
 };
 using TeamInfoPtr = std::shared_ptr<TeamInfo>;
 
 class CombatTables;
 
-// From the table that managers, battle records and the editor describe a team with. Templates are tables or
-// ids. Numbers that no battle can use are put right; a template that doesn't exist throws.
+// Reads the table with which managers, battle records and the editor describe a team. Templates are given as
+// tables or ids. Unusable numbers are corrected; a missing template throws.
 TeamInfoPtr ReadTeamInfo(const script::Table& table, CombatTables& tables);
 
 }  // namespace battle

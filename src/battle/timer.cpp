@@ -40,7 +40,7 @@ void TinyTimerQueue::Drain(double time) {
 }
 
 void TinyTimerQueue::Run(TinyTimer& timer, double time) {
-    // The call may end the timer's owner, so the function is kept here while it runs.
+    // The callback may destroy the timer, so it is moved to a local variable while it runs.
     std::function<void()> callback = std::move(timer.callback_);
     running_ = &timer;
     while (timer.made_ < timer.calls_ && timer.start_ + timer.interval_ * timer.made_ <= time) {

@@ -1,4 +1,4 @@
-// Timers on a battle's clock, in whole milliseconds of it.
+// Timers on a battle's clock, in whole milliseconds.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -8,9 +8,9 @@ namespace battle {
 
 class TinyTimerQueue;
 
-constexpr int endless = 1 << 30;  // calls of a timer
+constexpr int endless = 1 << 30;  // number of calls of a timer that never ends
 
-// Lives where it is used; going away takes it off its queue.
+// Owned by its user. The destructor removes it from its queue.
 class TinyTimer {
   public:
     TinyTimer() {}
@@ -21,17 +21,17 @@ class TinyTimer {
     bool Runs() const { return queue_; }
     double NextTime() const { return next_; }
     void Stop();
-    // Moves its start and so every call still to come.
+    // Moves the start, and with it every remaining call.
     void Shift(double ms);
 
   private:
     friend class TinyTimerQueue;
     TinyTimerQueue* queue_ = nullptr;
     size_t place_ = 0;
-    uint64_t key_ = 0;  // of two timers due at the same time, the older one goes first
+    uint64_t key_ = 0;  // of two timers due at the same time, the one that was started first runs first
     double start_ = 0, next_ = 0, interval_ = 1;
     int calls_ = 0, made_ = 0;
-    bool owned_ = false;  // by the queue
+    bool owned_ = false;  // the queue deletes it
     std::function<void()> callback_;
 };
 
@@ -42,15 +42,14 @@ class TinyTimerQueue {
     TinyTimerQueue(const TinyTimerQueue&) = delete;
     TinyTimerQueue& operator=(const TinyTimerQueue&) = delete;
 
-    // First called at `start`, then every `interval` ms, `calls` times in all. A timer that runs already
-    // starts anew.
+    // Calls first at `start`, then every `interval` ms, `calls` times in all. Restarts a running timer.
     void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1,
                double interval = 1);
-    // The same for a call that nobody takes back.
+    // The same for a single call that can't be cancelled.
     void Call(double start, std::function<void()> callback);
 
-    // Runs what is due. A timer that is several intervals behind makes up every call at once before the next
-    // timer's turn.
+    // Runs all due timers. A timer that is several intervals behind makes up all missed calls before the next
+    // timer runs.
     void Drain(double time);
     void Clear();
     size_t Size() const { return heap_.size(); }
@@ -74,7 +73,8 @@ class TinyTimerQueue {
 
     std::vector<Entry> heap_;
     uint64_t lastKey_ = 0;
-    TinyTimer* running_ = nullptr;  // forgotten when the timer is stopped or started anew by its own call
+    // The timer whose callback is running. Reset when the callback stops or restarts that timer.
+    TinyTimer* running_ = nullptr;
 };
 
 }  // namespace battle

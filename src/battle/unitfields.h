@@ -1,4 +1,4 @@
-// What formula texts hold of a unit, made once each.
+// Caches the objects through which formulas read a unit.
 #pragma once
 #include <string_view>
 

@@ -1,4 +1,4 @@
-// Units as formula texts read them. Nothing here can be written, and what is absent reads as nil.
+// Gives formulas read access to units. Nothing can be written, and absent fields read as nil.
 #include "battle/buff/effect.h"
 #include "battle/field.h"
 
@@ -20,7 +20,7 @@ class ShownAttributes final : public script::Object {
     Attributes BuffOwner::* const which_;
 };
 
-// The battle, but for what would run or change it.
+// The battle without the methods that would run or change it.
 class ShownField final : public script::Object {
   public:
     explicit ShownField(BuffOwner& unit)
@@ -92,7 +92,7 @@ script::Table Shown(const Attributes& attributes) {
     return shown;
 }
 
-// What the unit was made from.
+// The data from which the unit was created.
 script::Table InfoOf(BuffOwner& unit) {
     script::Table info = script::Table::New({{"level", unit.level}, {"star", unit.star}});
     if (unit.tmplTable) info.Set("template", unit.tmplTable);
@@ -122,13 +122,13 @@ script::Table Shown(const NamedNumbers& numbers) {
     return shown;
 }
 
-// The table under that key, made when it is missing.
+// Returns the table under that key and creates it when it is missing.
 script::Table Inner(script::Table& table, script::Key key) {
     if (!table.Has(key)) table.Set(key, script::Table::New());
     return table.Sub(key);
 }
 
-// By the numbers of SP_CONDITION; what nothing holds is absent.
+// Conditions by their number in SP_CONDITION. Conditions that no effect holds are absent.
 script::Table Shown(const Conditions& conditions) {
     script::Table shown = script::Table::New();
     const auto set = [&shown](SP_CONDITION condition, const script::Value& value) {

@@ -33,7 +33,8 @@ void LoadEditorSettings(const EditorOptions& options) {
     if (!options.pages.empty()) script::SetGlobal("EDITOR_PAGES", options.pages);
 }
 
-// The sources' folder among those that the program searches; a package has none.
+// The folder with the tables in the source tree, if it is one of the search paths. A packaged program has
+// none.
 std::string EditedTables() {
     for (const std::string& path : base::TheFiles().SearchPaths())
         if (path.ends_with("/data/edited")) return path + "/";
@@ -52,7 +53,7 @@ std::string ShortError(const std::string& text) {
             line.starts_with("engine::"))
             continue;
         bool isMessage = count == 0;
-        if (!isMessage) line = "\n" + line.substr(0, line.find('('));  // a function without its parameters
+        if (!isMessage) line = "\n" + line.substr(0, line.find('('));  // omit the parameters of the function
         shown += CheckLongString(line, isMessage ? 160 : longest);
         ++count;
     }
@@ -61,21 +62,24 @@ std::string ShortError(const std::string& text) {
 
 void StartEditor(const EditorOptions& options) {
     LoadEditorSettings(options);
-    // Every error is shown with its stack and ends what was being done; the editor goes on.
+    // Every error is shown with its call stack and aborts the current operation, but the editor keeps
+    // running.
     base::SetErrorHook([](const std::string& text, base::Harm) {
-        static std::set<std::string> unread;  // one faulty record is met many times in a fight
+        // Messages whose alert is still open, since a fight can report the same faulty record many times.
+        static std::set<std::string> unread;
         const std::string message = text.substr(0, text.find('\n'));
         if (unread.insert(message).second)
             AlertImportant(base::EscapeMarkup(ShortError(text)), [message] { unread.erase(message); });
     });
     base::SetErrorsEndWork(true);
-    script::LimitSteps(10'000'000);  // a formula that never ends would take all unsaved pages with it
+    // Without a limit, an endless formula would block the editor, and all unsaved pages would be lost.
+    script::LimitSteps(10'000'000);
     engine::TheEngine().showsStatistics = true;
     MyApp::Start();
     InstallModelScreens();
     keepsConfigRows = false;
     GetManager<BuffManager>().KeepTemplates(false);
-    Serialize.stringConvertFunc = nullptr;  // designers write the source texts
+    Serialize.stringConvertFunc = nullptr;  // designers edit the untranslated source texts
     TheEditor().editedTables = EditedTables();
     for (const std::string& fault : MakeFirstLists()) AlertImportant(base::EscapeMarkup(ShortError(fault)));
     AppStatic->enterScene("editor.MainScene", options.pages);

@@ -1,13 +1,13 @@
-// The editor build: the same program, started into the editor's pages in place of the login. It never
+// The editor build: the same program, which starts with the editor's pages instead of the login. It never
 // connects to a server.
 #pragma once
 #include <string>
 
 struct EditorOptions {
-    std::string work;   // the folder that it works in; empty: the settings' own
-    std::string pages;  // "all", or one more page by its tab
+    std::string work;   // working folder; if empty, the one from the settings
+    std::string pages;  // "all", or the tab of one additional page
 };
-// An error's text with the functions that led to it, short enough for an alert. All of it is on the console.
+// Shortens an error text with its call stack so that it fits into an alert. The console shows the full text.
 std::string ShortError(const std::string& text);
 
 void StartEditor(const EditorOptions& options);

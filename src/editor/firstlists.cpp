@@ -21,7 +21,7 @@ void CopyExample(const std::string& name, const std::string& folder) {
         WriteEditorFile(folder + name, base::TheFiles().Read("editor/work/" + name).value());
 }
 
-// A start for one's own: what the simulator's checks read, and a workbook with its rules.
+// Examples to start from: the files for the simulator's checks, and a workbook with its rules.
 void CopyExamples() {
     const Editor& editor = TheEditor();
     for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})

@@ -2,6 +2,6 @@
 #include <string>
 #include <vector>
 
-// Makes all lists ready (app/models/editor/gamecopy.h) and fills an empty work folder with examples of checks, so that there is
-// something to work on. Tells what is wrong with lists that can't be read: their kinds' pages stay out of reach.
+// Prepares all lists (app/models/editor/gamecopy.h), and copies example checks into an empty working folder
+// as a starting point. Returns the errors of lists that can't be read; their pages aren't available.
 std::vector<std::string> MakeFirstLists();

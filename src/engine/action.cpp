@@ -11,7 +11,7 @@ double Action::Advance(Node& node, double elapsed) {
         Start(node);
     }
     elapsed_ += elapsed;
-    // Frame times summed up end a hair below whole durations.
+    // Summed frame times end slightly below whole durations.
     bool ended = elapsed_ >= duration_ - 1e-9;
     Progress(node, ended || duration_ <= 0 ? 1 : elapsed_ / duration_);
     return ended ? std::max(0.0, elapsed_ - duration_) : -1;
@@ -40,7 +40,7 @@ namespace {
 
 using Change = std::function<void(Node&, double)>;
 
-// A change whose function is made when the action starts, from the node as it is then.
+// Creates its change function when the action starts, from the node's state at that time.
 class Tweened : public Action {
   public:
     Tweened(double seconds, std::function<Change(Node&)> start) : Action(seconds), start_(std::move(start)) {}
@@ -77,7 +77,7 @@ class Steps : public Action {
         while (index_ < steps_.size()) {
             elapsed = steps_[index_]->Advance(node, elapsed);
             if (elapsed < 0) return -1;
-            if (life.expired()) return 0;  // a step removed the node: the later ones are not reached
+            if (life.expired()) return 0;  // a step has removed the node: the remaining steps don't run
             ++index_;
         }
         return elapsed;
@@ -135,7 +135,7 @@ class Repeated : public Action {
             if (life.expired()) return 0;
             ++done_;
             action_->Rewind();
-            // An endless action that takes no time runs once a frame.
+            // An endless action of duration 0 runs once per frame.
             if (times_ < 0 && left >= elapsed) return -1;
             elapsed = left;
             if (times_ < 0 && elapsed <= 0) return -1;
@@ -148,7 +148,7 @@ class Repeated : public Action {
     int times_, done_ = 0;
 };
 
-// Its clock goes at the rate, so that several actions are eased as one.
+// Eases the time of the inner action, so that several actions are eased as one.
 class EasedAction : public Action {
   public:
     EasedAction(ActionPtr action, Rate rate) : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
@@ -173,7 +173,7 @@ float Mix(float from, float to, double t) { return from + (to - from) * static_c
 base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) { return from + (to - from) * static_cast<float>(t); }
 uint8_t MixByte(uint8_t from, uint8_t to, double t) { return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L)); }
 
-// Moves by differences, so that two moves of one node add up.
+// Moves by the difference to the last frame, so that simultaneous moves of a node add up.
 ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(double)>(Node&)> path) {
     return From(seconds, [path](Node& node) -> Change {
         return [offset = path(node), last = base::Vec2{}](Node& node, double t) mutable {

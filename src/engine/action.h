@@ -1,4 +1,4 @@
-// What nodes do over time. Actions end with their node's cleanup; steps not reached never run.
+// Changes to a node over time. Actions end when their node is cleaned up; their remaining steps never run.
 #pragma once
 #include <functional>
 #include <memory>
@@ -19,9 +19,9 @@ class Action {
     double Duration() const { return duration_; }
 
     virtual void Start(Node&) {}
-    // `progress` runs from 0 to 1; an action of duration 0 gets 1 alone.
+    // `progress` runs from 0 to 1. An action of duration 0 is called once, with 1.
     virtual void Progress(Node& node, double progress) = 0;
-    // Advances by `elapsed` seconds and gives what is left over of them once the action has ended, else -1.
+    // Advances by `elapsed` seconds. Returns the seconds left over once the action has ended, else -1.
     virtual double Advance(Node& node, double elapsed);
     virtual void Rewind() { elapsed_ = -1; }
 
@@ -35,13 +35,13 @@ using Rate = std::function<double(double)>;
 enum class Curve { Quadratic, Cubic, Quartic, Quintic, Sine };
 enum class Direction { In, Out, InOut };
 Rate Ease(Curve curve, Direction direction);
-Rate EaseRate(Direction direction, double rate);  // progress to the power of the rate
+Rate EaseRate(Direction direction, double rate);  // raises the progress to the power `rate`
 
 ActionPtr MoveTo(double seconds, base::Vec2 position);
 ActionPtr MoveBy(double seconds, base::Vec2 offset);
 ActionPtr ScaleTo(double seconds, float x, float y);
 inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
-ActionPtr SwellTo(double seconds, float x, float y);  // for effects: back to 1 at their end
+ActionPtr SwellTo(double seconds, float x, float y);  // an additional scale for effects, which set it back to 1 at their end
 inline ActionPtr SwellTo(double seconds, float swell) { return SwellTo(seconds, swell, swell); }
 ActionPtr FadeTo(double seconds, uint8_t opacity);
 inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
@@ -51,7 +51,7 @@ ActionPtr RotateTo(double seconds, float degrees);  // the shorter way round
 ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps);
 ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2,
                    base::Vec2 end);  // absolute points
-// Any change over time: gets the (eased) progress.
+// Calls `change` in every frame with the (eased) progress.
 ActionPtr Tween(double seconds, std::function<void(Node& node, double progress)> change);
 ActionPtr Wait(double seconds);
 ActionPtr Call(std::function<void()> function);

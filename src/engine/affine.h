@@ -8,10 +8,10 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     base::Vec2 operator*(base::Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First `inner`, then this one.
+    // Applies `inner` first, then this transform.
     Affine operator*(const Affine& inner) const;
-    Affine Inverse() const;                  // of a flat transform (scale 0): one that maps all to the origin
-    base::Rect operator*(const base::Rect& box) const;  // the box around the moved one
+    Affine Inverse() const;                  // for a transform with scale 0: one that maps everything to the origin
+    base::Rect operator*(const base::Rect& box) const;  // the bounding box of the transformed box
 };
 
 }  // namespace engine

@@ -17,7 +17,7 @@ Pixels Blank() {
     return measures;
 }
 
-// With one more pixel to each side, which smooth sampling reaches.
+// The part of an image that isn't transparent, with one more pixel on each side, since smooth sampling reaches that far.
 base::Rect Ink(const Pixels& image) {
     int left = image.width, right = 0, top = image.height, bottom = 0;
     for (int y = 0; y < image.height; ++y)
@@ -42,9 +42,9 @@ struct Atlas::Packed : Picture {
     Place place{};
 };
 
-// Filled shelf by shelf; places that were given back are used again for images of about their size.
+// A texture that is filled shelf by shelf. Released places are reused for images of about the same size.
 struct Atlas::Page {
-    Page() { texture->Id(); }  // while it is empty: nothing is cleared or sent but what is packed
+    Page() { texture->Id(); }  // creates the texture while it has no pixels, so that only packed pictures are uploaded
 
     std::shared_ptr<std::set<Packed*>> pictures = std::make_shared<std::set<Packed*>>();
     TexturePtr texture = std::make_shared<Texture>(Blank(), [pictures = pictures] {
@@ -123,7 +123,7 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
     picture->pixels = std::move(pixels);
     Settle(*picture, image.width, image.height);
     const Place& place = picture->place;
-    Pixels framed(place.width + 2, place.height + 2);  // over all that was there; smooth sampling reaches one pixel further
+    Pixels framed(place.width + 2, place.height + 2);  // with a border of one pixel, which smooth sampling reaches
     framed.Copy(image, 1, 1);
     picture->texture->Update(framed, place.x - 1, place.y - 1);
     return {picture.release(), [](Packed* gone) {
@@ -134,17 +134,18 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
 
 void Atlas::PurgeUnused() {
     std::erase_if(pages_, [](const auto& page) { return page->pictures->empty(); });
-    // What comes next fills the fullest pages, so that the others become empty in time.
+    // New pictures go to the fullest pages, so that the others become empty in time.
     std::ranges::stable_sort(pages_, std::ranges::greater(), [](const auto& page) { return page->usedPixels; });
     JoinSparse();
 }
 
-// A few pictures that stay for long must not keep a page each. One new page at a time: making it clears its memory.
+// Moves the pictures of the emptiest pages to one new page, so that a few long-lived pictures don't keep a page each. Only one
+// new page per call, because creating it clears its memory.
 void Atlas::JoinSparse() {
-    constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take the rest
+    constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take up the rest
     int pixels = 0;
     const auto fits = [&](const auto& page) { return page->texture->IsSent() && (pixels += page->usedPixels) <= full; };
-    const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();  // the emptiest stand last
+    const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();  // the emptiest pages are last
     if (pages_.end() - sparse < 2) return;
     std::vector<Packed*> moving;
     for (auto page = sparse; page != pages_.end(); ++page) moving.insert(moving.end(), (*page)->pictures->begin(), (*page)->pictures->end());

@@ -1,4 +1,4 @@
-// Many small images on few large textures.
+// Packs many small images into a few large textures.
 #pragma once
 #include <functional>
 #include <memory>
@@ -10,11 +10,11 @@ namespace engine {
 
 struct Picture {
     TexturePtr texture;
-    base::Rect uv{0, 0, 1, 1};   // its part of the texture, from the top
+    base::Rect uv{0, 0, 1, 1};   // its part of the texture, from 0 to 1, with y from the top
     base::Size size;             // in design units
-    base::Rect ink{0, 0, 1, 1};  // what isn't transparent, each from 0 to 1, from the lower left corner
-    std::function<Pixels()> pixels;  // makes them again, on any thread; only packed ones have it
-    // The same with half as many pixels, made when it is needed (Fitting); what it points to is null until then.
+    base::Rect ink{0, 0, 1, 1};  // the part that isn't transparent, from 0 to 1, from the lower left corner
+    std::function<Pixels()> pixels;  // recreates the pixels, on any thread; only packed pictures have it
+    // The same picture with half the width and height, made when it is first needed (Fitting). The inner pointer is null until then.
     mutable std::shared_ptr<std::shared_ptr<const Picture>> half;
 };
 using PicturePtr = std::shared_ptr<const Picture>;
@@ -22,10 +22,10 @@ using PicturePtr = std::shared_ptr<const Picture>;
 class Atlas {
   public:
     static constexpr int pageSize = 1024;
-    // No side longer than a page. The place is given to others when the picture goes. Without a way to make its pixels again they
-    // are kept for a lost graphics context.
+    // No side of the image may be longer than a page. Its place is reused once the picture is destroyed. `pixels` recreates the
+    // image after the graphics context is lost; without it, a copy of the image is kept for that.
     PicturePtr Pack(const Pixels& image, std::function<Pixels()> pixels = nullptr);
-    // Gives back pages whose pictures are all gone. Pictures move from half empty ones to others: read their place when you draw.
+    // Frees pages without pictures and joins half-empty ones. This moves pictures: read their texture and `uv` when drawing, don't store them.
     void PurgeUnused();
     size_t PageCount() const { return pages_.size(); }
 

@@ -11,8 +11,8 @@ namespace {
 
 constexpr int channels = 32;
 
-// Sounds are added up as fractions, which have no highest value; where the sum is too loud, all is turned down at once and comes
-// back within a quarter of a second. On the mixer's thread.
+// Keeps the mixed sound from clipping. Sounds are mixed as floats, whose sum has no upper limit. Where it is too loud, the volume
+// drops at once and recovers within a quarter of a second. Runs on the mixer's thread.
 void Limit(void*, Uint8* stream, int bytes) {
     constexpr float most = 0.9f, recovery = 1e-4f;
     static float gain = 1;
@@ -35,7 +35,7 @@ struct Audio::Stream {
     ~Stream() { Mix_FreeMusic(music); }
 };
 struct Audio::Sample {
-    Mix_Chunk* chunk = nullptr;  // none: the file is missing or broken
+    Mix_Chunk* chunk = nullptr;  // null when the file is missing or broken
     ~Sample() { Mix_FreeChunk(chunk); }
 };
 
@@ -43,7 +43,7 @@ Audio::Audio() = default;
 Audio::~Audio() = default;
 
 Audio& TheAudio() {
-    static Audio* audio = new Audio;  // sounds may be stopped by objects that outlast the end of main
+    static Audio* audio = new Audio;  // never destroyed: objects that outlive main may still stop sounds
     return *audio;
 }
 

@@ -1,4 +1,4 @@
-// Sound: one music stream and any number of short effects, all by their game names ("audio/sound/base/lvup.mp3").
+// Plays one music track and any number of short effects. Files are given by their game paths ("audio/sound/base/lvup.mp3").
 // A file that is missing or broken is reported and stays silent. Without a sound device everything stays silent.
 #pragma once
 #include <map>
@@ -12,20 +12,20 @@ class Audio {
     Audio();
     ~Audio();
 
-    // Music. Starting a track ends the former one.
+    // Music. Starting a track stops the previous one.
     void PlayMusic(const std::string& file, bool loops = true);
     void StopMusic();
     void SetMusicVolume(float volume);  // 0 to 1
     float MusicVolume() const { return musicVolume_; }
-    const std::string& Music() const { return music_; }  // the file asked for last, until it is stopped
+    const std::string& Music() const { return music_; }  // the last requested file; empty once it is stopped
 
-    // Effects. One that isn't loaded is loaded by its first use and stays until it is unloaded, which also ends it.
+    // Effects. An effect is loaded at its first use and stays loaded until it is unloaded, which also stops it.
     void PreloadEffect(const std::string& file);
     void UnloadEffect(const std::string& file);
     bool IsLoaded(const std::string& file) const { return effects_.contains(file); }
-    bool PlayEffect(const std::string& file);  // false when nothing is heard
+    bool PlayEffect(const std::string& file);  // false when it can't be played
 
-    // The program goes to the background and comes back.
+    // Called when the program goes to the background and when it comes back.
     void Pause();
     void Resume();
 

@@ -15,7 +15,7 @@ struct Job {
     std::string fault;
 };
 
-// Files are read here: the game goes on without those that are broken.
+// Returns the message of an exception, else an empty text. The game goes on without files that are broken.
 std::string FaultOf(const std::function<void()>& work) {
     try {
         work();
@@ -28,7 +28,7 @@ void Tell(const std::string& fault) {
     if (!fault.empty()) printFlaw("%s", fault);
 }
 
-// One thread: a phone has few, and files are read one after another anyway.
+// A single thread, because phones have few cores and files are read one after another anyway.
 class Loader {
   public:
     Loader() : thread_([this] { Work(); }) {}
@@ -68,7 +68,7 @@ class Loader {
         if (done_.size() == 1) base::Post([this] { Finish(); });
     }
 
-    // On the game thread. What would hold up this frame waits for the next one.
+    // Runs on the game thread. Jobs that would exceed this frame's share of time wait for the next frame.
     void Finish() {
         constexpr double share = 0.004;
         const double end = base::TheClock().Thread() + share;

@@ -1,16 +1,16 @@
-// Work that would hold up a frame: reading and decoding files.
+// Background work: reading and decoding files on the game thread would hold up a frame.
 #pragma once
 #include <functional>
 
 namespace engine {
 
-// Runs `work` on a loader thread, in the order of the calls, then `then` on the game thread. `work` touches no node, no
-// script value and no graphics; what it throws is reported, and `then` runs all the same.
+// Runs `work` on a loader thread, in the order of the calls, then `then` on the game thread. `work` must not use nodes, script
+// values or graphics. Its exceptions are logged, and `then` runs anyway.
 void InBackground(std::function<void()> work, std::function<void()> then);
 
-// For tests: work runs within the call, what follows it with the next frame.
+// For tests: `work` runs within the call, and `then` in the next frame.
 void JobsAtOnce(bool on);
 
-int BackgroundJobs();  // that haven't come back yet; tests wait for those of the test before
+int BackgroundJobs();  // unfinished jobs; tests wait for those of the previous test
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// "char id=48 x=0 file=\"digits 1.png\"": the values of a line by their names.
+// Splits a line like "char id=48 x=0 file=\"digits 1.png\"" into its values by name.
 std::map<std::string, std::string> ValuesOf(const std::string& line) {
     std::map<std::string, std::string> values;
     for (size_t at = line.find('='); at != std::string::npos;) {
@@ -71,7 +71,7 @@ class BitmapFont : public Font {
         glyph.picture = std::make_shared<const Picture>(Picture{pages_[page], uv, {box.width, box.height}});
         glyph.offset = {Number(values, "xoffset"), -Number(values, "yoffset") - box.height};
     }
-    Font& Other() const {  // for what nobody has drawn
+    Font& Other() const {  // for characters that the bitmap font lacks
         if (!other_) other_ = Font::Get({}, static_cast<int>(lineHeight_ * 0.8f));
         return *other_;
     }

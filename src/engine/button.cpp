@@ -25,7 +25,7 @@ std::string Button::GetTitle() const { return title_ ? title_->GetText() : std::
 
 void Button::Resized() {
     if (!title_) return;
-    // A long title shrinks rather than leaving the button.
+    // A long title shrinks to fit into the button.
     Size size = GetSize();
     float edges = std::max(16.f, size.width * 0.14f);
     title_->SetArea({std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0}, true);

@@ -6,8 +6,8 @@
 namespace engine {
 namespace {
 
-constexpr float sharpness = 2;       // times the screen's pixels
-constexpr float largestSide = 4096;  // what every device can draw into
+constexpr float sharpness = 2;       // texture pixels per screen pixel, in each direction
+constexpr float largestSide = 4096;  // texture size that every device can draw into
 
 }  // namespace
 
@@ -17,7 +17,7 @@ Canvas::Canvas() : shown_(New<Image>()) {
 }
 Canvas::~Canvas() = default;
 
-// In the own space, hidden ones left out.
+// The bounding box of the visible children, in this node's space.
 Rect Canvas::ChildrenBox() const {
     Rect all;
     for (const NodePtr& child : Children()) {

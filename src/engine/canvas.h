@@ -5,15 +5,15 @@ namespace engine {
 
 class RenderTexture;
 
-// Shows its children through a picture of them, drawn anew each frame with twice the screen's pixels: shrunk
-// art stays smooth, and opacity and shaders work on the whole instead of on each part.
+// Draws its children into a texture in every frame, with twice the screen's resolution, and shows that texture. Downscaled art
+// stays smooth, and opacity and shaders apply to the whole instead of to each child.
 class Canvas : public Node {
   public:
     Canvas();
     ~Canvas() override;
 
     void Visit(Renderer& renderer) override;
-    const RenderTexture* Texture() const { return texture_.get(); }  // null until it was drawn
+    const RenderTexture* Texture() const { return texture_.get(); }  // null until the first draw
 
   protected:
     NodePtr Blank() const override { return New<Canvas>(); }

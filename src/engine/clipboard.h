@@ -2,6 +2,6 @@
 #include <string>
 
 namespace engine {
-bool CopyToClipboard(const std::string& text);  // false where there is none
+bool CopyToClipboard(const std::string& text);  // false when there is no clipboard
 std::string ClipboardText();
 }  // namespace engine

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Shows its children only where its stencil, any node, is drawn. The stencil stands in this node's space and isn't its child.
-// For a plain box a Panel with SetClipping is cheaper.
+// Shows its children only where its stencil (any node) draws something. The stencil is placed in this node's space but isn't its
+// child. For a rectangle, a Panel with SetClipping is cheaper.
 class ClippingNode : public Node {
   public:
-    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}  // none: everything shows
+    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}  // null: nothing is clipped
     void Visit(Renderer& renderer) override;
 
   protected:

@@ -19,7 +19,7 @@ std::string SystemName() {
 
 std::string WritableFolder() {
     if (const char* folder = std::getenv("GAME_DATA")) return folder;
-    char* own = SDL_GetPrefPath(nullptr, "game");  // null where nobody has a home
+    char* own = SDL_GetPrefPath(nullptr, "game");  // null when the user has no home folder
     const std::string folder = own ? own : ".local/share/game";
     SDL_free(own);
     return folder;
@@ -38,7 +38,7 @@ Device& TheDevice() {
             if (country != std::string::npos) found.country = locale.substr(country + 1, 2);
             break;
         }
-        if (found.languageCode.empty()) {  // phones tell it otherwise
+        if (found.languageCode.empty()) {  // phones don't set these variables
             SDL_Locale* locales = SDL_GetPreferredLocales();
             found.languageCode = locales && locales->language ? locales->language : "en";
             if (locales && locales->country) found.country = locales->country;

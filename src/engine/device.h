@@ -1,4 +1,4 @@
-// What the program knows of the device it runs on. Tests change it.
+// The device that the program runs on. Tests change it.
 #pragma once
 #include <string>
 
@@ -9,12 +9,12 @@ struct Device {
     std::string country;       // two capital letters
     std::string system;        // "linux", "android", "ios", "windows", "mac"
     bool isApple = false;
-    float cutout = 0;          // units at the left and right edge of the screen that may be covered
+    float cutout = 0;          // width at the left and right edges of the screen that a cutout may cover, in design units
 
-    bool IsPhone() const { return system == "android" || system == "ios"; }  // or a tablet: the program has the whole screen
+    bool IsPhone() const { return system == "android" || system == "ios"; }  // or a tablet: the program fills the screen
 };
 
 Device& TheDevice();
-std::string WritableFolder();  // the game's own; made when absent
+std::string WritableFolder();  // the folder for the game's own files: GAME_DATA, or one in the user's home
 
 }  // namespace engine

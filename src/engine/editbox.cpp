@@ -14,7 +14,7 @@ namespace {
 
 EditBox* focused = nullptr;
 constexpr float margin = 8, dragDistance = 10;
-constexpr int longPress = 77010;  // its action's tag
+constexpr int longPress = 77010;  // tag of the action that waits for a long press
 
 std::string Encode(const std::vector<char32_t>& characters, size_t from, size_t to) {
     std::string text;
@@ -22,7 +22,7 @@ std::string Encode(const std::vector<char32_t>& characters, size_t from, size_t 
     return text;
 }
 
-// The next place from a cursor where a word begins or, backwards, began.
+// The end of the next word or, backwards, the start of the previous one.
 size_t NextWord(const std::vector<char32_t>& text, size_t at, int way) {
     auto next = [&] { return way > 0 ? text[at] : text[at - 1]; };
     auto goesOn = [&] { return way > 0 ? at < text.size() : at > 0; };
@@ -70,7 +70,7 @@ void EditBox::Focus() {
         Pressed(key);
         return true;
     });
-    // A touch elsewhere ends the typing and goes on to what it touches.
+    // A touch outside ends the editing and still reaches the node that it hits.
     outside_ = TheEngine().touches.ListenFixed(-1000, TouchListener{[this](const Touch& touch) {
         NodePtr menu = menu_.lock();
         if (!Hits(touch.position) && !(menu && menu->Hits(touch.position))) Leave();
@@ -80,7 +80,7 @@ void EditBox::Focus() {
     if (auto handler = begin_) handler();
 }
 
-// Whoever took the screen away isn't told that the typing ended.
+// The OnEnd handler isn't called when the box is removed with its screen.
 void EditBox::Exited() {
     Panel::Exited();
     auto end = std::exchange(end_, nullptr);
@@ -90,7 +90,7 @@ void EditBox::Exited() {
 
 void EditBox::Leave() {
     if (focused != this) return;
-    if (IsRunning() && !composed_.empty()) Type(composed_);  // he sees it in his text, and may have tapped "send"
+    if (IsRunning() && !composed_.empty()) Type(composed_);  // the player sees it as part of the text, and may have tapped "send"
     focused = nullptr;
     TheEngine().touches.textInput = TheEngine().touches.textComposed = nullptr;
     keys_ = nullptr;
@@ -120,7 +120,7 @@ void EditBox::Type(const std::string& text) {
     std::vector<bool> sent = sent_;
     const size_t before = sent.size();
     for (char32_t c : base::Utf8Decode(text)) {
-        if ((c == '\n' && !wraps_) || c == '\t') c = ' ';  // from a text of several lines
+        if ((c == '\n' && !wraps_) || c == '\t') c = ' ';  // pasted text may have several lines
         sent.push_back(Allows(c) && (maximum_ == 0 || taken + place(c) <= maximum_));
         if (!sent.back()) continue;
         added.push_back(c);
@@ -137,7 +137,8 @@ void EditBox::Type(const std::string& text) {
     const std::string changed = text_;
     const NodePtr self = Self();
     if (auto handler = change_) handler();
-    if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);  // its screen has put that back
+    // The change handler has restored the former text.
+    if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);
     if (text_ == former || text_ == changed) sent_ = std::move(sent);
 }
 
@@ -152,7 +153,8 @@ void EditBox::Erase() {
     if (anchor_ != cursor_) Type("");
 }
 
-// A phone's keyboard doesn't know what the text has refused. To change a syllable it takes back all that it has sent of it.
+// Backspace. A phone's keyboard doesn't know which characters the text has rejected: to change a syllable, it erases every
+// character that it has sent of it. A backspace for a rejected character must erase nothing.
 void EditBox::TakeBack() {
     if (anchor_ == cursor_ && !sent_.empty() && TheDevice().IsPhone()) {
         const bool isHere = sent_.back();
@@ -276,7 +278,7 @@ void EditBox::Touched(TouchStep step, const Touch& touch) {
     }
 }
 
-// For hands without a keyboard.
+// Lets players without a keyboard copy, cut and paste.
 void EditBox::OfferMenu() {
     if (menu_.lock() || !IsRunning()) return;
     NodePtr menu = LoadLayout("ui/common/textmenu.csb");
@@ -328,7 +330,7 @@ void EditBox::Show() {
     std::vector<char32_t> all = base::Utf8Decode(text_);
     size_t composed = base::Utf8Decode(composed_).size();
     std::string text = Encode(all, 0, cursor_) + composed_ + Encode(all, cursor_, all.size());
-    if (!wraps_) std::ranges::replace(text, '\n', ' ');  // in a text that was set
+    if (!wraps_) std::ranges::replace(text, '\n', ' ');  // SetText may have set line breaks
     shown_->SetText(password_ ? std::string(all.size() + composed, '*') : text);
     placeholder_->SetVisible(text.empty());
     const Size room{std::max(0.f, GetSize().width - 2 * margin), std::max(0.f, GetSize().height - 2 * margin)};
@@ -339,7 +341,7 @@ void EditBox::Show() {
     const Vec2 cursor = shown_->PlaceOf(cursor_ + composed);
     const float before = wraps_ ? -cursor.y : cursor.x, behind = wraps_ ? before + line : before, length = wraps_ ? size.height : size.width,
                 seen = wraps_ ? std::max(line, room.height) : room.width;
-    slid_ = std::clamp(slid_, behind - seen, before);  // the cursor stays in sight
+    slid_ = std::clamp(slid_, behind - seen, before);  // keeps the cursor visible
     slid_ = std::clamp(slid_, 0.f, std::max(0.f, length - seen));
     const Vec2 corner = wraps_ ? Vec2{margin, GetSize().height - margin} : Vec2{margin, (GetSize().height + line) / 2};
     const Vec2 origin = corner + (wraps_ ? Vec2{0, slid_} : Vec2{-slid_, 0});

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A text that the player types, in one line or in several. Fingers place the cursor and drag over what they select; a long press or a selection
-// offers to copy, cut and paste. Keys do the same as everywhere: arrows, Home, End, with Shift and Ctrl; Ctrl+A, C, X, V.
+// A text field with one or several lines. A touch places the cursor, and dragging selects. A long press or a selection offers a
+// menu to copy, cut and paste. The usual keys work: arrows, Home, End, with Shift and Ctrl; Ctrl+A, C, X, V.
 class EditBox : public Panel {
   public:
     EditBox();
@@ -16,34 +16,34 @@ class EditBox : public Panel {
     void SetPlaceholderColor(Color color) { placeholder_->SetTextColor(color); }
     void SetFontSize(int size);
     void SetTextColor(Color color) { shown_->SetTextColor(color); }
-    // 0: any; a character beyond ASCII takes the place of `wide` others.
+    // 0: no limit. A character beyond ASCII counts as `wide` characters.
     void SetMaximumLength(int characters, int wide = 1) { maximum_ = characters, wide_ = wide; }
     void SetPassword(bool on);
     std::string ScriptText() const override { return text_; }
     void SetScriptText(const std::string& text) override { SetText(text); }
 
-    void SetWraps(bool on);  // a long text runs over several lines, and may have breaks
-    enum class ReturnKey { Done, Send, NewLine };  // Send: the keyboard stays for the next text
+    void SetWraps(bool on);  // on: several lines; long text wraps and may contain line breaks
+    enum class ReturnKey { Done, Send, NewLine };  // Send: the keyboard stays open for the next text
     void SetReturnKey(ReturnKey key) { returnKey_ = key; }
     void SetNumbersOnly(bool on) { numbersOnly_ = on; }
 
     void OnBegin(std::function<void()> handler) { begin_ = std::move(handler); }
     void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
     void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
-    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // he gives up; the end follows
-    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the keyboard went
+    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // the player cancels; the OnEnd handler is called next
+    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the box has lost the focus
 
     void Focus();
     void Leave();
     bool HasFocus() const;
-    static const EditBox* Focused();  // null while nobody types
-    static inline bool asksKeyboard = false;  // he has tapped the text, and may have put the keyboard away
-    void Type(const std::string& text);     // as the keyboard does: in place of what is selected
-    void Compose(const std::string& text);  // what an input method is putting together at the cursor, no part of the text yet
-    void Erase();                           // what is selected, or the character before the cursor
-    void Select(size_t from, size_t to);    // the characters between; the cursor stands at `to`
+    static const EditBox* Focused();  // null while no edit box has the focus
+    static inline bool asksKeyboard = false;  // set by a tap on the text: the window then opens the keyboard again, in case the player has closed it
+    void Type(const std::string& text);  // replaces the selection, like typing
+    void Compose(const std::string& text);  // an input method's unfinished text, shown at the cursor but not yet part of the text
+    void Erase();  // deletes the selection, or the character before the cursor
+    void Select(size_t from, size_t to);  // selects the characters between; the cursor is then at `to`
     std::string Selected() const;
-    void Copy() const;  // nothing of a password
+    void Copy() const;  // does nothing for a password
     void Cut();
     void Paste();
 
@@ -65,9 +65,9 @@ class EditBox : public Panel {
     void Show();
 
     std::string text_, composed_;
-    size_t cursor_ = 0, anchor_ = 0;  // what lies between is selected
-    std::vector<bool> sent_;          // characters that the keyboard has sent to this place: whether the text took them
-    float slid_ = 0;                  // how far a long text has moved to the left or, in several lines, up
+    size_t cursor_ = 0, anchor_ = 0;  // the selection lies between them
+    std::vector<bool> sent_;  // for each character that the keyboard has sent up to the cursor: whether the text accepted it
+    float slid_ = 0;  // how far a long text is scrolled to the left or, with several lines, up
     std::shared_ptr<Text> shown_, placeholder_;
     std::shared_ptr<ColorLayer> caret_;
     NodePtr selection_, underline_;

@@ -29,7 +29,7 @@ void Engine::Frame(double elapsed) {
     base::RunPosted();
     scheduler.Advance(elapsed);
     UpdateNodes(elapsed);
-    // Ending one object may release others into the list.
+    // Destroying an object may add others to the list.
     while (!kept_.empty()) std::exchange(kept_, {}).clear();
     base::FlushLog();
 }
@@ -44,7 +44,7 @@ void Engine::Step(double seconds) {
 }
 
 void Engine::UpdateNodes(double elapsed) {
-    size_t count = workers_.size();  // nodes that start to work now begin in the next frame
+    size_t count = workers_.size();  // nodes that are added during this update start in the next frame
     for (size_t i = 0; i < count; ++i) {
         NodePtr node = workers_[i].lock();
         if (!node || !node->Work(elapsed)) workers_[i].reset();
@@ -78,7 +78,7 @@ void Engine::PopScene() {
 }
 
 void Engine::PopToRootScene() {
-    while (scenes_.size() > 2) {  // scenes between are never shown again
+    while (scenes_.size() > 2) {  // the scenes in between are never shown again
         NodePtr between = scenes_[scenes_.size() - 2];
         scenes_.erase(scenes_.end() - 2);
         KeepForFrame(between);

@@ -24,8 +24,8 @@ using NodePtr = std::shared_ptr<Node>;
 constexpr double frameSeconds = 1.0 / 60;
 constexpr base::Size designSize{1136, 640};
 
-// The part of the design area that a screen of this many pixels shows: the height fixed, or the whole design area when
-// width to height is below 1.7.
+// The size in design units that a screen of this many pixels shows. The height is fixed; when the ratio of width to height is
+// below 1.7, the width is fixed instead.
 base::Size VisibleSizeFor(base::Size pixels);
 
 class Engine {
@@ -38,12 +38,12 @@ class Engine {
 
     // Time.
     void Frame(double elapsed = frameSeconds);
-    void Step(double seconds);  // whole frames, at least one; a ManualClock set as base::TheClock() goes along
+    void Step(double seconds);  // whole frames, at least one; also advances a ManualClock that is set as base::TheClock()
     uint64_t FrameCount() const { return frameCount_; }
 
-    // Scenes. Changes happen at once; a callback may end its own scene, which lives until the end of the frame. A
-    // covered scene exits without cleanup and enters again.
-    void RunScene(const NodePtr& scene);  // the first one, or in place of the running one
+    // Scenes. Changes happen at once. A callback may end its own scene, which lives until the end of the frame. A covered scene
+    // exits without cleanup and enters again when it is uncovered.
+    void RunScene(const NodePtr& scene);  // starts the first scene, or replaces the running one
     void PushScene(const NodePtr& scene);
     void PopScene();
     void PopToRootScene();
@@ -54,7 +54,7 @@ class Engine {
     void SetScreen(base::Size pixels);
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
-    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // while the caller keeps what it gets
+    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // called while the caller keeps the returned object
 
     // Keeps an object until the end of the frame.
     void KeepForFrame(std::shared_ptr<void> object);
@@ -62,10 +62,10 @@ class Engine {
     // Draws the running scene into the current target. Needs a graphics context (window.h).
     void Draw();
     int DrawCalls() const { return drawCalls_; }  // of the last Draw
-    void ContextLost();  // everything on the graphics processor is made again when it is next drawn
+    void ContextLost();  // all GPU resources are recreated when they are next drawn
 
-    bool ending = false;  // the main program leaves its loop
-    bool showsStatistics = false;  // pictures a second and drawing calls, in the lower left corner
+    bool ending = false;  // true: the main program leaves its loop
+    bool showsStatistics = false;  // frames per second and draw calls, in the lower left corner
 
   private:
     friend class Node;

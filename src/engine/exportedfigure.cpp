@@ -12,7 +12,7 @@ const json& PartOf(const json& from, std::string_view key) {
     return found == from.end() ? none : *found;
 }
 float AsNumber(const json& value) {
-    constexpr double most = 1e6;  // no figure is as large, and whole numbers stay what they are
+    constexpr double most = 1e6;  // larger than any figure, and small enough for a float to hold whole numbers exactly
     return static_cast<float>(std::clamp(value.get<double>(), -most, most));
 }
 float NumberOf(const json& from, std::string_view key, float fallback) {
@@ -40,7 +40,7 @@ using namespace exported;
 using Follows = SkeletonData::Bone::Follows;
 
 void ExportedFigure::Lack(const std::string& what) {
-    constexpr size_t enough = 500;  // letters, for a line in the log
+    constexpr size_t enough = 500;  // characters, for a line in the log
     if (data.unread.size() < enough && data.unread.find(what) == std::string::npos)
         data.unread += (data.unread.empty() ? "" : ", ") + what.substr(0, enough);
 }
@@ -103,7 +103,7 @@ void ExportedFigure::ReadBone(const json& from) {
     data.bones.push_back(bone);
 }
 
-// ---- slots and what they show
+// ---- slots and their shapes
 
 std::optional<size_t> ExportedFigure::Slot(const std::string& name) const {
     const auto found = slots_.find(name);
@@ -124,7 +124,7 @@ void ExportedFigure::ReadSlot(const json& from) {
     data.slots.push_back(slot);
 }
 
-// The default skin is shown and, where it has nothing, the first of the others.
+// Shows the default skin and, for slots where it has nothing, the first of the other skins.
 void ExportedFigure::ReadSkins(const json& skins) {
     const json* other = nullptr;
     for (const auto& [key, skin] : skins.items()) {
@@ -166,7 +166,7 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
         shape.color = ColorOf(TextOf(*from, "color"));
         shape.sheet = region->sheet;
     } else {
-        return -1;  // outlines, paths and points show nothing
+        return -1;  // outlines, paths and points aren't drawn
     }
     data.shapes.push_back(std::move(shape));
     return known->second = static_cast<int>(data.shapes.size()) - 1;
@@ -174,7 +174,7 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
 
 const SkeletonAtlas::Region* ExportedFigure::PictureOf(const json& from, const std::string& name) {
     std::string picture = TextOf(from, "path", TextOf(from, "name", name));
-    if (const json& row = PartOf(from, "sequence"); !row.empty()) {  // of pictures with numbers
+    if (const json& row = PartOf(from, "sequence"); !row.empty()) {  // a sequence of numbered pictures
         const std::string number = std::to_string(static_cast<int>(NumberOf(row, "start", 1) + NumberOf(row, "setup")));
         picture += std::string(std::clamp(static_cast<int>(NumberOf(row, "digits")) - std::ssize(number), 0L, 9L), '0') + number;
     }
@@ -188,7 +188,7 @@ SkeletonData::Shape ExportedFigure::Quad(const json& from, const SkeletonAtlas::
         Placed({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"), {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
     const float width = NumberOf(from, "width", region.whole.width), height = NumberOf(from, "height", region.whole.height);
     SkeletonData::Shape shape;
-    for (uint16_t corner = 0; corner < 4; ++corner) {  // of what the tool has left of the picture
+    for (uint16_t corner = 0; corner < 4; ++corner) {  // the corners of what is left of the picture after the export tool has trimmed it
         const float right = (region.kept.x + (corner & 1 ? region.kept.width : 0)) / region.whole.width;
         const float down = (region.kept.y + (corner & 2 ? 0 : region.kept.height)) / region.whole.height;
         shape.holds.push_back({bone, place * base::Vec2{(right - 0.5f) * width, (0.5f - down) * height}, 1});
@@ -200,7 +200,7 @@ SkeletonData::Shape ExportedFigure::Quad(const json& from, const SkeletonAtlas::
 }
 
 SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::Region& region, size_t slot) {
-    const json* moving = from;  // the one whose points animations move
+    const json* moving = from;  // the mesh whose points the animations move
     for (int links = 0;; ++links) {
         const std::string source = TextOf(*from, "parent", TextOf(*from, "source"));
         if (source.empty()) break;
@@ -224,7 +224,7 @@ SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::
 }
 
 SkeletonData::Shape ExportedFigure::Cutting(const json& from, size_t slot) {
-    constexpr float most = 200;  // they are cut into triangles in every frame
+    constexpr float most = 200;  // the outline is split into triangles in every frame
     const float points = NumberOf(from, "vertexCount");
     if (points < 0 || points > most) throw std::runtime_error("an outline has too many points");
     SkeletonData::Shape shape;
@@ -233,7 +233,8 @@ SkeletonData::Shape ExportedFigure::Cutting(const json& from, size_t slot) {
     return shape;
 }
 
-// Each point stands in the slot's bone, or names its bones: their count, then bone, x, y and weight of each.
+// Reads the points of a mesh. A point is either x and y relative to the slot's bone, or a list of bones: their count, then bone,
+// x, y and weight of each.
 void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving) {
     Take(vertices.size());
     const std::vector<float> numbers = ListOf(vertices);
@@ -254,7 +255,7 @@ void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size
     shape.mesh = meshes_.try_emplace(moving, MovingMesh{static_cast<int>(meshes_.size()), shape.holds.size()}).first->second.number;
 }
 
-// ---- bones that heed others
+// ---- constraints between bones
 
 std::optional<size_t> ExportedFigure::Tie(const std::string& kind, const std::string& name) const {
     const auto found = ties_.find({kind, name});
@@ -294,7 +295,7 @@ void ExportedFigure::ReadTie(const std::string& kind, const json& from) {
     data.ties.push_back(tie);
 }
 
-// Older tools have one number for both axes.
+// Older export tools write one number for both axes.
 SkeletonData::Tie::Pull ExportedFigure::PullOf(const json& from, bool reaches) {
     if (reaches) return {NumberOf(from, "mix", 1), PartOf(from, "bendPositive") == false ? 0.f : 1.f};
     const float x = NumberOf(from, "mixX", NumberOf(from, "translateMix", 1));

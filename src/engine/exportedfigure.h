@@ -1,5 +1,5 @@
-// The figure of a skeleton as animation tools export it: bones, slots, what they show, and bones that heed others. Its animations
-// (exportedmovements.h) ask for them by name.
+// Reads the figure of an exported skeleton: bones, slots, what the slots show, and constraints between bones ("ties"). The reader
+// of the animations (exportedmovements.h) looks them up by name.
 #pragma once
 #include <map>
 #include <nlohmann/json.hpp>
@@ -9,12 +9,12 @@
 
 namespace engine {
 
-// Tools leave out what is as usual.
+// Access to values of the file. Export tools leave out default values.
 namespace exported {
 
 using nlohmann::json;
 
-const json& PartOf(const json& from, std::string_view key);  // null when there is none
+const json& PartOf(const json& from, std::string_view key);  // a JSON null when there is none
 float AsNumber(const json& value);
 float NumberOf(const json& from, std::string_view key, float fallback = 0);
 std::string TextOf(const json& from, std::string_view key, const std::string& fallback = "");
@@ -28,7 +28,7 @@ class ExportedFigure {
     using json = nlohmann::json;
     struct MovingMesh {
         int number;
-        size_t holds;  // of all its points
+        size_t holds;  // the bone weights of all its points
     };
 
     ExportedFigure(SkeletonData& data, const std::string& atlas) : data(data), atlas_(atlas) {}
@@ -37,18 +37,20 @@ class ExportedFigure {
     int Bone(const std::string& name) const;  // throws when there is none
     std::optional<size_t> Slot(const std::string& name) const;
     std::optional<size_t> Tie(const std::string& kind, const std::string& name) const;
-    // What the slot shows by this name: its place among the shapes, -1 for nothing. One that is new is read now.
+    // The index of the shape that the slot shows under this name, or -1 for none. A shape is read when it is first asked for.
     int Shape(size_t slot, const std::string& name);
-    const MovingMesh* FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const;  // of all shapes read so far
+    // Null until a shape with this mesh has been read.
+    const MovingMesh* FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const;
 
     static SkeletonData::Tie::Pull PullOf(const json& from, bool reaches);
 
-    // A few letters of a file can ask for much memory, or much work in every frame.
+    // Deducts from what the file may use, and throws when nothing is left: a few characters in a file can demand much memory, or
+    // much work in every frame.
     void Take(size_t amount);
-    void Lack(const std::string& what);  // notes what isn't shown
+    void Lack(const std::string& what);  // adds to the list of what isn't shown
 
     SkeletonData& data;
-    std::string place = "skeleton";  // that is being read, for messages
+    std::string place = "skeleton";  // what is being read, for error messages
 
   private:
     void ReadSheets();
@@ -68,9 +70,9 @@ class ExportedFigure {
     size_t room_ = 4'000'000;
     std::map<std::string, int> bones_;
     std::map<std::string, size_t> slots_;
-    std::vector<float> lengths_;  // of bones
+    std::vector<float> lengths_;  // of the bones
     std::map<std::string, const json*> skins_;
-    std::vector<const json*> shown_;  // skins, the one that counts first
+    std::vector<const json*> shown_;  // skins, the preferred one first
     std::map<std::pair<size_t, std::string>, int> shapes_;
     std::map<const json*, MovingMesh> meshes_;
     std::map<std::pair<std::string, std::string>, size_t> ties_;  // by kind and name

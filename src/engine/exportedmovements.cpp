@@ -10,10 +10,12 @@ using namespace exported;
 using Channel = SkeletonData::Channel;
 using Kind = Channel::Kind;
 
-// One number of a timeline. It rests until the first key; between two of them it goes evenly, along a curve, or jumps.
+// One animated number of a timeline. It has its initial value until the first key. Between two keys it changes evenly, follows a
+// curve, or stays until the second key.
 class ValueTrack {
   public:
-    enum class Way : uint8_t { Even, Jump, Shares, Handles };  // a curve's handles as shares of the way, or as time and value
+    // The last two are curves, with control points as shares of the way or as time and value.
+    enum class Way : uint8_t { Even, Jump, Shares, Handles };
     struct Key {
         double time;
         float value;
@@ -48,7 +50,7 @@ class ValueTrack {
         return static_cast<float>(along(low, from.value, curve[1], curve[3], next->value));
     }
 
-    // Between these times it is as good as even.
+    // Adds times for keys, so close together that the value changes almost evenly between them.
     void AddTimes(std::set<double>& times) const {
         constexpr int pieces = 12;
         constexpr double moment = 1e-4;
@@ -96,7 +98,7 @@ class MovementReader {
         data_.animations[name] = std::move(animation);
     }
 
-    // When all meshes are known that any animation shows.
+    // Called once all animations were read, because only then all their meshes are known.
     void End(SkeletonData::Animation& animation, const json& from) {
         figure_.place = "animation " + animation.name;
         for (const char* kind : {"ffd", "deform", "attachments"})
@@ -114,7 +116,7 @@ class MovementReader {
 
     static double Time(const json& key) { return NumberOf(key, "time"); }
 
-    // `number` counts the timeline's values: newer tools give each a curve of its own.
+    // `number` is the index of the value within the timeline: newer export tools write a separate curve for each value.
     ValueTrack::Key& AddKey(ValueTrack& track, const json& key, float value, size_t number, float factor = 1) const {
         ValueTrack::Key out{Time(key), value * factor};
         const json& curve = PartOf(key, "curve");
@@ -149,7 +151,8 @@ class MovementReader {
             if (!PartOf(timelines, kind).empty()) figure_.Lack(std::string("changes of bones (") + kind + ")");
         ValueTrack turn(0);
         const json& angles = PartOf(timelines, "rotate");
-        const bool isShort = std::ranges::any_of(angles, [](const json& key) { return key.contains("angle"); });  // the way that older tools mean
+        // Older tools write angles, and mean the shorter way round.
+        const bool isShort = std::ranges::any_of(angles, [](const json& key) { return key.contains("angle"); });
         float last = 0;
         for (const json& key : angles) {
             last = isShort ? last + std::remainder(NumberOf(key, "angle") - last, 360.f) : NumberOf(key, "value");
@@ -214,7 +217,7 @@ class MovementReader {
     void ReadMovedPoints(SkeletonData::Animation& animation, const ExportedFigure::MovingMesh& mesh, const json& keys) {
         SkeletonData::MovedPoints moved{mesh.number, {}};
         ValueTrack frames(0);
-        if (!keys.empty() && Time(*keys.begin()) > 0) moved.frames.emplace_back();  // as they were drawn
+        if (!keys.empty() && Time(*keys.begin()) > 0) moved.frames.emplace_back();  // the undeformed mesh
         for (const json& key : keys) {
             const auto number = static_cast<float>(moved.frames.size());
             ValueTrack::Key& added = AddKey(frames, key, number, 0);
@@ -230,7 +233,8 @@ class MovementReader {
         animation.points.push_back(std::move(moved));
     }
 
-    // The slots that moved say by how much; the others keep their order around them.
+    // The order in which the slots are drawn. `offsets` lists the slots that move and by how many places; the others keep their
+    // order in the places that remain.
     std::vector<uint16_t> Order(const json& offsets) {
         figure_.Take(data_.slots.size());
         constexpr uint16_t free = UINT16_MAX;
@@ -256,7 +260,7 @@ class MovementReader {
     ExportedFigure& figure_;
     SkeletonData& data_;
     const json& root_;
-    const bool hasHandles_ = PartOf(root_, "skins").is_array();  // version 3.8 has such a list, too, but writes no curve as a list
+    const bool hasHandles_ = PartOf(root_, "skins").is_array();  // version 3.8 has a list of skins, too, but never writes a curve as a list
 };
 
 }  // namespace

@@ -13,14 +13,14 @@ float Between(Vec2 place, const Rect& box) {
     return place.Distance({std::clamp(place.x, box.x, box.Right()), std::clamp(place.y, box.y, box.Top())});
 }
 
-// From the front to the back, as touches are delivered.
+// Searches the nodes from front to back, in the order in which touches are delivered.
 struct Aim {
     const Vec2 place;
     const float size;
     std::optional<Rect> nearest;
     float distance = std::numeric_limits<float>::max();
 
-    // False: nothing behind it can be meant.
+    // Returns false when the touch can't be meant for anything behind the node.
     bool Sees(const Node& node) {
         if (!node.IsVisible()) return true;
         const auto& children = node.Children();
@@ -41,7 +41,7 @@ struct Aim {
         if (!widget || !widget->IsTouchEnabled() || !widget->IsEnabled()) return true;
         if (widget->IsTouchable(place)) {
             const Rect box = Box(*widget);
-            const bool liesBeneath = nearest && box.Union(*nearest) == box;  // the ground on which the small one stands
+            const bool liesBeneath = nearest && box.Union(*nearest) == box;  // this widget is the background of the small button
             if (!liesBeneath) nearest.reset();
             return false;
         }
@@ -49,7 +49,7 @@ struct Aim {
         const float far = Between(place, box), x = std::max(0.f, size - box.width) / 2, y = std::max(0.f, size - box.height) / 2;
         const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
         if (far >= distance || !widget->IsTouchable(middle)) return true;
-        distance = far;  // a large one that stands nearer keeps the touch from the others
+        distance = far;  // a large widget counts, too: when it is closer, no small one gets the touch
         const bool isMet = Rect{box.x - x, box.y - y, box.width + 2 * x, box.height + 2 * y}.Contains(place);
         nearest = isMet ? std::optional(box) : std::nullopt;
         return true;
@@ -66,7 +66,7 @@ Vec2 MeantBy(Vec2 place, float size) {
     Aim aim{place, size, {}};
     aim.Sees(*scene);
     if (!aim.nearest) return place;
-    // As far inside as a finger may slip before it lets go.
+    // Far enough inside the button that the finger may slip a little before it is lifted.
     const Rect& box = *aim.nearest;
     const float x = std::min(box.width / 2, size / 4), y = std::min(box.height / 2, size / 4);
     return {std::clamp(place.x, box.x + x, box.Right() - x), std::clamp(place.y, box.y + y, box.Top() - y)};

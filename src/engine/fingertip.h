@@ -1,11 +1,11 @@
-// A fingertip is larger than many a button: small ones take touches around them too, where no other one stands nearer.
+// A fingertip is larger than many buttons, so small buttons also take touches around them, unless another button is closer.
 #pragma once
 #include "base/geometry.h"
 
 namespace engine {
 
-// What a finger means that came down at that place: the place itself, or one on the small button beside it. `size` is what a
-// finger meets without aiming, in units.
+// The point that a touch at `place` is meant for: `place` itself, or a point on a small button beside it. `size` is the side of
+// the area that a finger hits without aiming, in units.
 base::Vec2 MeantBy(base::Vec2 place, float size);
 
 }  // namespace engine

@@ -17,7 +17,7 @@ const std::string gameFont = "font/NotoSansHans-Regular.ttf";
 constexpr int simplified = 2, traditional = 3;  // faces of a collection (.ttc)
 int forms = simplified;
 
-// The default first, then what fills its gaps: the game's files, then those that this kind of device has.
+// The default font first, then its fallbacks: the game's own files, then fonts that are usually installed on such a device.
 std::vector<std::string> FontFiles(bool bold) {
     std::vector<std::string> files = base::TheFiles().List("font");
     std::erase_if(files, [](const std::string& file) { return !file.ends_with(".ttf") && !file.ends_with(".otf") && !file.ends_with(".ttc"); });
@@ -39,7 +39,7 @@ Atlas& GlyphAtlas() {
     return *atlas;
 }
 
-// The part of a rendered character that holds ink.
+// Crops a rendered character to its visible pixels.
 Pixels Ink(SDL_Surface* surface, int& left, int& top) {
     int right = -1, bottom = -1;
     left = surface->w;
@@ -72,7 +72,7 @@ struct OpenFont {
     }
 };
 
-// Null when the file is none.
+// Null when the file isn't a font.
 std::shared_ptr<OpenFont> Opened(const std::string& path) {
     static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<OpenFont>>;
     const int index = path.ends_with(".ttc") ? forms : 0;
@@ -80,7 +80,7 @@ std::shared_ptr<OpenFont> Opened(const std::string& path) {
     if (isNew) {
         constexpr int anySize = 20;
         TTF_Font* font = TTF_OpenFontIndex(path.c_str(), anySize, index);
-        if (!font) font = TTF_OpenFont(path.c_str(), anySize);  // a collection with fewer faces
+        if (!font) font = TTF_OpenFont(path.c_str(), anySize);  // the collection has fewer faces
         if (font) {
             TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
             place->second = std::make_shared<OpenFont>(OpenFont{{font, TTF_CloseFont}, anySize});
@@ -114,7 +114,7 @@ class LoadedFont : public Font {
 
   private:
     struct Measures {
-        base::Vec2 middle;  // of the ink, from the pen on the base line
+        base::Vec2 middle;  // of the visible part, from the pen position on the baseline
         float advance = 0;
     };
 
@@ -155,10 +155,9 @@ class LoadedFont : public Font {
         if (!image) return glyph;
         glyph.picture = GlyphAtlas().Pack(image, [this, character, outline] { return Render(character, outline); });
         Size size = glyph.picture->size;
-        // The ink's middle, from the font's own measures: ascent and line height differ between the fonts of a line, and an
-        // outline grows to all sides.
+        // Placed by the middle of the visible part: ascent and line height differ between the fonts of a line, and an outline grows to all sides.
         float baseline = -static_cast<float>(size_) * 0.92f;
-        // On whole pixels of the glyph: between them it would look ragged.
+        // Rounded to whole pixels of the glyph: between them it would look ragged.
         auto snapped = [](float place) { return std::round(place * density) / density; };
         glyph.offset = {snapped(measures.middle.x - size.width / 2), snapped(baseline + measures.middle.y - size.height / 2)};
         return glyph;

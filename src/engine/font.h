@@ -9,28 +9,28 @@ namespace engine {
 
 struct Glyph {
     PicturePtr picture;     // null for white space
-    base::Vec2 offset;      // of the picture's lower left corner from the pen on the line's top
+    base::Vec2 offset;      // of the picture's lower left corner, from the pen position at the top of the line
     float advance = 0;
 };
 
-// The name of the default font's bold cut: for titles, names and numbers. Sentences have the regular one.
+// The name of the default font's bold weight, for titles, names and numbers. Sentences use the regular weight.
 constexpr const char* boldFont = "bold";
 
-// One font at one size. Characters that it lacks come from the fonts for Chinese, Korean, Thai and the letters of Europe.
+// One font at one size. Characters that it lacks come from fallback fonts for Chinese, Korean, Thai and European letters.
 class Font {
   public:
     // A game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default. Never null.
     static std::shared_ptr<Font> Get(const std::string& name, int size);
-    static void PurgeUnused();  // those that no label holds
+    static void PurgeUnused();  // fonts that no label uses
     virtual ~Font() = default;
 
-    virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // an outlined one carries only the outline's shape
-    virtual float Advance(char32_t character) = 0;                       // the same as the glyph's, without drawing it
+    virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // with an outline width, the glyph holds only the outline's shape
+    virtual float Advance(char32_t character) = 0;                       // the glyph's advance, without drawing the glyph
     virtual float LineHeight() const = 0;
-    virtual bool Has(char32_t character) const = 0;  // or one of those that fill its gaps; without it a box is shown
+    virtual bool Has(char32_t character) const = 0;  // also true when a fallback font has it; a missing character is shown as a box
 };
 
-// White text on nothing, broken at a width in pixels: for pictures that are put together in memory.
+// Draws white text on a transparent background, wrapped at a width in pixels, for pictures that are composed in memory.
 Pixels TextPixels(const std::string& text, int size, int width);
 
 }  // namespace engine

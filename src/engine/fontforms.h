@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Many Chinese characters are drawn a little differently where traditional ones are written. Texts laid out from then on.
+// Many Chinese characters look a little different where traditional Chinese is written. Chooses that form, or the simplified one,
+// for texts that are laid out from now on.
 void UseTraditionalForms(bool use);
 
 }  // namespace engine

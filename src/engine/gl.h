@@ -1,4 +1,4 @@
-// The graphics interface, for the few files that call it.
+// The OpenGL headers, for the few files that use them.
 #pragma once
 #ifdef __APPLE__
 #include <OpenGLES/ES2/gl.h>
@@ -10,15 +10,16 @@
 
 namespace engine {
 
-// Makes sure that a context is current: the window's, or a hidden one for tests and tools. Throws when none can be had.
+// Makes sure that a context is current: the window's, or a hidden one for tests and tools. Throws when none can be created.
 void NeedContext();
-// Counts up when the context was lost: ids of an older count name nothing any more.
+// Increases whenever the context is lost. Ids from an earlier generation are invalid.
 unsigned ContextGeneration();
 
-// Whether the processor fills the pixels, because there is no graphics card. It is several times faster with upright rectangles of
-// plain pictures, their pixels blue first, on a target without a stencil buffer.
+// Whether the CPU does the rendering, because there is no GPU. It is several times faster with axis-aligned rectangles of plain
+// pictures whose pixels are in BGRA order, on a target without a stencil buffer.
 bool DrawsInSoftware();
-// Around what is cut by shapes, for such a target. Others keep their stencil buffer.
+// Attaches or detaches the stencil buffer of the current target for software rendering, which only needs it around drawing that
+// is cut by shapes. Other targets always keep theirs.
 void BindStencil(bool needed);
 
 }  // namespace engine

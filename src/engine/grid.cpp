@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// What is as wide as the grid itself gives it no width: both would grow for ever.
+// A child that is stretched to the grid's size doesn't count towards that size, or both would grow forever.
 struct GridCell {
     explicit GridCell(const Node& node) : box(node.Box()) {
         const auto* place = node.Attached<Placement>();

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Puts its visible children side by side and is as large as they are together. Anew whenever one of them changes its size, is
-// shown or hidden. With one column they stand below each other.
+// Places its visible children side by side and takes the size of all of them together. Does so again whenever a child changes its
+// size, is shown or hidden. With one column, the children are below each other.
 class Grid : public Panel {
   public:
     void SetColumns(int columns) { columns_ = columns, ChildChanged(); }  // 0: all in one row

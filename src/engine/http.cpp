@@ -24,7 +24,7 @@ struct Transfer {
 };
 using JobPtr = std::shared_ptr<Transfer>;
 
-// Callbacks never leave the game thread: what they hold may be nodes.
+// Callbacks stay on the game thread, because they may hold nodes.
 struct Caller {
     JobPtr job;
     HttpDone done;
@@ -46,7 +46,7 @@ void Deliver(const JobPtr& job) {
 }
 
 void TellProgress(Transfer& job) {
-    constexpr std::chrono::milliseconds often(100);  // enough for a bar, not too much for the queue
+    constexpr std::chrono::milliseconds often(100);  // often enough for a progress bar, without filling the queue
     const auto now = std::chrono::steady_clock::now();
     if (!job.tellsProgress || now - job.told < often) return;
     job.told = now;
@@ -170,7 +170,7 @@ void Perform(CURL* curl, Transfer& job) {
 
 void SendHttp(HttpRequest request, HttpDone done) {
     static uint64_t last = 0;
-    Callers();  // outlives the pool
+    Callers();  // created first, so that it outlives the pool
     static Pool pool;
     auto job = std::make_shared<Transfer>();
     job->id = ++last;

@@ -37,7 +37,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
         Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height, part.width * uv.width, part.height * uv.height};
         return renderer.Quad(picture.texture, box, shown, color, blend_);
     }
-    // Edges shrink together when the box is smaller than they are.
+    // When the box is smaller than the edges, they shrink to fit.
     Size full = picture_->size;
     float fitX = std::min(1.f, size.width / std::max(0.01f, slice_.left + slice_.right));
     float fitY = std::min(1.f, size.height / std::max(0.01f, slice_.top + slice_.bottom));

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The parts of a picture that keep their size when it is stretched, from its edges in design units.
+// The borders of a picture that keep their size when it is stretched, in design units.
 struct Slice {
     float left = 0, right = 0, top = 0, bottom = 0;
     Slice() = default;
@@ -14,7 +14,7 @@ struct Slice {
     bool operator==(const Slice&) const = default;
 };
 
-// Shows a picture over its whole box. A new picture gives the box its size, unless the sprite is sliced.
+// Shows a picture that fills the node's box. Setting a picture gives the box the picture's size, unless the image is sliced.
 class Image : public Widget {
   public:
     Image() = default;
@@ -34,7 +34,7 @@ class Image : public Widget {
   protected:
     NodePtr Blank() const override { return New<Image>(); }
     void CopyFrom(const Node& other) override;
-    void DrawIn(Renderer& renderer, Size size) const;  // over a box of another size
+    void DrawIn(Renderer& renderer, Size size) const;  // draws into a box of another size
 
   private:
     PicturePtr picture_;
@@ -47,7 +47,7 @@ class Image : public Widget {
 
 using Sprite = Image;
 
-// A plain colour over the node's box. Its opacity is the node's.
+// Fills the node's box with a colour, at the node's opacity.
 class ColorLayer : public Node {
   public:
     ColorLayer() = default;

@@ -5,11 +5,11 @@ namespace engine {
 
 class Widget;
 
-bool IsWayOut(const Node& button);  // by its name: it closes a screen
-bool LacksButton(const Node& layout);  // one that code has given a tap (standin.h)
-NodePtr InPlaceOf(const Node& standIn);  // what the player sees there; null for all other nodes
+bool IsWayOut(const Node& button);  // whether the button closes a screen, judged by its name
+bool LacksButton(const Node& layout);  // whether the layout lacks a button for which code has set a click handler (standin.h)
+NodePtr InPlaceOf(const Node& standIn);  // the node that a layout has in the place of this stand-in; null for all other nodes
 
-// Attached to a panel or a picture that a layout has in a button's place: touches there are the button's.
+// Attached to a panel or a picture that a layout has in a button's place: its touches go to the button's stand-in.
 struct TouchesOf {
     std::weak_ptr<Widget> button;
 };

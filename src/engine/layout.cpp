@@ -12,10 +12,10 @@
 namespace engine {
 namespace {
 
-constexpr int deepest = 20;  // layouts inside each other
-constexpr int mostParts = 20000;  // of one, with all that it uses
+constexpr int deepest = 20;  // nesting of layouts
+constexpr int mostParts = 20000;  // elements in a layout, including all that it uses
 
-// What can't be built is left out: the rest shows.
+// Logs errors, so that an element that can't be built is left out and the rest is shown.
 template <class F>
 void Told(F build) {
     try {
@@ -25,8 +25,7 @@ void Told(F build) {
     }
 }
 
-// Place, size and look, which every kind of node has.
-// `rest`: where a node stands that names no place; null: somebody else places it.
+// Reads what every kind of node has: place, size and appearance. `rest` is the placement of a node that names none; null when the parent places it.
 void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     if (auto property = a.Find("property")) node.SetProperty(*property);
     if (auto anchor = a.Numbers("anchor"); anchor.size() == 2)
@@ -73,7 +72,7 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     if (a.Flag("grows", false)) GrowToScreen(node);
 }
 
-// In the middle; what scrolls begins at the start.
+// The default placement of children: the middle, or the start of a scroll view. Null when the parent places them.
 const Placement* RestInside(const Node& parent) {
     static const Placement middle{.centerX = Length{}, .centerY = Length{}}, top{.top = Length{}, .centerX = Length{}},
         left{.left = Length{}, .centerY = Length{}};
@@ -88,10 +87,10 @@ class Builder {
         : file_(std::move(file)), parts_(parts), user_(user), depth_(depth) {}
 
     NodePtr Build(const Placement* rest) { return BuildElement(file_->Root(), rest, 0); }
-    Node* Slot() const { return slot_; }  // where the children of whoever uses the file go; null: into its root
+    Node* Slot() const { return slot_; }  // receives the children of the element that uses this file; null: the root receives them
 
   private:
-    // `number`: which one of several that one element stands for, from 1; 0 for a single one.
+    // `number` is the number of this copy of a repeated element, from 1, or 0 when the element isn't repeated.
     NodePtr BuildElement(pugi::xml_node xml, const Placement* rest, int number) {
         ++parts_;
         LayoutAttributes a(*file_, xml, user_);
@@ -157,7 +156,7 @@ class Builder {
         }
     }
 
-    // A file that begins with another one goes on with that one's animations.
+    // When the file's root is another layout, its animations are added to the timeline of that one.
     Timeline& OwnTimeline() {
         Timeline& timeline = Timeline::Of(*root_);
         timeline.SetName(file_->name);

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// Builds the tree that a layout file describes. Unknown elements, attributes and values are told with file and line, and left out.
+// Builds the tree that a layout file describes. Unknown elements, attributes and values are logged with file and line, and left out.
 NodePtr LoadLayout(const std::string& name);
 bool HasLayout(const std::string& name);
-// The pictures that a layout and those inside it name, to load them beforehand.
+// The pictures that a layout and its nested layouts use, to load them in advance.
 std::vector<std::string> LayoutPictures(const std::string& name);
-void ForgetLayouts();  // their files were replaced, or their scene is gone
+void ForgetLayouts();  // call when their files were replaced or their scene has ended
 
-// What is done to every text while a layout is loaded.
+// Functions that are applied while a layout is loaded: `text` converts every text.
 struct LayoutHooks {
     std::function<std::string(const std::string&)> text;
 };

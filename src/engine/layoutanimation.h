@@ -6,7 +6,7 @@ namespace engine {
 struct LayoutFile;
 class Timeline;
 
-// Reads an <Animation> element into the layout's timeline, behind those that are there already.
+// Reads an <Animation> element into the layout's timeline, after the animations that it has already.
 void ReadLayoutAnimation(const LayoutFile& file, pugi::xml_node xml, Timeline& timeline);
 
 }  // namespace engine

@@ -8,7 +8,8 @@ namespace engine {
 
 namespace {
 
-// Of each direction: who uses a file and says one of these replaces all that the file's root says.
+// The attributes that place a node, for each direction. When the user of a file gives one of them, all those of the file's root
+// in that direction are ignored.
 constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
 
 std::optional<Length> ReadLength(const char* text) {
@@ -73,7 +74,7 @@ std::string LayoutAttributes::Filled(std::string text) {
         bool isName = std::isalpha(static_cast<unsigned char>(text[open + 1])) && (open == 0 || text[open - 1] != '$');
         out.append(text, at, open - at);
         at = open + 1;
-        if (isName && close < text.size() && text[close] == '}') {  // "{1}" is a text's own business
+        if (isName && close < text.size() && text[close] == '}') {  // "{1}" belongs to the text itself
             std::string name = text.substr(open + 1, end - open - 1);
             std::string otherwise = close > end ? text.substr(end + 1, close - end - 1) : std::string();
             out += user_ ? user_->Text(name.c_str(), otherwise) : otherwise;

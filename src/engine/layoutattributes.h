@@ -1,4 +1,4 @@
-// Reads the attributes of one layout element and notices those that nobody asked for.
+// Reads the attributes of one layout element and reports those that were never read.
 #pragma once
 #include <optional>
 
@@ -10,13 +10,13 @@ namespace engine {
 
 class LayoutAttributes {
   public:
-    // `user`: the element that puts the whole file into another one, null when the file stands alone. Its attributes fill
-    // the names in braces, and on the file's root element they win over those written there.
+    // `user` is the element that includes this file in another one, or null. Its attributes replace the names in braces, and on
+    // the file's root element they override those written there.
     LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user = nullptr);
 
-    // With file and line. An element that fails is told and left out, with all below it.
+    // Both messages name file and line. An element that fails is logged and left out, with everything below it.
     [[noreturn]] void Fail(const std::string& cause) const;
-    void Tell(const std::string& cause) const;  // a value that nobody understands counts as not given
+    void Tell(const std::string& cause) const;  // logs an invalid value, which counts as not given
     void CheckAllUsed(const LayoutFile* shared = nullptr) const;
     std::string_view Kind() const { return node_.name(); }
 
@@ -29,7 +29,7 @@ class LayoutAttributes {
     std::optional<Color> FindColor(const char* name);    // "#rrggbb", "#rrggbbaa", "gold"
     std::optional<Slice> FindSlice(const char* name);    // "14", "14 10", "left right top bottom"
     std::vector<float> Numbers(const char* name);
-    // The place of the text in the list of words; the first for another one, which is told.
+    // The index of the attribute's value in `words`; 0 when it is missing or unknown. An unknown value is logged.
     int Choice(const char* name, std::initializer_list<const char*> words);
 
     std::string Content();                     // the text between the element's tags
@@ -38,7 +38,7 @@ class LayoutAttributes {
 
   private:
     std::string Placed(const std::string& cause) const;
-    std::string Filled(std::string text);  // with the user's attributes in place of "{name}" or "{name:otherwise}"
+    std::string Filled(std::string text);  // replaces "{name}" and "{name:otherwise}" by the user's attributes
     bool UserPlaces(std::string_view name) const;
 
     const LayoutFile& file_;

@@ -13,17 +13,17 @@
 namespace engine {
 namespace {
 
-constexpr float tolerance = 3;  // glyphs hardly ever fill their line
-constexpr float readable = 16;  // units on the screen
-constexpr float smallPlate = 60;  // holds a number or a sign
-constexpr float growing = 5;    // what is smaller has only begun to come
+constexpr float tolerance = 3;  // units; glyphs hardly ever fill their line
+constexpr float readable = 16;  // smallest font size, in units on the screen
+constexpr float smallPlate = 60;  // width of a picture that holds a number or an icon
+constexpr float growing = 5;    // smaller texts have only begun to grow in an animation
 
 struct ShownText {
     const Text* text;
     Rect box;
 };
 
-// The part of a text's box that holds letters.
+// The part of a text's box that its letters fill.
 Rect Letters(const Text& text) {
     const float width = text.GetSize().width, free = std::max(0.f, width - text.TextSize().width);
     const float before = text.GetAlign() == Text::Align::Left ? 0 : text.GetAlign() == Text::Align::Center ? free / 2 : free;
@@ -41,7 +41,7 @@ bool Overlap(const Rect& a, const Rect& b) {
     return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance && std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
 }
 
-// Whole grounds may go there.
+// Whether the device's cutout covers a part of the box. Boxes from half the screen's width on are backgrounds, which may lie there.
 bool IsCovered(const Rect& box) {
     const float covered = TheDevice().cutout, width = TheEngine().VisibleSize().width;
     const bool isShown = box.Right() > 0 && box.x < width;
@@ -55,11 +55,11 @@ std::string Named(const Text& text) {
 
 bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-// "equipType_2", "romannum1", "heroExp" are names of texts, "nil" is what a program says.
+// Whether a word comes from code: "equipType_2", "romannum1" and "heroExp" are names of texts, "nil" is a missing value.
 bool IsCodeWord(std::string_view word) {
     for (std::string_view said : {"nil", "null", "nan", "undefined"})
         if (word == said) return true;
-    constexpr size_t shortest = 4, digits = 2;  // more of them are an amount behind a player's name
+    constexpr size_t shortest = 4, digits = 2;  // a word with more digits is a player's name with an amount
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const size_t lower = static_cast<size_t>(std::ranges::find_if_not(word, isLower) - word.begin());
     const std::string_view rest = word.substr(lower);
@@ -68,7 +68,8 @@ bool IsCodeWord(std::string_view word) {
     return (lower > 1 && rest.size() > 1 && rest[0] >= 'A' && rest[0] <= 'Z') || (word.size() >= shortest && word.find('_', 1) < word.size() - 1);
 }
 
-// What was meant for the program: an unfilled place, markup, a format, a name. Players' own words may hold it, too.
+// The first part of a text that isn't meant for players: an unfilled placeholder, markup, a format, or a name from the code. Text
+// written by players may contain such parts, too.
 std::optional<std::string> Unmeant(std::string_view text) {
     const auto wordAt = [text](size_t at) {
         return text.substr(
@@ -103,15 +104,15 @@ void FindUnmeant(const Node& node, std::vector<std::string>& faults) {
     for (const NodePtr& child : node.Children()) FindUnmeant(*child, faults);
 }
 
-// `frame`: the nearest picture or cut around the node; null where there is none.
+// `frame` is the nearest picture or clipping node around the node, or null.
 void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
         Rect box = Letters(*text);
-        if (!box.Intersects(visible)) return;  // scrolled away
+        if (!box.Intersects(visible)) return;  // scrolled out of view
         if (frame) {
             Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
-            // A caption that stands beside its picture does so on purpose.
+            // A caption next to its picture is there on purpose.
             if (!frame->ClipsTouches() && around.Contains({box.x + box.width / 2, box.y + box.height / 2})) {
                 if (Leaves(box, around))
                     faults.push_back(Named(*text) + " leaves its panel");

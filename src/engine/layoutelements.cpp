@@ -18,7 +18,7 @@ namespace {
 using Attributes = LayoutAttributes;
 
 void ReadPicture(Attributes& a, Image& image) {
-    if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);  // gives the size for now
+    if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);  // also sets the size, until the attributes for it are read
     if (auto slice = a.FindSlice("slice")) image.SetSlice(*slice);
     if (a.Choice("blend", {"normal", "add"}) == 1) image.SetBlend(Blend::Add);
 }
@@ -28,7 +28,7 @@ void ReadPanel(Attributes& a, Panel& panel) {
     if (auto color = a.FindColor("color")) panel.SetBackColor(*color);
 }
 
-// Titles, names and numbers are bold; sentences, which wrap, and second texts are not.
+// Titles, names and numbers are bold. Sentences (texts that wrap) and secondary texts (colour "mist") are not.
 void ReadTextLook(Attributes& a, Text& text) {
     bool isBold = !a.Find("wrap") && a.Text("color") != "mist";
     text.SetFontSize(a.Whole("size", 20));
@@ -64,7 +64,7 @@ NodePtr MakeRich(Attributes& a) {
 NodePtr MakeButton(Attributes& a) {
     auto button = New<Button>();
     ReadPicture(a, *button);
-    // Also for a title that code sets later.
+    // The style also applies to a title that code sets later.
     auto color = a.FindColor("titleColor"), outline = a.FindColor("titleOutline");
     int size = a.Whole("titleSize", 24);
     if (std::string title = a.ShownText("title"); !title.empty() || color || outline || size != 24) {

@@ -12,14 +12,15 @@ namespace {
 
 struct Known {
     LayoutFilePtr file;
-    uint64_t turn;  // in which it was asked for last
+    uint64_t turn;  // number of the last request for it
 };
 std::map<std::string, Known>& Files() {
     static auto* files = new std::map<std::string, Known>;
     return *files;
 }
 
-// A city's windows come one after the other, and each would leave what it has read.
+// Caches a file, in place of the least recently used one when the cache is full. The windows of a city are opened one after the
+// other, and without a limit the files of all of them would stay in memory.
 void Keep(const LayoutFilePtr& file, uint64_t turn) {
     constexpr size_t most = 40;
     auto& files = Files();
@@ -32,7 +33,7 @@ int LineAt(const std::string& content, ptrdiff_t offset) {
     return static_cast<int>(1 + std::count(content.begin(), end, '\n'));
 }
 
-// An artist's tool has exported it beside the source, which alone is read.
+// Warns about a packed layout that an artist's tool has exported next to the source. Only the source is read.
 void TellPacked(const std::string& name) {
     const std::filesystem::path source = base::TheFiles().FullPath(name), packed = std::filesystem::path(source).replace_extension(".csb");
     std::error_code error;

@@ -1,4 +1,4 @@
-// A layout file as it was read, kept for the next time.
+// A parsed layout file. Files are cached.
 #pragma once
 #include <memory>
 #include <pugixml.hpp>
@@ -10,7 +10,7 @@ namespace engine {
 struct LayoutFile {
     std::string name, content;
     pugi::xml_document document;
-    std::set<std::string, std::less<>> parameters;  // the names in braces: whoever uses the file may give them
+    std::set<std::string, std::less<>> parameters;  // the names in braces, which the element that uses the file may set
 
     pugi::xml_node Root() const { return document.document_element(); }
     int LineOf(pugi::xml_node node) const;
@@ -19,8 +19,7 @@ using LayoutFilePtr = std::shared_ptr<const LayoutFile>;
 
 LayoutFilePtr ReadLayoutFile(const std::string& name);  // throws with file and line
 
-// The file behind an element that isn't a plain node: of <Use file="..."/>, or of <Reward/>: ui/common/reward. Empty for
-// others.
+// The layout file that an element includes: `file` for <Use file="..."/>, ui/common/reward for <Reward/>. Empty for other elements.
 std::string SharedLayoutOf(std::string_view element, const std::string& file);
 
 }  // namespace engine

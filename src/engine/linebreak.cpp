@@ -9,19 +9,19 @@ namespace engine {
 namespace {
 
 bool Contains(std::u32string_view signs, char32_t c) { return signs.find(c) != std::u32string_view::npos; }
-bool IsHangul(char32_t c) { return c >= 0xAC00 && c < 0xD7A4; }  // Korean has spaces
+bool IsHangul(char32_t c) { return c >= 0xAC00 && c < 0xD7A4; }  // Korean puts spaces between words
 bool IsWide(char32_t c) { return c >= 0x2E80 && c < 0xFFFF0 && !IsHangul(c); }
 bool IsThai(char32_t c) { return c >= 0x0E01 && c < 0x0E5C; }
 
-// Accents, and the Thai vowels and tones that are written on or behind their letter.
+// Accents, and the Thai vowels and tones that are written on or after their letter.
 bool IsMark(char32_t c) { return (c >= 0x0300 && c < 0x0370) || (c >= 0x0E30 && c <= 0x0E3A) || (c >= 0x0E45 && c <= 0x0E4E); }
 bool IsThaiLeadingVowel(char32_t c) { return c >= 0x0E40 && c <= 0x0E44; }
 
-// What the game borrows from English and the dictionary lacks: it would tear it. Longer words that hold such a one stand before it.
+// Loanwords from English that the dictionary lacks and would split. A word that contains another one must come before it.
 constexpr std::wstring_view borrowed[] = {L"คริสตัล", L"คริติคอล", L"คริ",   L"ศัตรู",   L"รูน",     L"บารอเน็ต", L"บารอน", L"คูลดาวน์", L"ชาแมน", L"เช็กอิน",
                                           L"ซีซัน",   L"ดาเมจ",  L"รีเซ็ต", L"ล็อกอิน", L"ไวเวิร์น", L"ออร่า",    L"อันเดด", L"อีลีท",    L"ไอดี"};
 
-// Thai puts no spaces between words: a dictionary knows them. `first` to `last` are Thai.
+// Thai has no spaces between words, so a dictionary finds them. The characters from `first` up to `last` are Thai.
 void FindThaiWords(const std::vector<char32_t>& text, size_t first, size_t last, std::vector<bool>& places) {
     static ThBrk* words = th_brk_new(nullptr);
     if (!words) return;
@@ -58,7 +58,7 @@ bool MaySplit(char32_t last, char32_t next) {
 
 std::vector<bool> BreakPlaces(const std::vector<char32_t>& text, bool anywhere) {
     std::vector<bool> places(text.size());
-    size_t thai = 0;  // where the present run of Thai began
+    size_t thai = 0;  // start of the current run of Thai characters
     for (size_t i = 0; i < text.size(); ++i) {
         if (i) {
             char32_t last = text[i - 1], next = text[i];

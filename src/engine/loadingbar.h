@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// Shows a part of its picture, from the left unless told otherwise. A sliced one becomes narrower instead of being cut.
+// Shows a share of its picture, from the left by default. A sliced picture becomes narrower instead of being cut off.
 class LoadingBar : public Image {
   public:
-    void SetPercent(float percent);  // held between 0 and 100
+    void SetPercent(float percent);  // clamped to 0 to 100
     float GetPercent() const { return percent_; }
     void SetFromRight(bool on) { fromRight_ = on; }
     void Draw(Renderer& renderer) override;
@@ -20,12 +20,12 @@ class LoadingBar : public Image {
     bool fromRight_ = false;
 };
 
-// A value on a track that a finger moves.
+// A value from 0 to 100 that the player sets by dragging a knob along a track.
 class Slider : public Image {
   public:
     Slider();
     void SetKnob(const std::string& picture);
-    void SetFill(const std::string& picture, const Slice& slice);  // what lies left of the knob
+    void SetFill(const std::string& picture, const Slice& slice);  // shown to the left of the knob
     void SetPercent(float percent);
     float GetPercent() const { return percent_; }
     void OnChange(std::function<void(float percent)> handler) { change_ = std::move(handler); }

@@ -79,7 +79,7 @@ void Node::ReplaceBy(const NodePtr& other) {
 }
 
 void Node::Arrange() {
-    if (arranging_) return;  // a rule that sets this node's own size
+    if (arranging_) return;  // a placement has set this node's own size
     arranging_ = true;
     if (hasPlacement_ && parent_) Attached<Placement>()->Apply(*this, *parent_);
     for (const NodePtr& child : children_)
@@ -148,7 +148,7 @@ bool Node::Hits(Vec2 world) const {
     return Rect{0, 0, size_.width, size_.height}.Contains(transform.Inverse() * world);
 }
 
-// ---- look
+// ---- appearance
 
 void Node::SetTint(Color color) { tint_ = {color.r, color.g, color.b, 255}; }
 void Node::SetOpacity(uint8_t opacity) { opacity_ = opacity; }
@@ -270,7 +270,7 @@ NodePtr Node::Find(std::string_view name) {
     return nullptr;
 }
 
-// ---- life
+// ---- lifetime
 
 void Node::OnEnter(std::function<void()> handler) {
     if (!handlers_) handlers_ = std::make_unique<Handlers>();
@@ -317,7 +317,7 @@ void Node::Cleanup() {
     for (const NodePtr& child : std::vector(children_)) child->Cleanup();
 }
 
-// ---- work
+// ---- actions and updates
 
 void Node::SetUpdate(std::function<void(double)> update) {
     if (!handlers_) handlers_ = std::make_unique<Handlers>();
@@ -340,7 +340,7 @@ void Node::Register() {
 bool Node::Work(double elapsed) {
     if (running_ && !paused_) {
         if (handlers_ && handlers_->update) base::Guarded("update", [&] { handlers_->update(elapsed); });
-        // An action may stop others, itself included, or add some; those added now begin in the next frame.
+        // An action may stop others, including itself, or add new ones, which start in the next frame.
         std::vector<ActionPtr> actions;
         for (const ActionEntry& entry : actions_) actions.push_back(entry.action);
         for (const ActionPtr& action : actions) {
@@ -453,7 +453,7 @@ void Node::Visit(Renderer& renderer) {
     renderer.state = former;
 }
 
-// ---- data texts
+// ---- scripts in the data
 
 script::Value Node::ScriptGet(std::string_view name) {
     if (auto* fields = Attached<ScriptFields>()) {

@@ -1,7 +1,7 @@
-// The node: everything on the screen, and the life of whatever is tied to it.
+// The node: the base of everything on the screen. Handlers and callbacks can be tied to its lifetime.
 //
-// A parent holds its children. Whoever else keeps a node keeps a weak_ptr, unless keeping it alive is the point.
-// Operations begin with a capital and there are no public fields, so that members named by layouts hide nothing.
+// A parent owns its children. All others keep a weak_ptr to a node, unless they mean to keep it alive.
+// Methods begin with a capital and there are no public fields, so that members named after a layout's nodes never hide them.
 #pragma once
 #include <concepts>
 #include <functional>
@@ -37,8 +37,8 @@ std::shared_ptr<T> New(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// Attached to a node, it gives data texts fields that the node's kind doesn't know: members bound by a layout, and what texts
-// have set themselves.
+// Attached to a node, gives scripts in the data fields that the node's class doesn't have: members bound by a layout, and fields
+// that scripts have set.
 struct ScriptFields {
     std::function<script::Value(std::string_view name)> get;
     script::Table own;
@@ -50,22 +50,22 @@ class Node : public script::Object {
     ~Node() override;
     Node(const Node&) = delete;
     Node& operator=(const Node&) = delete;
-    static int Count();  // nodes that exist; tests look for those that never go
+    static int Count();  // existing nodes; tests look for leaked ones
 
-    // Place. Positions are the anchor's place in the parent, whose origin is its lower left corner.
+    // Place. The position is that of the anchor in the parent, from the parent's lower left corner.
     void SetPosition(Vec2 position);
     void SetPosition(float x, float y) { SetPosition(Vec2{x, y}); }
     Vec2 Position() const { return position_; }
-    void SetAnchor(Vec2 anchor);  // (0, 0) lower left, (1, 1) upper right of the own box
+    void SetAnchor(Vec2 anchor);  // (0, 0) lower left, (1, 1) upper right of this node's box
     Vec2 Anchor() const { return anchor_; }
     void SetSize(Size size);
     Size GetSize() const { return size_; }
     void SetScale(float scale) { SetScale(scale, scale); }
-    void SetScale(float x, float y);  // negative mirrors
+    void SetScale(float x, float y);  // negative values mirror
     float Scale() const { return scale_.x; }
     float ScaleX() const { return scale_.x; }
     float ScaleY() const { return scale_.y; }
-    // What an effect adds for a moment: the screen shows it, but whoever measures, places or scales the node doesn't see it.
+    // A temporary additional scale for effects. It shows on the screen, but code that measures, places or scales the node doesn't see it.
     void SetSwell(float x, float y);
     void SetSwell(float swell) { SetSwell(swell, swell); }
     Vec2 Swell() const { return swell_; }
@@ -74,42 +74,41 @@ class Node : public script::Object {
 
     // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
     void Place(const Placement& placement);
-    void ReplaceBy(const NodePtr& other);  // which stands here from now on: parent, order, placing rule
-    void Arrange();  // all rules of this node and its children, again
-    virtual bool ClipsTouches() const { return false; }  // children outside the own box take no touches
+    void ReplaceBy(const NodePtr& other);  // `other` takes over the parent, the order and the placement
+    void Arrange();  // applies the placements of this node and its children again
+    virtual bool ClipsTouches() const { return false; }  // true: children take no touches outside this node's box
 
-    // Look. A node's tint is its own; its opacity reaches its children only where it cascades.
-    virtual void SetTint(Color color);  // the alpha part is left out
+    // Appearance. The tint applies to this node alone; the opacity also applies to its children if it cascades.
+    virtual void SetTint(Color color);  // ignores the alpha part
     Color Tint() const { return tint_; }
     void SetOpacity(uint8_t opacity);
     uint8_t Opacity() const { return opacity_; }
     void SetCascadeOpacity(bool on);
-    uint8_t ShownOpacity() const;  // with all that cascades from above
+    uint8_t ShownOpacity() const;  // including the opacity that cascades from its ancestors
     void SetVisible(bool visible);
     bool IsVisible() const { return visible_; }
-    // The shader of this node and all below it, but for those with one of their own; null: the parent's. Programs live for
-    // the whole run.
+    // The shader of this node and its descendants, except for those with one of their own; null: the parent's. Programs are never destroyed.
     void SetProgram(Program* program) { program_ = program, programReaches_ = true; }
-    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // not of what others put into it
+    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // doesn't apply to children that others add
     Program* GetProgram() const { return program_; }
     Program* ProgramBelow() const { return programReaches_ || OwnsChildren() ? program_ : nullptr; }
-    bool IsShown() const;  // itself and all above it are visible
-    // When it came last, by the clock, itself or what it stands in: into the running scene, or out of hiding. What is hidden and shown
-    // again within one frame has been there all the time.
+    bool IsShown() const;  // this node and all its ancestors are visible
+    // When the node last appeared, by TheClock().Monotonic(): when it or an ancestor entered the running scene or was made
+    // visible. Hiding and showing it again within one frame doesn't count.
     double CameAt() const;
-    void ComeAnew();  // another thing shows in its place
+    void ComeAnew();  // counts as appearing now, because the node shows something else
 
-    // Names. A view answers its view name to code that walks the tree; a child is found by its stored name.
+    // Names. Name() of a view is its view name. A child is found by its stored name.
     void SetName(std::string name) { name_ = std::move(name); }
     virtual std::string Name() const { return name_; }
     const std::string& StoredName() const { return name_; }
     void SetTag(int tag) { tag_ = tag; }
     int Tag() const { return tag_; }
-    // Free text that a layout gives a node.
+    // Free text that a layout assigns to a node.
     void SetProperty(std::string text) { property_ = std::move(text); }
     const std::string& Property() const { return property_; }
 
-    // Tree. Children are ordered by z, then by arrival; later ones are drawn over earlier ones.
+    // Tree. Children are ordered by z, then by the order in which they were added; later ones are drawn over earlier ones.
     void AddChild(const NodePtr& child) { AddChild(child, child->z_); }
     void AddChild(const NodePtr& child, int z);
     void SetZ(int z);
@@ -122,10 +121,10 @@ class Node : public script::Object {
     void RemoveAllChildren(bool cleanup = true);
     void Reparent(Node& parent, int z);  // to another parent, without cleanup
     NodePtr ChildByTag(int tag) const;
-    // By the whole name or by what a layout binds: "btGet" finds "#btGet@init" too.
+    // Matches the whole name, or the member that a layout binds: "btGet" also finds "#btGet@init".
     bool IsNamed(std::string_view name) const;
     NodePtr ChildByName(std::string_view name) const;
-    NodePtr Find(std::string_view name);  // itself, then its whole tree, depth first
+    NodePtr Find(std::string_view name);  // this node, then its whole tree, depth first
     template <class T>
     std::shared_ptr<T> Find(std::string_view name) {
         return std::dynamic_pointer_cast<T>(Find(name));
@@ -135,35 +134,35 @@ class Node : public script::Object {
         return std::static_pointer_cast<T>(shared_from_this());
     }
 
-    // Places. The world is the design area that the player sees, (0, 0) at its lower left.
+    // Coordinates. The world is the visible design area, with (0, 0) at its lower left.
     const Affine& ToParentTransform() const;
     Affine ToWorldTransform() const;
     Vec2 ToWorld(Vec2 point) const;
     Vec2 ToLocal(Vec2 world) const;
-    Rect Box() const;       // the own box in the parent's space, without an effect's swell
-    Rect WorldBox() const;  // the own box and those of all visible descendants, in the world
-    bool Hits(Vec2 world) const;  // inside the own box; hidden nodes answer too
+    Rect Box() const;       // this node's box in the parent's space, without swell
+    Rect WorldBox() const;  // the boxes of this node and all its visible descendants, in the world
+    bool Hits(Vec2 world) const;  // whether the point is in this node's box; also for hidden nodes
 
-    // Life. Any number of handlers. Enter and exit: joins or leaves the running scene; these handlers stay.
-    // Cleanup: the node's work ends; a parent's notice comes before its children's; these handlers run once and are
-    // forgotten. A cleaned-up node may be used again (pools). Destructors fire nothing.
+    // Lifetime. Each event takes any number of handlers. Enter and exit handlers run whenever the node joins or leaves the
+    // running scene. Cleanup handlers run once, when the node's work ends, and the parent's run before its children's. A
+    // cleaned-up node may be used again (pools). Destructors call no handlers.
     void OnEnter(std::function<void()> handler);
     void OnExit(std::function<void()> handler);
     void OnCleanup(std::function<void()> handler);
     bool IsRunning() const { return running_; }
     void Cleanup();
 
-    // Dead after the next cleanup: what is tied to the node's work checks it.
+    // Expires with the next cleanup. Callbacks that depend on the node check it.
     std::weak_ptr<void> Life() const { return life_; }
-    // A callback for replies, deferred calls and whatever else outlives the node's work: it does nothing once the node has
-    // been cleaned up. It captures `this`, never a shared_ptr to the node that stores it.
+    // A callback for replies, deferred calls and anything else that may outlive the node's work: it does nothing once the node
+    // has been cleaned up. Capture `this` in it, never a shared_ptr to the node that stores it.
     template <class F>
     auto Tied(F function) const {
         return [life = Life(), function = std::make_shared<F>(std::move(function))](auto&&... args)
         requires std::invocable<F&, decltype(args)...>
         {
             if (life.expired()) return;
-            const auto call = function;  // the call may end what holds this callback
+            const auto call = function;  // the call may destroy the owner of this callback
             (*call)(std::forward<decltype(args)>(args)...);
         };
     }
@@ -177,17 +176,17 @@ class Node : public script::Object {
     void StopAction(const std::shared_ptr<Action>& action);
     bool IsActing(int tag) const;
     bool IsActing() const { return !actions_.empty(); }
-    void Pause();  // holds this node's actions and update, not its children's
+    void Pause();  // pauses this node's actions and update, not its children's
     void Resume();
     bool IsPaused() const { return paused_; }
 
-    // Touch, in the order of the scene from the top. Listeners stay with the node and are asked while it is shown on
-    // the running scene. The returned listener may be changed later, during a touch too.
+    // Touch. The listeners of the topmost node are called first, and only while their node is shown on the running scene. They
+    // stay with the node. The returned listener may be changed later, even during a touch.
     std::shared_ptr<TouchListener> ListenTouch(TouchListener listener);
     void ForgetTouches();
     const std::vector<std::shared_ptr<TouchListener>>* TouchListeners() const;  // null when there are none
 
-    // State that a feature hangs on any node, found again by its type.
+    // State that a feature stores on any node: one object of each type.
     template <class T>
     T& Attach() {
         if (void* found = FindAttachment(typeid(T))) return *static_cast<T*>(found);
@@ -207,11 +206,11 @@ class Node : public script::Object {
     // A copy with all children, without handlers, actions and attachments.
     NodePtr Clone() const;
 
-    // Drawing. Visit draws the node and its children in order; clippers and caches replace it.
+    // Drawing. Visit draws the node and its children in order; clipping and caching nodes override it.
     virtual void Visit(Renderer& renderer);
     virtual void Draw(Renderer&) {}
 
-    // What data texts may read and call: name, position, size, isVisible and the like.
+    // What scripts in the data may read and call: name, position, size, isVisible and the like.
     script::Value ScriptGet(std::string_view name) override;
     void ScriptSet(std::string_view name, const script::Value& value) override;  // any field
     const script::Methods* ScriptMethods() const override;
@@ -225,11 +224,11 @@ class Node : public script::Object {
     virtual void Exited() {}
     virtual void CleanedUp() {}
     virtual void Resized() {}
-    virtual void ChildChanged() {}  // one came, went, changed its size or was shown or hidden
-    virtual bool OwnsChildren() const { return false; }  // the kind makes its children itself: Clone leaves them out
+    virtual void ChildChanged() {}  // a child was added, removed, resized, shown or hidden
+    virtual bool OwnsChildren() const { return false; }  // true: the node creates its children itself, and Clone doesn't copy them
     virtual NodePtr Blank() const;            // an empty node of the same kind, for Clone
     virtual void CopyFrom(const Node& other);  // own fields, not the children
-    virtual void Cloned(const Node&) {}        // the children are copied too
+    virtual void Cloned(const Node&) {}        // called after the children were copied
 
   private:
     friend class Engine;
@@ -239,7 +238,7 @@ class Node : public script::Object {
     void Exit();
     void Insert(const NodePtr& child);
     void TakeOut(Node* child, bool cleanup);
-    void Register();  // with the engine's list of nodes that work
+    void Register();  // in the engine's list of nodes that have actions or an update
     bool Work(double elapsed);  // update and actions of one frame; false when there is nothing left to do
     Affine TransformBy(Vec2 scale) const;
     void* FindAttachment(std::type_index type) const;
@@ -263,13 +262,13 @@ class Node : public script::Object {
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;
     double came_ = 0;
-    uint64_t hidden_ = 0;  // in which frame
+    uint64_t hidden_ = 0;  // number of the frame in which it was hidden
     Program* program_ = nullptr;
     Node* parent_ = nullptr;
     std::vector<NodePtr> children_;
     std::vector<ActionEntry> actions_;
     std::string name_, property_;
-    std::unique_ptr<Handlers> handlers_;  // made with the first handler, listener, update or attachment
+    std::unique_ptr<Handlers> handlers_;  // created with the first handler, listener, update or attachment
     std::shared_ptr<void> life_;
 };
 

@@ -12,7 +12,7 @@ void TakePlace(Node& former, const NodePtr& node) {
     node->SetScale(former.ScaleX(), former.ScaleY());
     node->SetVisible(former.IsVisible());
     node->SetOpacity(former.Opacity());
-    node->SetCascadeOpacity(true);  // as all that a layout has
+    node->SetCascadeOpacity(true);  // like all nodes of a layout
     former.ReplaceBy(node);
 }
 

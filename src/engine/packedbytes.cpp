@@ -27,7 +27,7 @@ std::string Inflated(std::string_view packed, size_t most) {
     constexpr size_t step = 1 << 16;
     z_stream stream{};
     if (inflateInit2(&stream, eitherHeader) != Z_OK) throw std::bad_alloc();
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));  // it is only read
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));  // zlib only reads it
     stream.avail_in = static_cast<uInt>(packed.size());
     std::string bytes;
     int result = Z_OK;

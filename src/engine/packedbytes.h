@@ -5,7 +5,7 @@
 namespace engine {
 
 std::string FromBase64(std::string_view text);  // white space is skipped
-// What was packed with zlib or gzip. Throws when it is damaged or longer than this.
+// Unpacks zlib or gzip data. Throws when it is damaged or longer than `most` bytes.
 std::string Inflated(std::string_view packed, size_t most);
 
 }  // namespace engine

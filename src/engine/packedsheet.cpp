@@ -15,14 +15,14 @@ namespace {
 
 constexpr std::string_view sheetEnding = ".plist";
 
-// Several threads read pictures; only the game's own tells of them.
+// Pictures are read on several threads, but flaws are reported only on the game thread.
 void TellFlaw(const std::string& text) {
     base::Post([text] { base::ReportFlaw(text); });
 }
 
 struct PackedFrame {
-    int x = 0, y = 0, width = 0, height = 0;  // in the texture, before it was turned
-    int wholeWidth = 0, wholeHeight = 0, left = 0, top = 0;  // before it was trimmed
+    int x = 0, y = 0, width = 0, height = 0;  // place in the texture; size before it was rotated
+    int wholeWidth = 0, wholeHeight = 0, left = 0, top = 0;  // size before it was trimmed, and the trimmed picture's place in it
     bool isTurned = false;  // clockwise
 };
 
@@ -75,7 +75,7 @@ class PackedSheet {
             return std::max(now, static_cast<int>(std::min(whole("sourceSize", "spriteSourceSize", number), longest)));
         };
         frame.wholeWidth = before(0, frame.width), frame.wholeHeight = before(1, frame.height);
-        // The middles' distance, upwards.
+        // The offset is the distance between the middles of the whole and the trimmed picture, with y upwards.
         const int right = frame.wholeWidth - frame.width, bottom = frame.wholeHeight - frame.height;
         const float x = static_cast<float>(right) / 2 + whole("offset", "spriteOffset", 0);
         const float y = static_cast<float>(bottom) / 2 - whole("offset", "spriteOffset", 1);
@@ -93,7 +93,7 @@ class PackedSheet {
         return fits;
     }
 
-    // The one that the list names, else the one beside it.
+    // Uses the texture that the list names, else the one with the sheet's name.
     void FindTexture(pugi::xml_node metadata) {
         const std::string folder = name_.substr(0, name_.rfind('/') + 1), stem = name_.substr(0, name_.size() - sheetEnding.size());
         for (const char* key : {"realTextureFileName", "textureFileName"})
@@ -119,7 +119,7 @@ class PackedSheet {
 
 struct PackedSheets {
     std::mutex mutex;
-    std::map<std::string, std::shared_ptr<PackedSheet>> byPath;  // null: a broken one
+    std::map<std::string, std::shared_ptr<PackedSheet>> byPath;  // null for a broken sheet
 };
 PackedSheets& Sheets() {
     static auto* sheets = new PackedSheets;

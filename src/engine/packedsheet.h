@@ -1,5 +1,5 @@
-// Sprite sheets as common tools pack them: one texture, and a ".plist" of the same name that says where each picture lies. Those that
-// were trimmed or turned come out as they were before.
+// Sprite sheets in the format of common packing tools: one texture, and a ".plist" of the same name with the place of each
+// picture. Pictures that were trimmed or rotated are restored.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// "spritesheets/common.plist#common/star1.png": the name of a picture that such a sheet has, else empty.
+// The name of a picture in such a sheet, e.g. "spritesheets/common.plist#common/star1.png"; empty when the sheet doesn't have it.
 std::string PackedName(const std::string& sheet, const std::string& frame);
 bool IsPackedName(const std::string& name);
 Pixels ReadPacked(const std::string& name);
 
-std::vector<std::string> PackedFrames(const std::string& sheet);  // none when it isn't packed; a broken one is told
-void ForgetPackedTextures();  // read again when they are needed
-void ForgetPackedSheets();  // the lists, too
+std::vector<std::string> PackedFrames(const std::string& sheet);  // empty when the sheet isn't packed, or is broken (which is logged)
+void ForgetPackedTextures();  // frees them; they are read again when needed
+void ForgetPackedSheets();  // frees the lists of pictures, too
 
 }  // namespace engine

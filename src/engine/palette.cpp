@@ -53,7 +53,8 @@ base::Color PaletteColor(std::string_view name) {
 }
 
 bool IsDark(base::Color color) {
-    constexpr double red = 0.2126, green = 0.7152, blue = 0.0722, readable = 0.25;  // how bright the eye finds them
+    // Weights of the colours in perceived brightness, and the lowest brightness that is readable.
+    constexpr double red = 0.2126, green = 0.7152, blue = 0.0722, readable = 0.25;
     auto light = [](uint8_t part) { return std::pow(part / 255.0, 2.2); };
     return red * light(color.r) + green * light(color.g) + blue * light(color.b) < readable;
 }

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// A container: an optional picture or colour behind its children, and an optional cut at its edges.
+// A container with an optional picture or colour behind its children. It can clip them to its box.
 class Panel : public Image {
   public:
-    void SetBackColor(Color color);  // its alpha counts
+    void SetBackColor(Color color);  // including its alpha
     void SetClipping(bool on) { clips_ = on; }
     bool ClipsTouches() const override { return clips_; }
     void Visit(Renderer& renderer) override;

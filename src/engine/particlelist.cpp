@@ -35,7 +35,7 @@ class ParticleList {
         const float turn = (Number("rotationEnd") - Number("rotationStart")) / std::max(0.01f, Number("particleLifespan"));
         style.spin = {-turn, -turn};
         style.firstColor = ColorOf("start"), style.lastColor = ColorOf("finish");
-        constexpr float one = 1;  // whatever lies below stays as light as it is
+        constexpr float one = 1;  // GL_ONE: the background keeps its brightness, and the particles are added to it
         if (Number("blendFuncDestination") == one) style.blend = Blend::Add;
         FindPicture(style, folder);
         style.Check();

@@ -14,7 +14,7 @@ namespace {
 using nlohmann::json;
 using Range = ParticleStyle::Range;
 
-float Draw(const Range& range) {  // decoration alone: battles have a generator of their own
+float Draw(const Range& range) {  // only for decoration: battles have their own random numbers
     static std::minstd_rand random(1);
     return range.from + (range.to - range.from) * static_cast<float>(random() % 10000) / 9999;
 }

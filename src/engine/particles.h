@@ -1,12 +1,12 @@
 // Sparks, dust and glitter from a small JSON text ("particles/treasure.plist" is res/particles/treasure.json):
 //
 //     {"picture": "art/glow.png", "rate": 30, "seconds": 1,      // particles a second; without "seconds" it never ends
-//      "life": [0.5, 1], "area": [20, 4],                        // from and to: drawn by lot; the area around the node
+//      "life": [0.5, 1], "area": [20, 4],                        // random between two values; size of the area around the node
 //      "direction": [60, 120], "speed": [40, 80], "gravity": [0, -60], "spin": [-90, 90],   // degrees, 90 is up
 //      "size": [[10, 16], [0, 2]], "colors": ["#ffe08aff", "#ff400000"],                    // at birth and at the end
 //      "blend": "add"}
 //
-// Those that tools for particles write (particlelist.h) come first.
+// A ".plist" that was written by a particle tool (particlelist.h) takes precedence over the JSON file.
 #pragma once
 #include "engine/node.h"
 #include "engine/picture.h"
@@ -25,22 +25,22 @@ struct ParticleStyle {
     Vec2 gravity;
     Color firstColor, lastColor;
     Blend blend = Blend::Normal;
-    PicturePtr own;  // in place of a named one
+    PicturePtr own;  // a picture from inside the file, used instead of a named one
 
     static ParticleStyle Read(const std::string& text, const std::string& file);  // throws with file and field
-    void Check() const;  // throws when there would be too many
+    void Check() const;  // throws when there would be too many particles
 };
 
-// Begins by itself. A missing file shows nothing and has ended from the start.
+// Starts by itself. With a missing file it shows nothing and is never active.
 class Particles : public Node {
   public:
-    Particles();  // none
+    Particles();  // emits nothing
     explicit Particles(const std::string& file);
     explicit Particles(ParticleStyle style);
     ~Particles() override;
 
-    void Start();  // again, from the beginning
-    void Stop();   // makes no new ones; those that exist live on
+    void Start();  // restarts from the beginning
+    void Stop();   // emits no new particles; existing ones live on
     bool IsActive() const { return emits_ || !particles_.empty(); }
     size_t Count() const { return particles_.size(); }
     void Draw(Renderer& renderer) override;

@@ -16,7 +16,7 @@ constexpr int largestPacked = 512;  // pixels; larger ones have a texture of the
 
 std::string FolderOf(const std::string& sheet) { return sheet.substr(0, sheet.size() - std::string_view(".plist").size()); }
 
-// A single picture wins over the same in a packed sheet, and that over a drawn one. Empty when there is none.
+// The file of a frame. A single picture takes precedence over one in a packed sheet, and that over an SVG drawing. Empty when there is none.
 std::string FrameFile(const std::string& sheet, const std::string& frame) {
     const std::string single = FolderOf(sheet) + "/" + frame, path = base::TheFiles().FullPath(single);
     if (path.empty() || path.ends_with(".svg"))
@@ -24,7 +24,7 @@ std::string FrameFile(const std::string& sheet, const std::string& frame) {
     return path.empty() ? path : single;
 }
 
-// "common/star1.png" may lie in a sheet of which nothing is loaded, or not all any more. Empty when there is no such file.
+// The file of a picture. "common/star1.png" may belong to a sheet that isn't loaded, or only in part. Empty when there is no such file.
 std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
     if (name.empty() || base::TheFiles().Exists(name)) return name;
     const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
@@ -34,13 +34,13 @@ std::string FileOf(const std::string& name, const std::map<std::string, std::set
 int HeightOf(const std::string& file) {
     try {
         return MeasurePixels(file).height;
-    } catch (const std::exception&) {  // whoever loads it tells it
+    } catch (const std::exception&) {  // logged when the picture is loaded
         return 0;
     }
 }
 
-// The names of a sheet's pictures. Those of about one height stand together: so they fill a texture well, and what shares one is
-// drawn in one call. May run on any thread.
+// The names of a sheet's pictures, sorted by height: so they fill a texture well, and pictures on the same texture are drawn in
+// one call. May run on any thread.
 std::vector<std::string> FramesOf(const std::string& sheet) {
     const std::vector<std::string> packed = PackedFrames(sheet);
     std::set<std::string> names(packed.begin(), packed.end());
@@ -57,7 +57,7 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
     return sorted;
 }
 
-// A large picture that nobody sees yet would keep its pixels in main memory. Those of a scene are sent once it has come, one in a frame.
+// Uploads large textures one second after they were loaded, one per frame. A picture that isn't drawn yet would keep its pixels in main memory.
 void SendSoon(const TexturePtr& texture) {
     constexpr double soon = 1;
     static std::deque<std::weak_ptr<Texture>> waiting;
@@ -115,7 +115,7 @@ PicturePtr Pictures::Get(const std::string& name) {
     return Store(name, MissingPixels(name));
 }
 
-// The language's own picture, if there is one.
+// The picture's variant for the current language, if there is one.
 std::string Pictures::Own(const std::string& name) const {
     const std::string variant = base::TheFiles().VariantOf(name);
     return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant : name;
@@ -169,13 +169,13 @@ void Pictures::LoadSheetInBackground(const std::string& name, std::function<void
         if (sheet == sheets_.end()) return then();
         LoadAll({sheet->second.begin(), sheet->second.end()}, then);
     };
-    if (HasSheet(name)) return loadAll();  // its large frames may have gone
+    if (HasSheet(name)) return loadAll();  // its large frames may have been freed
     auto frames = std::make_shared<std::vector<std::string>>();
     ReadOnce(
         name, [frames, name] { *frames = FramesOf(name); },
         [this, frames, name] {
             AddSheet(name, *frames);
-            LoadAll(*frames, [] {});  // in this order
+            LoadAll(*frames, [] {});  // in the order of their heights
         },
         loadAll);
 }
@@ -185,7 +185,7 @@ void Pictures::AddSheet(const std::string& name, const std::vector<std::string>&
     sheets_[name] = {frames.begin(), frames.end()};
 }
 
-// Each is packed as soon as it is read: all of a sheet at once would hold up a frame.
+// Each picture is packed as soon as it is read: packing a whole sheet at once would hold up a frame.
 void Pictures::LoadAll(const std::vector<std::string>& names, std::function<void()> then) {
     const auto loaded = [left = std::make_shared<size_t>(names.size() + 1), then = std::move(then)](bool) {
         if (--*left == 0) then();
@@ -219,7 +219,7 @@ const Picture& Pictures::Fitting(const Picture& picture, float width) {
     return *picture.half ? Fitting(**picture.half, width) : picture;
 }
 
-void Pictures::Remove(const std::string& name) {  // what is shown serves the next who ask for it
+void Pictures::Remove(const std::string& name) {  // a picture that is still shown stays, for the next request
     if (const auto found = pictures_.find(name); found != pictures_.end() && found->second.use_count() == 1) pictures_.erase(found);
 }
 
@@ -230,7 +230,7 @@ void Pictures::Forget() {
 }
 
 void Pictures::PurgeUnused() {
-    auto isKept = [this](const std::string& name, const Picture& picture) {  // a small one of a sheet: scenes come back to them
+    auto isKept = [this](const std::string& name, const Picture& picture) {  // small pictures of a sheet stay, because scenes use them again
         return picture.pixels && HasFrame(name);
     };
     std::erase_if(pictures_, [&](const auto& entry) { return entry.second.use_count() == 1 && !isKept(entry.first, *entry.second); });

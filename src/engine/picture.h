@@ -15,38 +15,39 @@ namespace engine {
 
 class Pictures {
   public:
-    // Never null: a missing picture is a labelled tile, reported once.
+    // Never null: a missing picture is logged once and shown as a tile with its name.
     PicturePtr Get(const std::string& name);
     PicturePtr Find(const std::string& name);  // null when there is none
-    bool Has(const std::string& name) const;   // somebody has drawn or delivered it
+    bool Has(const std::string& name) const;   // whether there is a file for it
     bool IsLoaded(const std::string& name) const;
     void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
-    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);  // so, too; in this call when all are there
+    // In the background, too; calls `then` immediately when all are loaded.
+    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);
 
-    // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose paths inside it are their frame names, or a packed
-    // one (packedsheet.h).
+    // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose frame names are their paths inside it, or a
+    // packed sheet (packedsheet.h).
     void LoadSheet(const std::string& name);
-    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // at once when all of it is loaded
-    std::vector<PicturePtr> OfSheet(const std::string& name) const;  // those that are loaded; whoever keeps them keeps them loaded
+    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // calls `then` immediately when all of it is loaded
+    std::vector<PicturePtr> OfSheet(const std::string& name) const;  // the loaded pictures of a sheet, which stay loaded while the caller keeps them
     bool HasSheet(const std::string& name) const { return sheets_.contains(name); }
     void RemoveSheet(const std::string& name);
     bool HasFrame(const std::string& name) const;
 
-    // For a picture that covers this many pixels of the screen from left to right: itself, or a copy with fewer pixels when
-    // it is shown much smaller, where sampling would skip pixels and flicker.
+    // The form in which to show a picture with a width of this many screen pixels: the picture itself or, when it is shown much
+    // smaller, a copy with fewer pixels, because sampling would skip pixels and flicker.
     const Picture& Fitting(const Picture& picture, float width);
 
     void Remove(const std::string& name);
-    void PurgeUnused();  // what nothing shows any more, glyphs too
-    void Forget();  // their files were replaced: what shows them keeps them
+    void PurgeUnused();  // frees pictures and glyphs that nothing shows any more
+    void Forget();  // clears the cache when files were replaced; nodes keep the pictures that they show
     std::string Describe() const;
 
-    // For tests, which draw little: a drawing's size is known at once, its pixels come when it is first drawn.
+    // For tests, which draw little: only the size of an SVG drawing is read, and its pixels when it is first drawn.
     bool readsWhenDrawn = false;
 
   private:
     std::string Own(const std::string& name) const;
-    // One reading serves all who ask for a name while it goes on.
+    // Requests for a name that is being read already share the result.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     Pixels Read(const std::string& file) const;
     void AddSheet(const std::string& name, const std::vector<std::string>& frames);
@@ -55,7 +56,7 @@ class Pictures {
     std::unordered_map<std::string, PicturePtr> pictures_;
     std::map<std::string, std::set<std::string>> sheets_;
     Atlas atlas_;
-    std::map<std::string, std::vector<std::function<void()>>> waiting_;  // by what is being read
+    std::map<std::string, std::vector<std::function<void()>>> waiting_;  // callbacks by the name that is being read
 };
 
 Pictures& ThePictures();

@@ -22,7 +22,7 @@ using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 
 Stream Open(const std::string& content) { return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose}; }
 
-// Takes what is written into memory: a stream to a file keeps silent when the disk is full.
+// A stream that writes to memory, because a stream to a file reports no error when the disk is full.
 Stream Into(std::string& content) {
     Stream stream(SDL_AllocRW(), SDL_RWclose);
     if (!stream) throw std::bad_alloc();
@@ -35,7 +35,7 @@ Stream Into(std::string& content) {
     return stream;
 }
 
-// The number in an attribute of the drawing's first element.
+// The number in an attribute of the drawing's root element.
 float HeadNumber(const std::string& svg, const char* attribute) {
     size_t head = svg.find("<svg"), end = svg.find('>', head);
     size_t at = svg.find(std::string(" ") + attribute + "=\"", head);
@@ -57,7 +57,7 @@ Pixels Measure(const File& drawing) {
     const float width = HeadNumber(drawing.content, "width"), height = HeadNumber(drawing.content, "height");
     if (width <= 0 || height <= 0) throw std::runtime_error(drawing.path + ": the drawing names no width and height");
     Pixels image;
-    image.density = HeadNumber(drawing.content, "data-density");  // pixels for each point
+    image.density = HeadNumber(drawing.content, "data-density");  // pixels per unit of the drawing
     if (image.density <= 0) image.density = std::max(width, height) > 1024 ? 1 : 2;
     image.width = static_cast<int>(width * image.density);
     image.height = static_cast<int>(height * image.density);
@@ -69,8 +69,9 @@ void Multiply(uint8_t* pixel, size_t count) {
         for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
 }
 
-// Tools that make figures may have multiplied their sheet's colours already, and not all say so: then none is brighter than its opacity,
-// but for a few that a smaller form of the file has changed. What is wholly clear has no colour then.
+// Whether the colours of an exported figure's sheet seem to be multiplied by alpha already; not all tools say so. Then no colour
+// is brighter than its alpha, except for a few that were changed when the file was compressed, and fully transparent pixels have
+// no colour.
 bool LooksMultiplied(const Pixels& image) {
     constexpr int rounding = 8, few = 100;
     size_t clear = 0, bright = 0;
@@ -93,7 +94,7 @@ bool IsMultiplied(const std::string& path, const Pixels& image) {
         if (!list) return false;
         for (const SkeletonAtlas::Sheet& sheet : SkeletonAtlas(*list).sheets)
             if (path.ends_with("/" + sheet.name) && sheet.isMultiplied) return *sheet.isMultiplied;
-    } catch (const std::exception&) {  // whoever loads the figure or the sheet tells it
+    } catch (const std::exception&) {  // logged when the figure or the sheet is loaded
     }
     return LooksMultiplied(image);
 }
@@ -107,7 +108,7 @@ void TakeRows(SDL_Surface& from, Pixels& image, int first, int rows) {
                     static_cast<size_t>(std::min(image.width, surface.w)) * 4);
 }
 
-// Some rows of its pixels, as a drawing of their own that shows nothing else.
+// Renders some rows of a drawing, by making them a drawing of their own.
 void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
     std::string content = drawing.content;
     if (rows < image.height) {
@@ -127,7 +128,7 @@ void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
     Multiply(image.At(0, first), static_cast<size_t>(image.width) * rows);
 }
 
-// Somebody waits for a large one: several threads draw a strip each.
+// Several threads render a strip each of a large drawing, because the player waits for it.
 Pixels Draw(const File& drawing) {
     constexpr int large = 512 * 512, most = 4;
     const Pixels measures = Measure(drawing);
@@ -145,7 +146,7 @@ Pixels Draw(const File& drawing) {
     return image;
 }
 
-// `path`: empty for a picture that comes without one.
+// `path` is empty for a picture that isn't a file of its own.
 Pixels Decoded(std::string content, const std::string& path) {
     if (IsPvr(content)) return ReadPvr(std::move(content));
     const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);

@@ -13,7 +13,7 @@ struct Axis {
     float position, size;
 };
 
-// The box's lower edge and size along one direction; scale may mirror or grow it.
+// The position of the box's lower edge and its size along one axis. `scale` may mirror or enlarge the box.
 std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high, const std::optional<Length>& middle,
                          const std::optional<Length>& length, float size, float scale, float parent) {
     float shown = std::max(0.001f, std::abs(scale));
@@ -47,12 +47,12 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (x) size.width = x->size;
     if (y) size.height = y->size;
     node.SetSize(size);
-    if (base::Size own = node.GetSize(); !(own == size)) {  // a text finds its height when its width is given
+    if (base::Size own = node.GetSize(); !(own == size)) {  // a text computes its height from its width
         if (x && own.width != size.width) x = Find(left, right, centerX, std::nullopt, own.width, node.ScaleX(), parent.width);
         if (y && own.height != size.height) y = Find(bottom, top, centerY, std::nullopt, own.height, node.ScaleY(), parent.height);
     }
     base::Vec2 position = node.Position(), anchor = node.Anchor();
-    // A mirrored box grows from its anchor the other way.
+    // A mirrored box extends from its anchor in the other direction.
     auto place = [](const Axis& axis, float scale, float anchor) {
         return axis.position + axis.size * std::abs(scale) * (scale < 0 ? 1 - anchor : anchor);
     };
@@ -64,7 +64,7 @@ void Placement::Apply(Node& node, const Node& around) const {
 
 namespace {
 
-// By the rule of whatever of it lies at the screen's own edges.
+// Whether SafeEdges keeps the node clear of the cutout already, through the placement of the ancestor that is closest to the screen's root.
 bool IsKept(const Node& node) {
     const Node* part = &node;
     while (part->Parent() && !part->Parent()->Attached<SafeEdges>()) part = part->Parent();
@@ -103,7 +103,7 @@ void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
 
 void GrowToScreen(Node& ground) {
     struct Growth {
-        std::shared_ptr<void> screen;  // hears of its changes
+        std::shared_ptr<void> screen;  // subscription to its changes
     };
     const auto grow = [&ground] {
         const Size screen = TheEngine().VisibleSize(), own = ground.GetSize();

@@ -36,7 +36,7 @@ std::shared_ptr<void> Presence::OnReturn(std::function<void(double)> handler) { 
 void Presence::Leave() {
     if (std::exchange(isAway_, true)) return;
     printInfo("the player leaves");
-    left_ = base::TheClock().Device();  // the other clocks stand while a phone sleeps
+    left_ = base::TheClock().Device();  // the other clocks stop while a phone sleeps
     TheEngine().touches.CancelAll();
     TheAudio().Pause();
     leaving_.Call();
@@ -50,8 +50,8 @@ void Presence::Return() {
     returning_.Call(seconds);
 }
 
-// A phone's system keeps a process whose `main` returns: it shows the last picture for good, or calls `main` again beside all that
-// the first run has left.
+// On a phone, the process continues when `main` returns: the system shows the last frame forever, or calls `main` again with
+// everything that the first run has left in memory.
 void Presence::End(int result) {
     Leave();
     if (!TheDevice().IsPhone()) return;

@@ -1,5 +1,5 @@
-// The player leaves for another program and comes back: a call, a message, a locked screen. Until he is back no frame runs,
-// nothing is drawn and nothing sounds: some systems end a program that goes on.
+// Handles that the player leaves the game for another program and comes back: a call, a message, a locked screen. Meanwhile no
+// frame runs, nothing is drawn and no sound plays, because some systems kill a program that continues.
 #pragma once
 #include <functional>
 #include <memory>
@@ -11,12 +11,13 @@ class Presence {
   public:
     void Leave();
     void Return();
-    void End(int result);  // the last that a program does; on a phone it ends the process, too
+    void End(int result);  // the program's last action; on a phone it also ends the process
     bool IsAway() const { return isAway_; }
 
-    // While the caller keeps what it gets. A phone may never bring the program back: what isn't on the disk yet is written now.
+    // Handlers are called while the caller keeps the returned object. A phone may never bring the program back, so handlers of
+    // OnLeave write everything to the disk that isn't there yet.
     std::shared_ptr<void> OnLeave(std::function<void()> handler);
-    std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // that he was away
+    std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // the time that the player was away
 
   private:
     template <class... T>

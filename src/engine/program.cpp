@@ -16,7 +16,7 @@ void main() { gl_Position = u_matrix * vec4(a_position, 0.0, 1.0); v_uv = a_uv; 
 
 namespace {
 
-// Places on large textures need more than the ten bits of a medium number.
+// Coordinates in large textures need more than the ten bits of mediump.
 const char* inputs = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
@@ -108,7 +108,7 @@ void Program::Build() {
 
 void Program::Use(const float matrix[16], size_t textures, bool tints) {
     if (textures > 1) return many_->Use(matrix, 1, true);
-    if (!tints && plain_ && DrawsInSoftware()) return plain_->Use(matrix, 1, true);  // a graphics card loses more by the change
+    if (!tints && plain_ && DrawsInSoftware()) return plain_->Use(matrix, 1, true);  // on a GPU, changing the program costs more than it saves
     if (!broken_ && (!id_ || generation_ != ContextGeneration())) {
         try {
             Build();

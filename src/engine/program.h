@@ -10,19 +10,19 @@ class Program {
     static constexpr int maximumTextures = 8;
 
     Program(std::string vertex, std::string fragment) : vertex_(std::move(vertex)), fragment_(std::move(fragment)) {}
-    // One that only changes `c`, the picture's colour, with the statements of `shade`. It draws up to eight textures in one
-    // call, so that screens of texts and pictures need few.
+    // A program that only changes `c`, the colour of the pixel, with the GLSL statements in `shade`. It can draw up to eight
+    // textures in one call, so that screens of texts and pictures need few calls.
     explicit Program(const std::string& shade);
     ~Program();
 
     // For the renderer.
-    static int textureLimit;  // for one call; 0: as many as the renderer draws fast
+    static int textureLimit;  // textures in one call; 0: as many as the renderer draws fast
     int TextureLimit() const;
-    // `tints`: some vertex isn't white. A program that doesn't compile is reported once and looks like the default.
+    // `tints` is true when some vertex isn't white. A program that doesn't compile is logged once and replaced by the default.
     void Use(const float matrix[16], size_t textures, bool tints);
 
     static const char* defaultVertex;
-    static Program& Default();  // picture times colour
+    static Program& Default();  // the picture's colour times the vertex's colour
     static Program& Grey();
 
   private:
@@ -31,8 +31,8 @@ class Program {
     unsigned id_ = 0, generation_ = 0;
     int matrix_ = -1;
     bool broken_ = false;
-    std::unique_ptr<Program> many_;   // in place of this one when there are several textures
-    std::unique_ptr<Program> plain_;  // or when pictures are drawn in their own colours
+    std::unique_ptr<Program> many_;   // used instead of this one for several textures
+    std::unique_ptr<Program> plain_;  // used instead of this one when no vertex is tinted
 };
 
 // Built once from files and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").

@@ -15,7 +15,7 @@ class PropertyList {
     pugi::xml_document document_;
 };
 
-pugi::xml_node EntryOf(pugi::xml_node dict, const char* key);      // an empty one when there is none
+pugi::xml_node EntryOf(pugi::xml_node dict, const char* key);      // an empty node when there is none
 std::vector<float> NumbersOf(pugi::xml_node dict, const char* key);  // "{{1,2},{3,4}}" as well as "1"
 
 }  // namespace engine

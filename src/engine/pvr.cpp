@@ -20,7 +20,7 @@ uint32_t WordAt(std::string_view content, size_t at) {
 
 struct PvrForm {
     std::string_view channels;  // "rgba": in this order; "l" is grey
-    int bits[4];                // of each. Those of less than eight share a word, the first on top
+    int bits[4];                // of each channel; channels with less than eight bits share a word, the first in its highest bits
     int Bytes() const { return (bits[0] + bits[1] + bits[2] + bits[3]) / 8; }
     bool IsPlain() const {
         if (channels.empty() || channels.find_first_not_of("rgbal") != std::string_view::npos) return false;
@@ -30,7 +30,7 @@ struct PvrForm {
     }
 };
 
-// Of the older of both headers.
+// Pixel formats of the older header.
 PvrForm OlderForm(uint32_t kind) {
     switch (kind) {
         case 0x10: return {"rgba", {4, 4, 4, 4}};

@@ -1,5 +1,5 @@
-// Pictures as tools for phones' art pack them: ".pvr", and ".pvr.ccz", the same packed once more. Read are those that list their
-// pixels, in eight bits for each colour or fewer; not those that only some graphics processors unpack.
+// Pictures in formats for phones: ".pvr", and ".pvr.ccz", the same with compression. Supports plain pixels with up to eight bits
+// for each colour, but not the formats that only some GPUs can decode.
 #pragma once
 #include <string>
 

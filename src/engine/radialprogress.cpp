@@ -11,7 +11,7 @@ RadialProgress::RadialProgress(const Image& image) {
 
 void RadialProgress::Draw(Renderer& renderer) {
     if (!GetPicture() || percent_ <= 0) return;
-    // The middle, the top, every corner that is passed, and the point that the hand shows, each from 0 to 1.
+    // The corners of the sector, from 0 to 1: the middle, the top, every corner of the picture that is passed, and the end.
     std::vector<Vec2> points{{0.5f, 0.5f}, {0.5f, 1}};
     float turn = percent_ / 100;
     constexpr Vec2 corners[] = {{1, 1}, {1, 0}, {0, 0}, {0, 1}};

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Shows its picture like a clock's face: from the top, clockwise, as far as the percentage goes.
+// Shows a sector of its picture, from the top clockwise, as large as the percentage.
 class RadialProgress : public Image {
   public:
     RadialProgress() = default;

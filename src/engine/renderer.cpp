@@ -10,7 +10,7 @@ struct Renderer::Batch {
     struct Sent {
         float x, y, u, v;
         uint8_t r, g, b, a;
-        float texture;  // its place in `textures`
+        float texture;  // index in `textures`
     };
     std::vector<Sent> vertices;
     std::vector<uint16_t> indices;
@@ -21,12 +21,12 @@ struct Renderer::Batch {
         return image;
     }());
     Program* program = nullptr;
-    Program* cutting = nullptr;  // in place of every other while a stencil is drawn
+    Program* cutting = nullptr;  // replaces every other program while a stencil is drawn
     Blend blend = Blend::Normal;
     bool tints = false;                // some vertex isn't white
-    std::vector<base::Rect> stencils;  // the open ones' boxes, in the target's space
-    std::optional<base::Rect> shape;   // of the one being drawn, as far as it has come
-    std::vector<base::Rect> clips;     // in the target's space, each within the one before
+    std::vector<base::Rect> stencils;  // boxes of the active stencils, in the target's space
+    std::optional<base::Rect> shape;   // box of the stencil that is being drawn, so far
+    std::vector<base::Rect> clips;     // the active clips, in the target's space, each within the previous one
 
     base::Size space;        // what the target shows, in design units
     int width = 0, height = 0;  // in pixels
@@ -35,9 +35,9 @@ struct Renderer::Batch {
 
 namespace {
 
-// What a line from `from` to `to` shows between 0 and `end`, each from 0 to 1.
+// The part of a line from `from` to `to` that lies between 0 and `end`, as shares of the line from 0 to 1.
 std::pair<float, float> Shown(float from, float to, float end) {
-    constexpr float rim = 0.01f;  // rounding must not reach the edges
+    constexpr float rim = 0.01f;  // margin, so that rounding doesn't reach the edges
     if (std::min(from, to) >= 0 && std::max(from, to) <= end) return {0, 1};
     const auto place = [&](float at) { return std::clamp((at - from) / (to - from), 0.f, 1.f); };
     return std::minmax({place(rim), place(end - rim)});
@@ -56,7 +56,7 @@ void Renderer::Begin(base::Size space, int width, int height) {
     b.height = height;
     float matrix[16] = {2 / space.width, 0, 0, 0, 0, 2 / space.height, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1};
     std::copy(std::begin(matrix), std::end(matrix), b.matrix);
-    b.vertices.clear();  // an error may have ended the last picture early
+    b.vertices.clear();  // an error may have ended the last frame early
     b.indices.clear();
     b.clips.clear();
     b.stencils.clear();
@@ -112,7 +112,7 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
 
 void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend, Program* program) {
     base::Rect box = whole, uv = wholeUv;
-    if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // upright: what lies outside of the target isn't sent
+    if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // not rotated: the parts outside the target are left out
         const auto [left, right] = Shown(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
         const auto [bottom, top] = Shown(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
         if (left == right || bottom == top) return;
@@ -162,7 +162,7 @@ void Renderer::ApplyClip() {
     glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left, static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
 }
 
-// A pixel is shown where as many stencils cover it as are open.
+// A pixel is shown where all active stencils cover it. The stencil buffer holds the number of stencils for each pixel.
 void Renderer::ApplyStencil() {
     const auto open = static_cast<int>(batch_->stencils.size());
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -205,7 +205,7 @@ void Renderer::PopStencil() {
     const State former = std::exchange(state, {});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
-    Quad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // it covers nothing outside of this
+    Quad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // the stencil covers nothing outside this box
     Flush();
     state = former;
     batch_->stencils.pop_back();
@@ -216,7 +216,7 @@ void Renderer::PopStencil() {
 void Renderer::Flush() {
     Batch& b = *batch_;
     if (b.indices.empty()) return;
-    for (const TexturePtr& texture : b.textures) texture->Id();  // sent now: that would disturb what is bound below
+    for (const TexturePtr& texture : b.textures) texture->Id();  // uploads it now, because that would disturb the bindings below
     for (size_t unit = b.textures.size(); unit-- > 0;) {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
         glBindTexture(GL_TEXTURE_2D, b.textures[unit]->Id());
@@ -237,7 +237,7 @@ void Renderer::Flush() {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
     glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, data + 20);
-    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // more aren't searched for rectangles
+    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // software renderers don't search longer lists for rectangles
     for (size_t at = 0; at < b.indices.size(); at += atOnce)
         glDrawElements(GL_TRIANGLES, static_cast<int>(std::min(atOnce, b.indices.size() - at)), GL_UNSIGNED_SHORT, &b.indices[at]);
     ++counts.calls;

@@ -1,4 +1,4 @@
-// Collects what nodes draw into as few calls as the order allows.
+// Batches what nodes draw into as few draw calls as the order allows.
 #pragma once
 #include <functional>
 #include <memory>
@@ -24,37 +24,37 @@ class Renderer {
     Renderer();
     ~Renderer();
 
-    // A picture of `space` design units on `width` times `height` pixels of the current target.
+    // Starts to draw an area of `space` design units on `width` times `height` pixels of the current target.
     void Begin(base::Size space, int width, int height);
-    void Resume();  // after something else was drawn between Begin and End
+    void Resume();  // sets the graphics state again after other code has drawn between Begin and End
     void End();
 
-    // What the node being visited inherits.
+    // What the visited node inherits.
     struct State {
         Affine transform;      // to the target's space
         uint8_t opacity = 255;
-        bool cascade = false;  // whether children take this opacity over
+        bool cascade = false;  // whether children inherit this opacity
         Program* program = nullptr;  // in place of the default, for whole subtrees (grey)
     };
     State state;
 
-    // Triangles of one texture (none: plain colour) in the state's transform and opacity.
+    // Draws triangles with one texture (null: plain colour), with the state's transform and opacity.
     void Triangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
                    Blend blend = Blend::Normal, Program* program = nullptr);
     void Quad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv, base::Color color, Blend blend = Blend::Normal,
               Program* program = nullptr);
 
-    // Everything until the matching Pop is cut to the box (in the state's space), within outer clips.
+    // Until the matching Pop, everything is clipped to the box (in the state's space) and to the outer clips.
     void PushClip(const base::Rect& box);
     void PopClip();
     float PixelsPerUnit() const;  // of the state's space
-    base::Rect ShownBox() const;  // what can be seen at most, in the target's space
+    base::Rect ShownBox() const;  // the current clip or the whole target, in the target's space
 
-    // What follows shows only where `shape` draws with more than half of the alpha, within outer stencils, until the matching Pop.
+    // Until the matching Pop, everything shows only where `shape` draws with more than half of the alpha, within outer stencils.
     void PushStencil(const std::function<void()>& shape);
     void PopStencil();
 
-    void Flush();  // sends what is collected; before direct graphics calls and at the end
+    void Flush();  // draws what is batched; needed before direct OpenGL calls and at the end
 
     struct Counts {
         int calls = 0, vertices = 0;

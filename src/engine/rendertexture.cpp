@@ -14,7 +14,7 @@ unsigned stencilBuffer = 0;  // of the texture that is drawn into
 
 void Attach(unsigned stencil) { glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil); }
 
-// Drawing goes into this frame until the end of the block.
+// Makes a framebuffer the target of drawing until the end of the block.
 class Target {
   public:
     explicit Target(unsigned frame, unsigned stencil = 0) : stencil_(std::exchange(stencilBuffer, stencil)) {
@@ -32,7 +32,7 @@ class Target {
     unsigned stencil_;
 };
 
-// One for each picture that is being drawn, within another perhaps. They keep the memory that they have needed.
+// A renderer for one drawing into a texture, which may happen within another one. Renderers are reused with the memory that they have allocated.
 class Borrowed {
   public:
     Borrowed() : renderer_(idle_.empty() ? std::make_unique<Renderer>() : std::move(idle_.back())) {
@@ -58,7 +58,7 @@ void BindStencil(bool needed) {
 }
 
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
-    constexpr float most = 8192 * 8192;  // pixels; a text may have made a node larger than any device's memory
+    constexpr float most = 8192 * 8192;  // pixels; a text may have made a node too large for any device's memory
     if (!(space.width * space.height * density * density <= most))
         throw std::runtime_error(base::Format("a picture of %.0f x %.0f is too large", space.width, space.height));
     int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
@@ -83,7 +83,7 @@ void RenderTexture::NeedFrame() {
     Target target(frame_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glGenRenderbuffers(1, &stencil_);
-    int former = 0;  // some systems show what is bound here
+    int former = 0;  // some systems present the buffer that is bound here, so it is bound again below
     glGetIntegerv(GL_RENDERBUFFER_BINDING, &former);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
@@ -96,7 +96,7 @@ void RenderTexture::NeedFrame() {
 void RenderTexture::Draw(const std::function<void(Renderer&)>& content, bool clear) {
     NeedFrame();
     Target target(frame_, stencil_);
-    BindStencil(false);  // an error may have left it
+    BindStencil(false);  // an error may have left it attached
     Borrowed borrowed;
     Renderer& renderer = *borrowed;
     renderer.Begin(space_, texture_->Width(), texture_->Height());
@@ -119,7 +119,7 @@ void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
 }
 
 PicturePtr RenderTexture::GetPicture() const {
-    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
+    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows start at the bottom
 }
 
 Pixels RenderTexture::Read() const {

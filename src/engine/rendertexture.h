@@ -6,24 +6,23 @@
 
 namespace engine {
 
-// A texture that nodes are drawn into. After a lost graphics context it can be drawn into again, but is
-// empty.
+// A texture that nodes are drawn into. After the graphics context was lost it can be drawn into again, but is empty.
 class RenderTexture {
   public:
-    explicit RenderTexture(Size space, float density = 2);  // design units, and pixels for each of them
+    explicit RenderTexture(Size space, float density = 2);  // size in design units, and pixels per unit
     ~RenderTexture();
     RenderTexture(const RenderTexture&) = delete;
 
-    // The part of the world that starts at `origin` is drawn over what the texture shows, or in place of it.
+    // Draws a node, with the world's point `origin` in the texture's lower left corner. `clear` removes what the texture showed before.
     void Draw(Node& node, Vec2 origin = {}, bool clear = true);
-    // The same for whatever `content` draws, in the texture's own space.
+    // The same for anything that `content` draws, in the texture's own space.
     void Draw(const std::function<void(Renderer& renderer)>& content, bool clear = true);
 
     Size Space() const { return space_; }
     TexturePtr GetTexture() const { return texture_; }
     PicturePtr GetPicture() const;  // upright, for sprites
     Pixels Read() const;
-    bool IsLost() const;  // what it showed went with the graphics context; nothing was drawn since
+    bool IsLost() const;  // its content was lost with the graphics context, and nothing was drawn since
 
   private:
     void NeedFrame();
@@ -33,7 +32,7 @@ class RenderTexture {
     unsigned frame_ = 0, stencil_ = 0, generation_ = 0;
 };
 
-// The running scene as a picture: what the player sees on a screen of this many pixels.
+// A screenshot of the running scene, on a screen of this many pixels.
 Pixels Shot(Size pixels);
 void SaveShot(const std::string& path, Size pixels = {1136, 640});
 

@@ -8,17 +8,18 @@
 namespace engine {
 namespace {
 
-// What is never cut: a word, a wide character, a picture, or a line break.
+// A part that is never split: a word, a wide character, a picture, or a line break.
 struct Piece {
     int element;
     std::string text;
     Size size;
     bool breaks = false;
     bool glued = false;   // belongs to the piece before it: "," after a coloured word
-    float trailing = 0;   // of the width: spaces at its end, which may stand beyond the edge
+    float trailing = 0;   // width of the spaces at its end, which may extend beyond the edge
 };
 
-// Words go on from one element to the next; a line end stands for a picture.
+// Finds the places for line breaks in the text of all elements together, because words may continue in the next element. A
+// picture counts as a line end.
 std::vector<bool> BreaksOf(const std::vector<RichElement>& elements) {
     std::vector<char32_t> all;
     for (const RichElement& element : elements) {
@@ -88,7 +89,7 @@ RichLine LineOf(std::span<const Piece> pieces) {
 std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth) {
     const std::vector<Piece> pieces = PiecesOf(elements, maximumWidth);
     std::vector<RichLine> lines;
-    size_t first = 0;  // of the line that is being filled
+    size_t first = 0;  // first piece of the current line
     const auto end = [&](size_t next) {
         lines.push_back(LineOf(std::span(pieces).subspan(first, next - first)));
         first = next;

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Neighbouring characters of one element, or its picture.
+// Consecutive characters of one element, or its picture.
 struct RichRun {
     int element;
     std::string text;
@@ -15,7 +15,7 @@ struct RichLine {
     float width = 0, height = 0;
 };
 
-// Elements in lines that are at most so wide; 0: they end only at line breaks.
+// Arranges elements in lines of at most this width; 0: lines end only at line breaks.
 std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float maximumWidth);
 
 }  // namespace engine

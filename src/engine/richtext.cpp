@@ -182,7 +182,7 @@ const script::Methods* RichText::ScriptMethods() const {
     using script::Table;
     using script::Variable;
     static constexpr auto rich = [](Object& object) -> RichText& { return dynamic_cast<RichText&>(object); };
-    static constexpr auto look = [](Object& object) -> RichElement& { return rich(object).defaults_; };  // of the next text
+    static constexpr auto look = [](Object& object) -> RichElement& { return rich(object).defaults_; };  // defaults for the next text
     static const script::Methods methods{
         {{"text", Field<&RichText::text_>},
          {"isGray", Variable<&RichText::gray_, &RichText::SetGray>},
@@ -201,7 +201,7 @@ const script::Methods* RichText::ScriptMethods() const {
            [](Object& o, Args a) -> Results { return look(o).fontSize = static_cast<int>(a[0].Int()), Results(); }}},
          {"getString", Method<&RichText::GetText>},
          {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].Truth()); }},
-         {"setStringWithFont",  // what is left out stays as it was
+         {"setStringWithFont",  // omitted arguments keep their current value
           [](Object& o, Args a) {
               RichElement look = rich(o).defaults_;
               if (const Table color = a[1].AsTable()) look.color = script::ReadColor(color);
@@ -213,7 +213,7 @@ const script::Methods* RichText::ScriptMethods() const {
           }},
          {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, script::Argument<float>(a, 0))); }},
          {"setGray", Method<&RichText::SetGray>},
-         {"formatText", [](Object&, Args) {}},  // it is always measured
+         {"formatText", [](Object&, Args) {}},  // does nothing: the size is always up to date
          {"getBoundingBox",
           [](Object& o, Args) -> script::Results {
               const auto& parts = rich(o).parts_;

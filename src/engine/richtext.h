@@ -4,28 +4,28 @@
 namespace engine {
 
 struct RichElement {
-    std::string text;     // line breaks count
+    std::string text;     // may contain line breaks
     std::string picture;  // instead of a text
-    Size pictureSize;     // 0: its own
+    Size pictureSize;     // 0: the picture's own size
     Color color;
     uint8_t opacity = 255;
     std::string font;
     int fontSize = 20;
 };
 
-// Texts and pictures in running lines, written as markup: <font color='#rrggbb' size='24' name='...'>, <image src='...'>.
-// Measured as soon as it is filled.
+// Wrapped lines of texts and pictures, written as markup: <font color='#rrggbb' size='24' name='...'>, <image src='...'>. The
+// node's size is updated as soon as its text changes.
 class RichText : public Widget {
   public:
-    void SetText(const std::string& markup, bool force = false);  // the same text again does nothing, unless forced
+    void SetText(const std::string& markup, bool force = false);  // does nothing for the same text, unless forced
     const std::string& GetText() const { return text_; }
-    void SetTemplate(const std::string& markup);  // as a Text's
+    void SetTemplate(const std::string& markup);  // like Text::SetTemplate
     const std::string& Template();
     void SetDefaults(const RichElement& defaults);  // colour, opacity, font and size of text outside any font element
     const RichElement& Defaults() const { return defaults_; }
     void SetGray(bool gray);
 
-    void SetMaximumWidth(float width);  // lines break there; 0: only at line breaks
+    void SetMaximumWidth(float width);  // lines wrap at this width; 0: only at line breaks
     float MaximumWidth() const { return maximumWidth_; }
     void SetLineSpacing(float spacing);
     enum class Align { Left, Center, Right };
@@ -43,7 +43,7 @@ class RichText : public Widget {
     const script::Methods* ScriptMethods() const override;
 
   protected:
-    void Resized() override;  // a width given from outside is a fixed maximum
+    void Resized() override;  // a width that is set from outside becomes the fixed maximum
     NodePtr Blank() const override { return New<RichText>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
@@ -60,7 +60,7 @@ class RichText : public Widget {
     std::vector<NodePtr> shown_;
     float maximumWidth_ = 0, lineSpacing_ = 0, ownWidth_ = 0;
     bool fixedWidth_ = false, measuring_ = false;
-    bool waits_ = false;  // for the values of its template
+    bool waits_ = false;  // hidden until the template's values are set
     Align align_ = Align::Left;
 };
 

@@ -40,7 +40,7 @@ void TransitionScene::Finish() {
     auto self = Self();
     auto& scenes = TheEngine().scenes_;
     auto place = std::find(scenes.begin(), scenes.end(), self);
-    if (place == scenes.end()) return;  // something else ended it
+    if (place == scenes.end()) return;  // something else has ended the transition
     ExitOut();
     *place = std::exchange(in_, nullptr);
     TheEngine().KeepForFrame(self);

@@ -6,11 +6,11 @@
 
 namespace engine {
 namespace {
-constexpr float scrollDistance = 10;  // a touch that has been further away is no tap, whichever way it went
+constexpr float scrollDistance = 10;  // a touch that was ever further away from its start isn't a tap
 constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
 constexpr float stopSpeed = 20;      // units a second
-constexpr float tapSpeed = 100;      // below it a list seems to stand still
-constexpr float notchLength = 80;    // a turn of the wheel
+constexpr float tapSpeed = 100;      // below this speed a list seems to stand still
+constexpr float notchLength = 80;    // scrolled by one notch of the mouse wheel
 }  // namespace
 
 class ScrollView::Inside : public Node {
@@ -34,7 +34,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (touch_ >= 0 || !IsTouchable(touch.position)) return false;
         touch_ = touch.id;
         dragging_ = false;
-        stopped_ = target_ || speed_.Length() > tapSpeed;  // a finger that stops a gliding list is no tap
+        stopped_ = target_ || speed_.Length() > tapSpeed;  // a touch that stops a gliding list isn't a tap
         listener_->swallow = !IsInScroll(*this);
         target_.reset();
         speed_ = {};
@@ -54,13 +54,13 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         }
         Vec2 step = touch.position - touch.previous;
         const double now = TheEngine().FrameCount() * frameSeconds;
-        if (now > lastMove_) {  // a mouse may tell of many moves in one frame
+        if (now > lastMove_) {  // a mouse may report several moves in one frame
             speed_ = speed_ * 0.4f;
             sinceMove_ = now - std::exchange(lastMove_, now);
         }
         speed_ += step * static_cast<float>(0.6 / sinceMove_);
         Vec2 offset = Offset() + step, limited = Limited(offset);
-        if (bounces_)  // beyond its ends the content follows half as far
+        if (bounces_)  // beyond its ends, the content follows the finger at half the distance
             offset = limited + (offset - limited) * 0.5f;
         else
             offset = limited;
@@ -83,7 +83,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
     listener_ = ListenTouch(std::move(listener));
 }
 
-// Lists that lie side by side in a longer one leave the wheel to that one.
+// Horizontal lists inside another scroll view leave the wheel to that one.
 bool ScrollView::Turned(float notches) {
     bool isLevel = direction_ == Direction::Horizontal;
     if (!scrolls_ || MinimumOffset() == MaximumOffset() || (isLevel && IsInScroll(*this))) return false;
@@ -102,7 +102,7 @@ void ScrollView::FitContent() {
         all.width = std::max(all.width, isPlaced ? box.width : box.Right());
         all.height = std::max(all.height, isPlaced ? box.height : box.Top());
     }
-    fits_ = false;  // placing the children anew changes them again
+    fits_ = false;  // resizing the content arranges the children again, which would call this function again
     Stretch(all);
     fits_ = true;
 }
@@ -126,7 +126,7 @@ bool ScrollView::GlidesWith(const Node& node) {
     return false;
 }
 
-// The content keeps its distance from the top.
+// The content keeps its distance from the top or, if it grows upwards, from the bottom.
 void ScrollView::Stretch(Size size) {
     const float lowest = std::min(0.f, GetSize().height - size.height);
     Correct(size, {Offset().x, StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
@@ -138,7 +138,7 @@ void ScrollView::Correct(Size size, Vec2 offset) {
     wanted_ = size;
     content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
     if (!isBeyond) offset = Limited(offset);
-    if (target_) {  // who is on his way to an end gets there
+    if (target_) {  // an animated scroll to one of the ends still gets there
         const Vec2 moved = offset - Offset(), low = MinimumOffset();
         const auto goal = [](float target, float former, float end, float way) { return target >= 0 ? 0 : target <= former ? end : target + way; };
         target_ = Limited({goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
@@ -198,7 +198,7 @@ void ScrollView::Glide(double elapsed) {
     auto time = static_cast<float>(elapsed);
     Vec2 offset = Offset();
     Vec2 limited = target_ ? *target_ : Limited(offset);
-    if (target_ || !(limited == offset)) {  // to its target, or back from beyond an end
+    if (target_ || !(limited == offset)) {  // moves to the target, or back from beyond an end
         speed_ = {};
         Vec2 left = limited - offset;
         bool arrives = left.Length() < 0.5f;
@@ -232,7 +232,7 @@ void ScrollView::Exited() {
     Panel::Exited();
     touch_ = -1;
     speed_ = {};
-    if (std::exchange(dragging_, false)) StartGliding();  // back from beyond an end, once it shows again
+    if (std::exchange(dragging_, false)) StartGliding();  // returns from beyond an end when the view is shown again
 }
 
 }  // namespace engine

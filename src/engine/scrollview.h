@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A window on a larger content that a finger drags. What scrolls are the children of Content().
+// Shows a part of a larger content, which the player drags. The nodes that scroll are the children of Content().
 class ScrollView : public Panel {
   public:
     enum class Direction { Vertical, Horizontal, Both };
@@ -12,12 +12,12 @@ class ScrollView : public Panel {
     Node& Content() const { return *content_; }
     void SetDirection(Direction direction) { direction_ = direction; }
     Direction GetDirection() const { return direction_; }
-    void SetInnerSize(Size size);  // at least the view's own; without it the content is as large as what it holds
+    void SetInnerSize(Size size);  // at least the view's size; if it is never set, the content is as large as its children need
     Size InnerSize() const;
     void SetBounce(bool on) { bounces_ = on; }
     void SetScrollEnabled(bool on) { scrolls_ = on; }
 
-    // The content's place: its lower left corner in the view, between MinimumOffset (its far end shows) and MaximumOffset.
+    // The offset is the place of the content's lower left corner in the view, between MinimumOffset (shows the upper right end) and MaximumOffset.
     void SetOffset(Vec2 offset, bool animated = false);
     Vec2 Offset() const;
     Vec2 MinimumOffset() const;
@@ -25,21 +25,21 @@ class ScrollView : public Panel {
     void ScrollToTop(bool animated = false);
     void ScrollToStart(bool animated = false);
 
-    enum class Scrolling { Dragged, Glided, Ended };  // by the finger, by itself, came to rest
+    enum class Scrolling { Dragged, Glided, Ended };  // moved by the finger; moved by itself; came to rest
     void OnScroll(std::function<void(Scrolling how)> handler) { scroll_ = std::move(handler); }
-    // Whether a scroll area further up must see the node's touches too.
+    // Whether the node is inside a scroll view, which must get the node's touches, too.
     static bool IsInScroll(const Node& node);
-    static bool IsTap(const Touch& touch);  // on what lies in a scroll area
-    static bool GlidesWith(const Node& node);  // a finger on it now wants it to stop
+    static bool IsTap(const Touch& touch);  // whether a touch inside a scroll view is a tap
+    static bool GlidesWith(const Node& node);  // whether the scroll view around the node is gliding, so that a touch on the node only stops it
 
   protected:
     void Resized() override;
     void Exited() override;
-    virtual void Moved() {}                        // the offset changed
-    // The content turned out to be of another size: what is seen of it stands there then. A drag or glide goes on.
+    virtual void Moved() {}  // called when the offset has changed
+    // Sets the content's new size, and the offset that keeps its visible part in place. A drag or glide goes on.
     void Correct(Size innerSize, Vec2 offset);
-    virtual bool Tapped(Vec2 /*world*/) { return false; }  // a touch that neither scrolled nor was a child's; true: taken
-    virtual bool StartsBelow() const { return false; }     // the content grows upwards: its place is kept from below
+    virtual bool Tapped(Vec2 /*world*/) { return false; }  // a tap that no child has taken; returns true to take it
+    virtual bool StartsBelow() const { return false; }  // true: the content grows upwards and keeps its distance from the bottom
     NodePtr Blank() const override { return New<ScrollView>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
@@ -63,7 +63,7 @@ class ScrollView : public Panel {
     int touch_ = -1;
     Size wanted_;
     Vec2 speed_;  // units a second, measured over the last moves
-    double lastMove_ = 0, sinceMove_ = 0;  // seconds: when frames brought moves last, and between the last two of them
+    double lastMove_ = 0, sinceMove_ = 0;  // seconds: time of the last frame with moves, and the time between the last two such frames
     std::optional<Vec2> target_;
 };
 

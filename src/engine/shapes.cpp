@@ -7,7 +7,7 @@ float Cross(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - 
 
 bool Inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) { return Cross(a, b, p) >= 0 && Cross(b, c, p) >= 0 && Cross(c, a, p) >= 0; }
 
-// Cuts corners off that hold no other point, until a triangle is left. Gives indices into `points`.
+// Cuts off corners that contain no other point (ears), until a triangle is left. Returns indices into `points`.
 std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
     std::vector<uint16_t> left(points.size()), out;
     float area = 0;
@@ -24,7 +24,7 @@ std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
         bool ear = Cross(points[a], points[b], points[c]) > 0;
         for (size_t i = 0; ear && i < n; ++i)
             if (left[i] != a && left[i] != b && left[i] != c && Inside(points[left[i]], points[a], points[b], points[c])) ear = false;
-        // When nothing is an ear any more (points on one line), any corner goes.
+        // When no ear is left (points on one line), any corner is cut off.
         if (!ear && misses++ < n) {
             at = (at + 1) % n;
             continue;
@@ -56,7 +56,7 @@ void Shapes::AddPolygon(const std::vector<Vec2>& points, Color fill, float outli
     if (outline > 0 && points.size() >= 2) Outline(points, outline, outlineColor);
 }
 
-// A ring whose corners are mitred; very sharp ones are cut.
+// A ring with mitred corners. Very sharp corners are cut off.
 void Shapes::Outline(const std::vector<Vec2>& points, float width, Color color) {
     size_t count = points.size();
     Part& part = Room(count * 2);

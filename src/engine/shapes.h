@@ -8,7 +8,7 @@ namespace engine {
 class Shapes : public Node {
   public:
     void Clear();
-    // Any polygon that doesn't cross itself; an outline lies half inside and half outside of its edge, and is a pixel wide at least.
+    // The polygon must not cross itself. The outline is centred on its edge, and at least one pixel wide.
     void AddPolygon(const std::vector<Vec2>& points, Color fill, float outline = 0, Color outlineColor = {});
     void AddBox(const Rect& box, Color fill, float outline = 0, Color outlineColor = {});
     void AddCircle(Vec2 center, float radius, Color fill, float outline = 0, Color outlineColor = {});
@@ -26,7 +26,7 @@ class Shapes : public Node {
         size_t first, pairs;
         float width;
     };
-    // Parts that stay below what one call can draw.
+    // The shapes are divided into parts that are small enough for one draw call.
     struct Part {
         std::vector<Vertex> vertices;
         std::vector<uint16_t> indices;
@@ -36,7 +36,7 @@ class Shapes : public Node {
     Part& Room(size_t vertices);
 };
 
-// Any that doesn't cross itself, in white.
+// Draws a white polygon, which must not cross itself.
 void DrawPolygon(Renderer& renderer, const std::vector<Vec2>& points);
 
 }  // namespace engine

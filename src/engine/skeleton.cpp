@@ -113,7 +113,7 @@ void Skeleton::Forget(int track) {
 }
 
 void Skeleton::Advance(double seconds) {
-    NodePtr self = weak_from_this().lock() ? Self() : nullptr;  // a handler may remove it
+    NodePtr self = weak_from_this().lock() ? Self() : nullptr;  // keeps the node alive, because a handler may remove it
     for (size_t i = 0; i < tracks_.size(); ++i) AdvanceTrack(static_cast<int>(i), seconds);
     poseOld_ = true;
     telling_ = std::exchange(reports_, {});
@@ -163,7 +163,7 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
     }
 }
 
-// ---- showing
+// ---- drawing
 
 void Skeleton::Dye(std::string_view prefix, Color color) {
     dyed_ = prefix;

@@ -1,5 +1,5 @@
-// A figure of jointed parts that plays animations. A missing file or animation shows nothing and reports its end in the
-// next frame, so that code waiting for it goes on.
+// A figure of jointed parts that plays animations. With a missing file or animation, it shows nothing and reports the animation's
+// end in the next frame, so that code that waits for it goes on.
 #pragma once
 #include <memory>
 
@@ -13,7 +13,7 @@ struct SkeletonData;
 struct SkeletonEvent {
     int track;
     std::string animation;
-    std::string name, text;  // of a named event
+    std::string name, text;  // only for a named event
 };
 
 class Skeleton : public Node {
@@ -23,30 +23,30 @@ class Skeleton : public Node {
     ~Skeleton() override;
 
     bool Has(std::string_view animation) const;
-    // Takes the place of what the track plays, gliding over from it. Higher tracks play over lower ones.
+    // Replaces the track's animation, with a smooth transition. Higher tracks override lower ones.
     void Play(const std::string& animation, bool loops = false, int track = 0);
-    void Queue(const std::string& animation, bool loops = false, int track = 0);  // after what plays now has ended
+    void Queue(const std::string& animation, bool loops = false, int track = 0);  // starts when the current animation has ended
     void Stop(int track = 0);
     const std::string& Playing(int track = 0) const;  // "" when the track has played nothing or was stopped
 
-    // Slots whose names begin so take this colour in place of their own.
+    // Slots whose names start with `prefix` get this colour instead of their own.
     void Dye(std::string_view prefix, Color color);
 
     void SetBlendTime(double seconds) { blendTime_ = seconds; }
     void SetTimeScale(double scale) { timeScale_ = scale; }
     double TimeScale() const { return timeScale_; }
 
-    // A bone's place in this node's own space; the origin for an unknown one. Good from the start.
+    // A bone's position in this node's space; the origin for an unknown bone. Also correct before the first frame.
     Vec2 BonePosition(std::string_view name) const;
 
-    // Called once a frame at most from the frame loop. Setting one replaces the last. A looping animation completes at the
-    // end of every round.
+    // Handlers are called from the frame loop, after all tracks have advanced. Setting a handler replaces the previous one. A
+    // looping animation completes at the end of every round.
     using Handler = std::function<void(const SkeletonEvent& event)>;
     void SetStartHandler(Handler handler) { start_ = std::move(handler); }
     void SetCompleteHandler(Handler handler) { complete_ = std::move(handler); }
     void SetEventHandler(Handler handler) { named_ = std::move(handler); }
 
-    void Advance(double seconds);  // the frame loop's while the node is shown on the running scene
+    void Advance(double seconds);  // called by the frame loop while the node is on the running scene
     void Draw(Renderer& renderer) override;
 
   protected:
@@ -61,17 +61,17 @@ class Skeleton : public Node {
         Handler Skeleton::* handler;
         SkeletonEvent event;
     };
-    bool Knows(const std::string& animation) const;  // reports one that is missing
+    bool Knows(const std::string& animation) const;  // logs a missing animation
     void Begin(Track& track, const std::string& animation, bool loops);
     void AdvanceTrack(int number, double seconds);
     void Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {}, const std::string& text = {});
-    void Forget(int track);  // reports of what is replaced
+    void Forget(int track);  // drops the pending reports of a replaced animation
     const Pose& CurrentPose() const;
 
     std::shared_ptr<const SkeletonData> data_;
     std::string dyed_;  // "": none
     Color dye_;
-    std::vector<std::shared_ptr<const Picture>> pictures_;  // looked for when it is first drawn
+    std::vector<std::shared_ptr<const Picture>> pictures_;  // loaded at the first draw
     std::vector<std::unique_ptr<Track>> tracks_;
     std::vector<Report> reports_, telling_;
     Handler start_, complete_, named_;

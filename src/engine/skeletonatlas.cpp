@@ -22,8 +22,8 @@ std::vector<float> FourNumbers(const std::string& list) {
 
 SkeletonAtlas::SkeletonAtlas(const std::string& text) {
     std::istringstream lines(text);
-    Region* region = nullptr;  // of which the lines tell; null: of the sheet
-    bool isInside = false;     // a sheet; an empty line ends it
+    Region* region = nullptr;  // the region that the lines describe; null: they describe the sheet
+    bool isInside = false;     // inside the description of a sheet, which an empty line ends
     for (std::string line; std::getline(lines, line);) {
         line = WithoutEdges(line);
         const size_t colon = line.find(':');
@@ -41,18 +41,19 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
                 if (key == "pma") sheets.back().isMultiplied = value == "true";
                 continue;
             }
-            if (key == "bounds" && !sheets.back().isMultiplied) sheets.back().isMultiplied = false;  // the newer form says only if they are
+            // The newer format mentions it only when they are multiplied.
+            if (key == "bounds" && !sheets.back().isMultiplied) sheets.back().isMultiplied = false;
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];
             if (key == "size") region->box.width = v[0], region->box.height = v[1];
             if (key == "bounds") region->box.width = v[2], region->box.height = v[3];
             if (key == "rotate") region->turn = value == "true" ? 90 : std::atoi(value.c_str());
-            if (key == "offset" || key == "offsets") region->kept.x = v[0], region->kept.y = v[1];  // from below
+            if (key == "offset" || key == "offsets") region->kept.x = v[0], region->kept.y = v[1];  // y from the bottom
             if (key == "orig") region->whole = {v[0], v[1]};
             if (key == "offsets") region->whole = {v[2], v[3]};
         }
     }
     for (auto& [name, part] : regions) {
-        const base::Size size{part.box.width, part.box.height};  // as drawn by the artist
+        const base::Size size{part.box.width, part.box.height};  // before it was rotated
         if (!(part.whole.width > 0 && part.whole.height > 0)) part.whole = size;
         part.kept = {part.kept.x, part.whole.height - part.kept.y - size.height, size.width, size.height};
         if (part.turn % 180 != 0) std::swap(part.box.width, part.box.height);

@@ -15,7 +15,7 @@ using nlohmann::json;
 using Channel = SkeletonData::Channel;
 using Kind = Channel::Kind;
 
-// Reads the text and knows where it stands, so that an error names the place.
+// Reads the game's own format. Its error messages name the place of the error.
 class Reader {
   public:
     explicit Reader(SkeletonData& data) : data_(data) {}
@@ -84,7 +84,7 @@ class Reader {
         if (bone < 0) Fail(place, "no bone is called " + name);
         return bone;
     }
-    // The picture as this slot shows it.
+    // The index of the shape that shows this picture in this slot; -1 for no picture.
     int Shape(size_t slot, const std::string& name, const std::string& place) {
         if (name.empty()) return -1;
         auto found = pictures_.find(name);
@@ -205,7 +205,7 @@ class Reader {
         Fail(place, "neither \"line\" nor \"hold\": " + name.dump());
     }
 
-    struct Hanging {  // of a slot's pictures, in its bone's space
+    struct Hanging {  // how a slot's pictures are attached, in the space of its bone
         Affine place;
         base::Vec2 anchor;
     };
@@ -235,7 +235,7 @@ SkeletonData SkeletonData::Read(const std::string& text, const std::string& file
             ReadExportedSkeleton(data, root, atlas);
         else
             Reader(data).Read(root);
-    } catch (const std::exception& error) {  // of the parser with line and column
+    } catch (const std::exception& error) {  // the parser's messages have line and column
         throw std::runtime_error(file + ": " + error.what());
     }
     return data;

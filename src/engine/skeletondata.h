@@ -10,9 +10,9 @@
 //          "events": [[0.2, "sound", "sword"]]}}}
 //
 // A bone's channels are "at" and "turn" (added) and "scale" (multiplied), a slot's are "alpha", "color" (multiplied) and
-// "picture". Values glide between keys; after a key that ends in "line" they go evenly, after "hold" they jump.
+// "picture". Values change smoothly between keys; after a key that ends in "line" they change evenly, after "hold" they jump.
 //
-// What animation tools export is read as well: exportedskeleton.h.
+// Files that animation tools export are read as well: exportedskeleton.h.
 #pragma once
 #include <array>
 #include <map>
@@ -33,8 +33,8 @@ struct SkeletonData {
     };
     // One number or a few that change over time.
     struct Channel {
-        // OwnColor is one in place of the slot's. Points counts the frames of an animation's moved points. Pull and PullRest are the
-        // first four and the last two numbers of a tie's pull.
+        // OwnColor replaces the slot's colour, while Color multiplies it. Points is the frame number of an animation's moved
+        // points. Pull and PullRest are the first four and the last two numbers of a tie's `pull`.
         enum class Kind : uint8_t { At, Turn, Scale, Slant, Color, OwnColor, Shape, Points, Pull, PullRest };
         Kind kind;
         int target;  // index of the bone, slot, tie or, for Points, of the animation's moved points
@@ -49,8 +49,8 @@ struct SkeletonData {
         std::vector<uint16_t> slots;  // from the back to the front
     };
     struct MovedPoints {
-        int mesh;  // of the shapes that move with it
-        std::vector<std::vector<base::Vec2>> frames;  // what is added to each of the mesh's first holds
+        int mesh;  // number of the mesh; every shape with this number moves
+        std::vector<std::vector<base::Vec2>> frames;  // for each frame, the offsets of the mesh's first holds
     };
     struct Animation {
         std::string name;
@@ -61,16 +61,16 @@ struct SkeletonData {
         std::vector<MovedPoints> points;
     };
     struct Bone {
-        enum class Follows : uint8_t { All, Place, PlaceAndScale, PlaceAndTurn };  // what it takes over from its parent
+        enum class Follows : uint8_t { All, Place, PlaceAndScale, PlaceAndTurn };  // what it inherits from its parent
         std::string name;
-        int parent = -1;  // always an earlier one
+        int parent = -1;  // always earlier in the list; -1: none
         base::Vec2 at, scale{1, 1};
         float turn = 0;    // degrees, clockwise
-        base::Vec2 slant;  // by which each axis turns further
+        base::Vec2 slant;  // additional turn of each axis
         Follows follows = Follows::All;
     };
-    // What a slot may show: a piece of the picture, whose points hang on bones. Or what cuts the slots after it: then the points are an
-    // outline, and nothing shows outside of it.
+    // Something that a slot can show: a part of the picture, whose points are attached to bones. Or a clipping shape: then the
+    // points are an outline, and the following slots show nothing outside of it.
     struct Shape {
         struct Hold {
             int bone;
@@ -78,34 +78,35 @@ struct SkeletonData {
             float weight;
         };
         std::vector<Hold> holds;
-        std::vector<uint16_t> ends;   // of each point's holds
+        std::vector<uint16_t> ends;   // for each point, the end of its holds in the list
         std::vector<base::Vec2> uv;   // of each point, 0 to 1, v downwards
         std::vector<uint16_t> triangles;
         base::Color color;
         int sheet = 0;
-        int mesh = -1;    // whose moved points it shows
-        int cutsTo = -1;  // the last slot that it cuts, -1: it doesn't
+        int mesh = -1;    // number of the mesh whose moved points it shows
+        int cutsTo = -1;  // for a clipping shape, the last slot that it clips; else -1
     };
     struct Slot {
         std::string name;
         int bone = 0, shape = -1;
         base::Color color;
         Blend blend = Blend::Normal;
-        bool screens = false;  // takes from what is behind as much light as it adds, so that nothing gets brighter than white
+        bool screens = false;  // removes as much light from the background as it adds, so that nothing gets brighter than white
     };
-    // Bones that heed another one. One or two reach for it, like an upper arm and a forearm; or each takes on what it does.
+    // A constraint: bones that follow a target bone. Either one or two bones reach for it (inverse kinematics), like an upper arm
+    // and a forearm, or each bone copies its transform.
     struct Tie {
-        enum class Kind : uint8_t { Reach, Copy, CopyOwn };  // CopyOwn: as both stand to their parents
-        // How much each counts: turn, x, y, width, height, slant. Of those that reach the first, and the second tells whether the
-        // joint bends to the left.
+        enum class Kind : uint8_t { Reach, Copy, CopyOwn };  // CopyOwn: copies the transform relative to the parent
+        // The weights of turn, x, y, width, height and slant. For Reach, only the first is a weight, and the second tells whether
+        // the joint bends to the left.
         using Pull = std::array<float, 6>;
         Kind kind;
         std::vector<int> bones;
         int target;
         Pull pull;
         float length = 0;   // of the last bone that reaches
-        bool stretches = false;  // to a target that is too far
-        bool adds = false;  // to what the bone does itself
+        bool stretches = false;  // lengthens the bones when the target is too far away
+        bool adds = false;  // adds to the bone's own transform instead of replacing it
         base::Vec2 at, size;  // added to the target's
         float turn = 0, slant = 0;
     };
@@ -113,26 +114,26 @@ struct SkeletonData {
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Shape> shapes;
-    std::vector<Tie> ties;  // one after the other
+    std::vector<Tie> ties;  // applied in this order
     std::map<std::string, Animation, std::less<>> animations;
     std::vector<std::string> sheets;  // the pictures that its parts are cut from
-    bool isExported = false;          // by a tool: its sheets fit no other figure
-    std::string unread;               // what such a one has and isn't shown
+    bool isExported = false;          // by a tool; its sheets fit no other figure
+    std::string unread;               // features of an exported skeleton that aren't shown
 
     int FindBone(std::string_view name) const;  // -1 when there is none
 
-    // Throw with file and place. They touch nothing but their arguments, so any thread may call them. The atlas is that of an
-    // exported skeleton; a file by its real path has it beside it.
+    // Both throw with the file and the place of the error, and may be called on any thread. `atlas` is the content of an exported
+    // skeleton's atlas file; ReadPath finds it beside the skeleton.
     static SkeletonData Read(const std::string& text, const std::string& file, const std::string& atlas = "");
     static SkeletonData ReadPath(const std::string& path, const std::string& file);
 };
 using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 
-// Skeleton data by the file's game name ("skeleton/effect/12/skeleton.json"), read once and kept. Null when the file is
-// missing or broken, which is reported.
+// Skeleton data by the file's game path ("skeleton/effect/12/skeleton.json"), read once and cached. Null when the file is missing
+// or broken, which is logged.
 SkeletonDataPtr LoadSkeletonData(const std::string& file);
-void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // fills the same store
-void PurgeSkeletonData();  // forgets what no skeleton uses
+void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // into the same cache
+void PurgeSkeletonData();  // frees data that no skeleton uses
 std::string DescribeSkeletonData();
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace {
 using Channel = SkeletonData::Channel;
 using Key = SkeletonData::Key;
 
-// The values of a channel at a time: those of a key, or between two of them.
+// The values of a channel at a time: those of a key, or interpolated between two keys.
 void Sample(const Channel& channel, double time, float out[4]) {
     auto next = std::upper_bound(channel.keys.begin(), channel.keys.end(), time, [](double t, const Key& key) { return t < key.time; });
     const Key& from = next == channel.keys.begin() ? *next : *(next - 1);
@@ -57,7 +57,7 @@ void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double tim
         if (each.time <= time) order = &each.slots;
 }
 
-// Between two frames when the number isn't whole.
+// Interpolates between two frames when the number isn't whole.
 void SkeletonChanges::MovePoints(const SkeletonData::MovedPoints& moved, float frame) {
     const size_t last = moved.frames.size() - 1, number = std::min(static_cast<size_t>(std::max(frame, 0.f)), last);
     if (points.size() <= static_cast<size_t>(moved.mesh)) points.resize(moved.mesh + 1);
@@ -90,19 +90,19 @@ namespace {
 
 constexpr auto degree = static_cast<float>(M_PI / 180);
 
-float DirectionOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // clockwise from the right
+float DirectionOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // in degrees, clockwise from the right
 float ShortWay(float turn) { return std::remainder(turn, 360.f); }
 
 Affine Together(const BoneChange& bone) { return Placed(bone.at, bone.turn, bone.scale, bone.slant); }
 
-// The other way round. What is mirrored counts as slanted by 180 degrees.
+// The reverse of Together. A mirrored transform gets a slant of 180 degrees.
 BoneChange Apart(const Affine& place) {
     const base::Vec2 right{place.a, place.b}, up{place.c, place.d};
     const float turn = DirectionOf(right);
     return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortWay(DirectionOf(up) + 90 - turn)}};
 }
 
-// What a bone takes over from its parent.
+// The part of the parent's transform that a bone inherits.
 Affine Followed(const Affine& parent, SkeletonData::Bone::Follows follows) {
     using Follows = SkeletonData::Bone::Follows;
     const float width = std::hypot(parent.a, parent.b), height = std::hypot(parent.c, parent.d);
@@ -131,7 +131,7 @@ class Placing {
         }
     }
 
-    // Turns the bones towards the target; with two of them the joint between bends.
+    // Turns one or two bones towards the target. With two, the joint between them bends.
     void Reach(const SkeletonData::Tie& tie, float strength, bool bendsLeft) {
         const int first = tie.bones.front(), second = tie.bones.back();
         BoneChange& upper = own_[first];
@@ -169,7 +169,7 @@ class Placing {
             const BoneChange model = isOwn ? own_[tie.target] : Apart(places[tie.target]);
             const base::Vec2 at = isOwn ? model.at + tie.at : places[tie.target] * tie.at;
             BoneChange bone = isOwn ? own_[number] : Apart(places[number]);
-            const float kept = tie.adds ? 0 : 1;  // of what the bone did itself
+            const float kept = tie.adds ? 0 : 1;  // 0: adds to the bone's own transform, 1: replaces it
             bone.turn += ShortWay(model.turn + tie.turn - bone.turn * kept) * pull[0];
             bone.at += {(at.x - bone.at.x * kept) * pull[1], (at.y - bone.at.y * kept) * pull[2]};
             bone.slant.y += ShortWay(model.slant.y + tie.slant - bone.slant.y * kept) * pull[5];
@@ -199,7 +199,7 @@ class Placing {
         return frame;
     }
 
-    // Anew, with all that hang on it.
+    // Updates the places of a bone and of all its descendants.
     void Place(int first) {
         moved_.assign(places.size(), false);
         for (size_t i = first; i < places.size(); ++i) {
@@ -210,7 +210,7 @@ class Placing {
     }
 
     const SkeletonData& data_;
-    std::vector<BoneChange> own_;  // of each bone in its frame, where ties may change it
+    std::vector<BoneChange> own_;  // the transform of each bone in its frame, which constraints may change
     std::vector<bool> moved_;
 };
 
@@ -235,7 +235,7 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
     return std::move(placing.places);
 }
 
-// ---- what is seen
+// ---- mesh
 
 namespace {
 
@@ -257,7 +257,7 @@ class MeshMaker {
   private:
     void Show(size_t slot, const SkeletonData::Shape& shape) {
         if (shape.cutsTo < 0) return AddTriangles(slot, shape);
-        if (cut_ >= 0) return;  // one at a time
+        if (cut_ >= 0) return;  // only one outline at a time
         cut_ = static_cast<int>(mesh.outlines.size());
         cutsTo_ = shape.cutsTo;
         std::vector<base::Vec2>& outline = mesh.outlines.emplace_back();
@@ -303,7 +303,7 @@ class MeshMaker {
     const SkeletonData& data_;
     const SkeletonChanges& changes_;
     const std::vector<Affine>& bones_;
-    int cut_ = -1, cutsTo_ = -1;  // the open outline, and the last slot that it cuts
+    int cut_ = -1, cutsTo_ = -1;  // the active clipping outline, and the last slot that it clips
 };
 
 }  // namespace

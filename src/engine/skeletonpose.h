@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What animations change, over the skeleton's own build.
+// Changes by animations, relative to the skeleton's rest pose.
 struct BoneChange {
     base::Vec2 at, scale{1, 1};
     float turn = 0;
@@ -20,19 +20,19 @@ struct SlotChange {
 struct SkeletonChanges {
     explicit SkeletonChanges(const SkeletonData& data);
     void Apply(const SkeletonData::Animation& animation, double time);
-    void Mix(const SkeletonChanges& other, float weight);  // weight 1: all of the other
+    void Mix(const SkeletonChanges& other, float weight);  // weight 1: only the other
 
     std::vector<BoneChange> bones;
     std::vector<SlotChange> slots;
     std::vector<SkeletonData::Tie::Pull> ties;
-    std::vector<std::vector<base::Vec2>> points;  // moved ones, by their mesh; as long as they need to be
-    const std::vector<uint16_t>* order = nullptr;  // null: as the slots stand
+    std::vector<std::vector<base::Vec2>> points;  // offsets of moved points by the number of their mesh, up to the last one that moves
+    const std::vector<uint16_t>* order = nullptr;  // the order in which slots are drawn; null: as they are listed
 
   private:
     void MovePoints(const SkeletonData::MovedPoints& moved, float frame);
 };
 
-// Position, clockwise turn in degrees, scale and slant as one transform.
+// Combines position, clockwise turn in degrees, scale and slant into one transform.
 Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant = {});
 
 // For each bone the transform into the skeleton's own space.
@@ -40,13 +40,13 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
 
 // The shown slots as triangles of the skeleton's pictures, in its own space.
 struct SkeletonMesh {
-    struct Run {  // drawn at once
+    struct Run {  // drawn in one call
         Blend blend;
-        bool screens;  // as its slots do
+        bool screens;  // like its slots
         int sheet;
-        int cut;  // the outline outside of which nothing shows, -1: none
-        size_t from, vertices = 0;      // its part of them
-        size_t fromIndex, indices = 0;  // which count from its first vertex
+        int cut;  // the outline that clips it, -1: none
+        size_t from, vertices = 0;      // its part of the vertices
+        size_t fromIndex, indices = 0;  // its part of the indices, which count from its first vertex
         bool IsDrawnAs(const Run& other) const {
             return blend == other.blend && screens == other.screens && sheet == other.sheet && cut == other.cut;
         }

@@ -8,9 +8,9 @@
 namespace engine {
 namespace {
 
-// Null for files that are missing or broken, so that each is looked at once.
+// Null for files that are missing or broken, so that each is read only once.
 std::map<std::string, SkeletonDataPtr>& Store() {
-    static auto* store = new std::map<std::string, SkeletonDataPtr>;  // nodes that go at the very end still ask it
+    static auto* store = new std::map<std::string, SkeletonDataPtr>;  // never destroyed: nodes that are destroyed at the very end still use it
     return *store;
 }
 
@@ -19,7 +19,7 @@ struct Result {
     std::string error;
 };
 
-// One that is broken lets the next folder's stand in for it: the drawn one for what somebody has delivered.
+// When a file is broken, the same file from the next folder is used: the game's own drawing instead of a delivered skeleton.
 Result ReadFirst(const std::string& file) {
     const std::string path = base::TheFiles().FullPath(file);
     try {

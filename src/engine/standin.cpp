@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// A plain node can't be tapped: what fills it takes touches while code listens to those of the stand-in.
+// A plain node can't be tapped, so a widget that fills it takes touches while code listens to those of the stand-in.
 Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
     const auto area = New<Widget>();
     area->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
@@ -19,11 +19,11 @@ Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
         const auto listens = weak.lock();
         area.SetTouchEnabled(listens && listens->IsTouchEnabled());
     });
-    place.AddChild(area, -1);  // what lies in the node has its own taps
+    place.AddChild(area, -1);  // below the node's children, which take their own taps
     return *area;
 }
 
-// Another kind of node where code needs something to tap: its taps are the stand-in's.
+// When a layout has another kind of node where code needs something to tap, taps on that node go to the stand-in.
 bool TakesTapsFor(Node* other, const NodePtr& node) {
     const auto wanted = std::dynamic_pointer_cast<Widget>(node);
     auto* area = dynamic_cast<Widget*>(other);
@@ -72,13 +72,13 @@ class StandIns : public Node {
 
   private:
     std::vector<std::pair<NodePtr, std::weak_ptr<Node>>> others_;
-    std::set<const Node*> tapped_;  // through those
+    std::set<const Node*> tapped_;  // stand-ins that can be tapped through the layout's own node
 };
 
-// Nobody is locked in: a button that closes a screen is shown in its corner.
+// Buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so that the player can leave the screen.
 constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel", "btnOver"};
 
-Node& RootOf(Node& owner) {  // a view's layout lies below it
+Node& RootOf(Node& owner) {  // for a view, the root of its layout
     for (const NodePtr& child : owner.Children())
         if (child->Attached<LayoutOrigin>()) return *child;
     return owner;
@@ -98,8 +98,8 @@ bool HoldsParts(const Node& place) {
     return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HoldsParts(*child); });
 }
 
-// What code puts into a list is seen where the layout has a panel for it, unless the list's parts lie there: it would cover them.
-// So is what a player writes.
+// A list or an edit box that a layout lacks is placed inside the panel that the layout has there, so that the player sees it. A
+// list isn't if the panel holds the list's parts, because it would cover them.
 bool FillsPlace(const NodePtr& node, Node* place) {
     if (!place || dynamic_cast<Text*>(place)) return false;
     const bool isList = dynamic_cast<ScrollView*>(node.get());

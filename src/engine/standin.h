@@ -1,4 +1,4 @@
-// What code needs of a layout that lacks it, or has it as another kind, is there all the same: hidden, and told once.
+// When a layout lacks a node that code needs, or has another kind of node there, the code gets a hidden stand-in, and the fault is logged.
 #pragma once
 #include "engine/node.h"
 
@@ -7,20 +7,20 @@ namespace engine {
 struct LayoutOrigin {  // attached to the root of every layout
     std::string file;
 };
-std::string LayoutOf(const Node& node);  // the file that the node, or what it shows, comes from
+std::string LayoutOf(const Node& node);  // the layout file of the node or, for a view, of its content
 
 using MakeNode = NodePtr (*)();
 template <class T>
 NodePtr MakeKind() {
     return New<T>();
 }
-// Gives the owner a hidden one. `other`: what the layout has in its place; it is shown and hidden with the stand-in.
+// Adds a hidden stand-in to the owner. `other` is what the layout has in its place; it is shown and hidden together with the stand-in.
 NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other = nullptr);
-// A plain text as a rich one, or the other way round, in its place (othertext.h); null for other nodes and other wishes.
+// Replaces a plain text by a rich one, or the other way round (othertext.h). Null if the node isn't a text or another kind is wanted.
 NodePtr TextAs(MakeNode wanted, Node* text);
 void TellMissing(const Node& owner, const std::string& name, const Node* other = nullptr);
 
-// The node of that name in a layout that no view binds. One that code can do without is found by Find.
+// The node with this name, for layouts without a view that binds their nodes. Use Find for nodes that may be missing.
 template <class T>
 T* FindKind(Node& node, const std::string& name) {
     if (auto* part = node.IsNamed(name) ? dynamic_cast<T*>(&node) : nullptr) return part;

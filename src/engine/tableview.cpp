@@ -16,7 +16,7 @@ void TableView::Measure() {
     starts_.assign(1, 0);
     starts_.reserve(static_cast<size_t>(count_ / columns_) + 2);
     for (int i = 0; i < count_; i += columns_) {
-        Size size;  // a row that can't be measured has none, and the others show
+        Size size;  // a row whose size can't be determined has none, and the others are shown
         base::Guarded("list row", [&] { size = source_.size(i); });
         starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
     }
@@ -54,7 +54,7 @@ void TableView::Reload() {
 
 void TableView::Relayout() {
     if (Postpone(&TableView::Relayout)) return;
-    showing_ = true;  // no cells while the sizes change
+    showing_ = true;  // no cells may be built while the sizes change
     base::Guarded("list", [this] {
         Measure();
         Measured();
@@ -109,7 +109,7 @@ void TableView::Release(int index) {
     CellPtr cell = found->second;
     used_.erase(found);
     cell->index_ = -1;
-    cell->SetVisible(false);  // stays in the tree, so that its work isn't cleaned up
+    cell->SetVisible(false);  // stays in the tree, so that its actions and handlers aren't cleaned up
     free_.push_back(cell);
 }
 
@@ -122,11 +122,12 @@ std::pair<int, int> TableView::InView() const {
     return {std::max(0, static_cast<int>(first)) * columns_, std::min(count_, static_cast<int>(last) * columns_)};
 }
 
-// What the player sees already stays where it is: a row that was in view, else the end of the list, else the first row.
+// Replaces estimated lengths by exact ones. What the player sees already stays in place: a row that was in view, else the end of
+// the list, else the first row.
 bool TableView::MeasureInView(int low, int high) {
     constexpr double same = 0.01;
     const auto from = static_cast<size_t>(low);
-    std::vector<double> longer;  // than guessed
+    std::vector<double> longer;  // how much longer each row is than estimated
     for (int row = low; row < high; ++row) {
         const auto line = static_cast<size_t>(row);
         longer.push_back(std::max(0.f, source_.length(row)) - (starts_[line + 1] - starts_[line]));
@@ -186,7 +187,7 @@ void TableView::UpdateCell(int index) {
         cell->SetCascadeOpacity(true);
         Content().AddChild(cell);
     }
-    cell->SetZ(index);  // whoever looks through the list meets its rows in their order
+    cell->SetZ(index);  // keeps the cells in the order of their rows, for code that walks the tree
     used_[index] = cell;
     Place(*cell);
 }
@@ -205,7 +206,7 @@ const script::Methods* TableCell::ScriptMethods() const {
     return &methods;
 }
 
-// "vertical" or "horizontal"; "topDown" or "bottomUp".
+// setDirection takes "vertical" or "horizontal", setFillOrder "topDown" or "bottomUp".
 const script::Methods* TableView::ScriptMethods() const {
     using script::Args;
     using script::Method;
@@ -224,7 +225,7 @@ const script::Methods* TableView::ScriptMethods() const {
               table(o).ScrollToStart();
           }},
          {"setFillOrder", [](Object& o, Args a) { table(o).SetFillFromBottom(is(a[0], "bottomUp", "topDown")); }},
-         {"setDelegate", [](Object&, Args) {}},  // a list hears its own touches
+         {"setDelegate", [](Object&, Args) {}},  // does nothing: a list handles its own touches
          {"reload", Method<&TableView::Reload>},
          {"relayout", Method<&TableView::Relayout>},
          {"cellAtIndex", Method<&TableView::CellAt>},

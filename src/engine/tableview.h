@@ -3,12 +3,12 @@
 
 namespace engine {
 
-// A cell that shows now one row, now another.
+// A cell of a list, which is reused for other rows.
 class TableCell : public Node {
   public:
     int Index() const { return index_; }  // from 0; -1 while unused
     int Number() const { return index_ + 1; }
-    void SetKind(int kind) { kind_ = kind; }  // free cells of a kind come back for rows of that kind
+    void SetKind(int kind) { kind_ = kind; }  // free cells are only reused for rows of the same kind
     const script::Methods* ScriptMethods() const override;
 
   private:
@@ -17,27 +17,28 @@ class TableCell : public Node {
 };
 using CellPtr = std::shared_ptr<TableCell>;
 
-// A long list in which only the visible rows exist.
+// A long list in which only the visible rows have cells.
 class TableView : public ScrollView {
   public:
     struct Source {
         std::function<int()> count;
         std::function<Size(int index)> size;
-        std::function<CellPtr(TableView& table, int index)> cell;  // takes a free one or makes one, and fills it
+        std::function<CellPtr(TableView& table, int index)> cell;  // returns a cell with the row's content: a free one or a new one
         std::function<void(CellPtr cell)> touched;                 // a tap on a row
-        // How long a row is, asked once it comes into view: then `size` may guess. For lists without columns.
+        // The exact length of a row, called once the row comes into view. With it, `size` may return an estimate. For lists without columns.
         std::function<float(int index)> length = nullptr;
     };
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
     void SetSource(Source source);
-    void SetColumns(int columns);      // that many cells side by side, as high as the first of them
-    void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list still stand at its top
+    void SetColumns(int columns);      // number of cells side by side; each line is as high as its first cell
+    void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list are still at its top
 
-    // Both keep the list's place, counted from the first row. Asked for while cells are being built, they wait a frame.
+    // Both keep the list's scroll position, measured from the first row. When called while cells are being built, they run in the next frame.
     void Reload();    // every visible cell is built again
-    void Relayout();  // only sizes and places anew
-    CellPtr TakeFreeCell(int kind = 0, const std::function<bool(const TableCell& cell)>& isWanted = nullptr);  // that one before others
+    void Relayout();  // updates only sizes and places
+    // Prefers cells for which `isWanted` returns true.
+    CellPtr TakeFreeCell(int kind = 0, const std::function<bool(const TableCell& cell)>& isWanted = nullptr);
     CellPtr CellAt(int index) const;  // null while the row isn't visible
     void UpdateCell(int index);
     void ScrollToCell(int index, bool animated = false);
@@ -49,22 +50,22 @@ class TableView : public ScrollView {
     void Resized() override;
     bool Tapped(Vec2 world) override;
     bool StartsBelow() const override { return fromBottom_; }
-    virtual void Measured() {}  // before any cell is made; a list may choose its place
-    std::pair<int, int> InView() const;  // the first row and the one after the last
-    float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }  // along the list
+    virtual void Measured() {}  // called before any cell is made; a list may set its scroll position here
+    std::pair<int, int> InView() const;  // the visible rows: the first, and the one after the last
+    float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }  // distance from the start of the list
     NodePtr Blank() const override { return New<TableView>(); }
-    bool CopiesContent() const override { return false; }  // a copied list asks for rows of its own
+    bool CopiesContent() const override { return false; }  // a copied list gets its rows from a source of its own
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
     void Measure();
     Size Whole() const;
     bool Postpone(void (TableView::*work)());
-    float Free() const;  // room that the rows leave at their end
+    float Free() const;  // length of the view that the rows don't fill
     CellPtr MakeCell(int index);
     size_t LineOf(int index) const { return static_cast<size_t>(index / columns_); }
     void Place(TableCell& cell) const;
-    bool MeasureInView(int low, int high);  // whether other rows may be in view now
+    bool MeasureInView(int low, int high);  // returns whether other rows may be in view now
     void ShowVisible();
     void Release(int index);
 

@@ -10,9 +10,9 @@
 namespace engine {
 namespace {
 
-// Glyphs are drawn with two pixels a unit: between these steps they would look ragged.
+// Glyphs are rendered with two pixels per unit: between these steps they would look ragged.
 float Snapped(float place) { return std::round(place * 2) / 2; }
-// Marks stand on the letter before them.
+// Marks get no letter spacing, because they are placed on the letter before them.
 float Spaced(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
 
 bool drawsUnfilled = false;
@@ -157,11 +157,11 @@ size_t Text::CharacterAt(Vec2 place) const {
         if (place.x < width + advance / 2) return at;
         width += advance;
     }
-    const bool runsOn = number + 1 < lines_.size() && lines_[number + 1].first == at;  // behind it the next line begins
+    const bool runsOn = number + 1 < lines_.size() && lines_[number + 1].first == at;  // the next line continues with this character
     return runsOn && at > line.first ? at - 1 : at;
 }
 
-// Where the lines break at a size; nothing is drawn for that.
+// Breaks the text into lines at a font size, without rendering glyphs.
 std::vector<Text::Line> Text::Measure(int fontSize) {
     font_ = Font::Get(fontName_, fontSize);
     shownSize_ = fontSize;
@@ -171,7 +171,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
     if (shrinks_ && area_.width > 0 && area_.height > font_->LineHeight() * 1.9f) limit = area_.width;
 
     std::vector<Line> lines;
-    size_t start = 0, breakAt = 0;  // where the present line may be cut, 0: nowhere
+    size_t start = 0, breakAt = 0;  // the last place where the current line may be broken, 0: none
     float width = 0, widthAtBreak = 0;
     auto advance = [&](size_t i) { return Spaced(font_->Advance(shapes_[i]), spacing_); };
     for (size_t i = 0; i < characters.size(); ++i) {
@@ -190,7 +190,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
         float next = advance(i);
         if (limit > 0 && width + next > limit + 0.01f && i > start && c != ' ') {
             if (!breakAt) {
-                breakAt = i;  // one word longer than a line
+                breakAt = i;  // a single word that is longer than a line
                 widthAtBreak = width;
                 while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt])) widthAtBreak -= advance(--breakAt);
             }

@@ -1,4 +1,4 @@
-// Plain text on the screen. Its size is right as soon as it is set; no graphics context is needed for that.
+// Plain text. Its size is up to date as soon as it is set, even without a graphics context.
 #pragma once
 #include <optional>
 
@@ -13,25 +13,25 @@ class Text : public Widget {
 
     void SetText(std::string text);
     const std::string& GetText() const { return text_; }
-    // With places for values: what the layout says, else the text that stands there when this is first asked for.
+    // The text with its placeholders for values: from the layout, else the text that is there when Template() is first called.
     void SetTemplate(std::string text);
     const std::string& Template();
     void SetFont(std::string name);
     void SetFontSize(int size);
     int FontSize() const { return fontSize_; }
-    void SetTextColor(Color color) { SetColors(color, false); }  // apart from the tint
-    // For a colour that says something and so may not be exchanged: where it is dark itself, a light edge lifts it from a dark panel.
+    void SetTextColor(Color color) { SetColors(color, false); }  // independent of the tint
+    // For a colour with a meaning, which must not be replaced: a dark colour gets a light outline, so that it is readable on a dark panel.
     void SetSignalColor(Color color);
     Color TextColor() const { return textColor_; }
     void SetOutline(Color color, int width);  // 0: none
     void SetLetterSpacing(float spacing);
     void SetBreakAnywhere(bool on);  // lines may break between any two characters, not only at spaces
-    // Lines are broken at this width; 0: only at line breaks.
+    // Lines wrap at this width; 0: only at line breaks.
     void SetWrapWidth(float width);
-    void Sharpen(float times);  // drawn from a font so much larger; on the screen it keeps its size
+    void Sharpen(float times);  // uses a font that is larger by this factor, at the same size on the screen
     float WrapWidth() const { return wrapWidth_; }
-    // A fixed box in which the text is placed; without one the text's own size is the node's. With `shrinks` a text that
-    // doesn't fit is drawn smaller. Giving the node a size or stretching it between its parent's edges does the same.
+    // Places the text in a fixed box. Without one, the node is as large as its text. With `shrinks`, a text that doesn't fit is
+    // drawn smaller. Setting the node's size or stretching it between its parent's edges sets the box, too.
     void SetArea(Size area, bool shrinks = false);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
@@ -45,9 +45,9 @@ class Text : public Widget {
     void SetScriptText(const std::string& text) override { SetText(text); }
     Size TextSize() const { return textSize_; }  // of the text alone
     int LineCount() const { return lineCount_; }
-    int ShownFontSize() const { return shownSize_; }  // smaller than the own one where the text had to shrink
-    // From the upper left corner of a text that stands on the left: where a character begins, what some of them cover in each
-    // line, and before which one a place lies.
+    int ShownFontSize() const { return shownSize_; }  // smaller than FontSize() if the text had to shrink
+    // For a left-aligned text, from its upper left corner: the start of a character, the boxes that some characters cover in each
+    // line, and the character before which a cursor at this place would be.
     Vec2 PlaceOf(size_t character) const;
     std::vector<Rect> AreasOf(size_t first, size_t last) const;
     size_t CharacterAt(Vec2 place) const;
@@ -73,7 +73,7 @@ class Text : public Widget {
     void Layout();
     std::vector<Line> Measure(int fontSize);
     float WidthOf(size_t first, size_t last) const;
-    void Place();  // not before it is drawn: while a text is set up, glyphs would be made that nobody sees
+    void Place();  // only called when drawing, so that no glyphs are made while a text is set up
 
     std::string text_, fontName_;
     std::optional<std::string> template_;
@@ -82,12 +82,12 @@ class Text : public Widget {
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
     bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false, isPlaced_ = false;
-    bool waits_ = false;  // for the values of its template
-    Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
+    bool waits_ = false;  // hidden until the template's values are set
+    Size area_, textSize_, measured_;  // measured_: the size that the text has given the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;
     int lineCount_ = 0, shownSize_ = 0;
-    std::vector<char32_t> characters_, shapes_;  // a shape stands for a character in another place of its letter
+    std::vector<char32_t> characters_, shapes_;  // shapes_: the characters, with Thai marks replaced by the shapes that fit their letter
     std::vector<Line> lines_;
     std::vector<Placed> placed_;
     std::shared_ptr<Font> font_;

@@ -7,7 +7,7 @@ namespace {
 int count = 0;
 size_t bytes = 0;
 
-// A colour's five or six bits, for each of 16 shares of what is lost.
+// Colour values in five or six bits, for each of 16 dithering steps.
 template <int highest>
 const auto& Shortened() {
     static const auto table = [] {
@@ -20,9 +20,9 @@ const auto& Shortened() {
     return table;
 }
 
-// Five, six and five bits. What is lost of a colour is spread over its neighbours: no bands in a sky.
+// Reduces colours to five, six and five bits. Dithering avoids bands of colour in a sky.
 std::vector<uint16_t> Dithered(const Pixels& image) {
-    constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // of 16
+    constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // dithering steps
     const auto &five = Shortened<31>(), &six = Shortened<63>();
     std::vector<uint16_t> mixed(static_cast<size_t>(image.width) * image.height);
     const uint8_t* pixel = image.pixels.data();
@@ -35,7 +35,7 @@ std::vector<uint16_t> Dithered(const Pixels& image) {
     return mixed;
 }
 
-// Colours in the order that the renderer draws fast.
+// Pixels in the colour order that the renderer draws fast.
 struct Ordered {
     explicit Ordered(const Pixels& image) : pixels(image.pixels) {
         if (!DrawsInSoftware()) return;
@@ -119,7 +119,7 @@ unsigned Texture::Id() {
 }
 
 void Texture::Send() {
-    if (!image_) {  // filled by and by
+    if (!image_) {  // Update fills it later
         const unsigned format = Ordered::Format();
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);
         return;

@@ -1,6 +1,5 @@
-// Pixels that the graphics processor holds. They are sent when they are first drawn, so that a texture can be made without
-// a graphics context, and sent again when the context was lost: from a source, where there is one, so that main memory needn't
-// keep them.
+// Pixels on the GPU. They are uploaded when they are first drawn, so that a texture can be created without a graphics context,
+// and again after the context was lost. With a source, the pixels come from there and aren't kept in main memory.
 #pragma once
 #include <functional>
 #include <memory>
@@ -19,17 +18,17 @@ class Texture {
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    // Half the memory for a picture without transparent parts, its colours mixed from 65,536.
+    // Halves the memory of a picture without transparent parts, by reducing it to 65,536 colours.
     void UseFewerBits();
-    // Replaces a part of the pixels: an atlas that grows, a fog that clears. A source must know of it already.
+    // Replaces a part of the pixels, as for an atlas that grows or a fog that clears. A source must return the new pixels already.
     void Update(const Pixels& part, int x, int y);
     struct Box {
         int x, y, width, height;
     };
-    // A part of another texture, without a way through main memory; its source must know of it already.
+    // Copies a part of another texture on the GPU. This texture's source must return the new pixels already.
     void Copy(Texture& other, const Box& part, int x, int y);
     bool IsSent() const;
-    unsigned Id();  // for the renderer; sends what is new
+    unsigned Id();  // for the renderer; uploads new pixels
 
     static int Count();        // textures that exist
     static size_t ByteCount();

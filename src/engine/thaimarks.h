@@ -3,9 +3,8 @@
 
 namespace engine {
 
-// Thai writes vowels and tones over and under their letter, and how high or far left they stand depends on
-// what else is there. Thai fonts hold a shape for each case; this puts the fitting ones (U+F700 to U+F71A) in
-// place of the plain characters.
+// In Thai, vowels and tones are written above and below their letter, and their position depends on what else is there. Thai
+// fonts have a shape for each case. This function replaces the plain characters by the right shapes (U+F700 to U+F71A).
 void PlaceThaiMarks(std::vector<char32_t>& characters);
 
 }  // namespace engine

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// Neighbouring tiles of one picture.
+// Consecutive tiles with the same picture.
 struct TileMap::Batch {
     PicturePtr picture;
-    Rect uv;  // where it lay then
+    Rect uv;  // the picture's place in its texture when the batch was filled
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
 };
@@ -43,7 +43,7 @@ TileMap::Range TileMap::Shown(const Renderer& renderer, Vec2 offset) const {
     const Affine& transform = renderer.state.transform;
     if (transform.a * transform.d == transform.b * transform.c) return {};
     Rect screen = transform.Inverse() * renderer.ShownBox();
-    // Tiles higher than the map's reach up and to the right of their cell.
+    // Tiles that are larger than the map's cells extend up and to the right of their cell.
     float extraX = 0, extraY = 0;
     for (const auto& set : data_.sets) {
         extraX = std::max(extraX, set.tile.width - data_.tile.width);
@@ -72,7 +72,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             }
             last = set;
             Batch& batch = batches.back();
-            // A little inside the tile, or its neighbours in the picture would shine through at the edges.
+            // Slightly smaller than the tile, or its neighbours in the picture would show at the edges.
             constexpr float inset = 0.3f;
             Rect box = set->TileBox((tile & TileMapData::number) - set->first);
             float u[] = {(box.x + inset) / set->picture.width, (box.Right() - inset) / set->picture.width};
@@ -83,7 +83,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             const Rect& uv = batch.uv;
             for (int corner = 0; corner < 4; ++corner) {
                 int right = corner & 1, up = corner >> 1;
-                // Where the corner lies in the tile's picture: the last mirroring is undone first.
+                // The corner's place in the tile's picture. The mirroring that was applied last is undone first.
                 int fromRight = tile & TileMapData::mirroredX ? 1 - right : right, fromUp = tile & TileMapData::mirroredY ? 1 - up : up;
                 if (tile & TileMapData::mirroredDiagonally) std::tie(fromRight, fromUp) = std::pair(1 - fromUp, 1 - fromRight);
                 batch.vertices.push_back({{x + static_cast<float>(right) * box.width, y + static_cast<float>(up) * box.height},

@@ -9,14 +9,14 @@ class TileMap : public Node {
   public:
     explicit TileMap(TileMapData data);
     ~TileMap() override;
-    // A game file, with what it names beside it. One that can't be read is told once and shows nothing.
+    // Loads a game file; the files that it names are next to it. If it can't be read, that is logged and the map shows nothing.
     static std::shared_ptr<TileMap> Load(const std::string& file);
-    // From TMX text; pictures and tile sets are looked for in `folder`. Throws with name, place and cause.
+    // From TMX text. `folder` is where pictures and tile sets are found. Throws with name, place and cause.
     static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder, const std::string& name);
 
     const TileMapData& Data() const { return data_; }
     void Draw(Renderer& renderer) override;
-    int DrawnTiles() const { return drawnTiles_; }  // of the last picture
+    int DrawnTiles() const { return drawnTiles_; }  // in the last frame
 
   protected:
     NodePtr Blank() const override;
@@ -31,7 +31,7 @@ class TileMap : public Node {
     void Fill(const TileMapData::Layer& layer, const Range& range);
 
     TileMapData data_;
-    std::vector<std::vector<Batch>> batches_;  // for each layer, as drawn last
+    std::vector<std::vector<Batch>> batches_;  // for each layer, from the last frame
     std::vector<Range> ranges_;
     int drawnTiles_ = 0;
 };

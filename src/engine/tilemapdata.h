@@ -1,4 +1,4 @@
-// An orthogonal tile map in the TMX text format: layers as CSV, single tiles or packed, tile sets inside the file or beside it.
+// An orthogonal tile map in the TMX text format: layers as CSV, single tiles or packed, tile sets inside the file or next to it.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -10,15 +10,15 @@
 namespace engine {
 
 struct TileMapData {
-    // How a tile is turned, in the highest bits of its number. Diagonally mirrored comes first.
+    // How a tile is mirrored, in the highest bits of its number. The diagonal mirroring is applied first.
     static constexpr uint32_t mirroredX = 0x80000000, mirroredY = 0x40000000, mirroredDiagonally = 0x20000000, number = 0x1fffffff;
 
     struct TileSet {
         uint32_t first = 1, count = 0;
         int columns = 1, margin = 0, spacing = 0;
         base::Size tile, picture;
-        std::string image;  // game name; "" when each tile has a picture of its own: objects use these, layers don't
-        std::map<uint32_t, std::map<std::string, std::string>> properties;  // by the tile's place in the set
+        std::string image;  // game path; "" when each tile has a picture of its own, which objects can use but layers can't
+        std::map<uint32_t, std::map<std::string, std::string>> properties;  // by the tile's index in the set
         base::Rect TileBox(uint32_t index) const;  // in the picture, y from the top
     };
     struct Layer {
@@ -32,10 +32,10 @@ struct TileMapData {
     struct Object {
         int id = 0;
         std::string name, type;
-        base::Vec2 position;  // lower left corner; of a polygon its first anchor
+        base::Vec2 position;  // lower left corner; for a polygon, the point from which the file measures its corners
         base::Size size;
         float turn = 0;
-        uint32_t tile = 0;  // of a tile object, with the bits above
+        uint32_t tile = 0;  // number of a tile object's tile, with the mirroring bits
         bool visible = true;
         std::vector<base::Vec2> polygon, line;
         std::map<std::string, std::string> properties;
@@ -58,7 +58,7 @@ struct TileMapData {
     std::map<std::string, std::string> PropertiesOf(uint32_t tile) const;
     const ObjectGroup* Group(const std::string& name) const;
 
-    // Pictures and tile sets are looked for in `folder` ("worldmap/tiledmap/"). Throws with name, place and cause.
+    // `folder` ("worldmap/tiledmap/") is where pictures and tile sets are found. Throws with name, place and cause.
     static TileMapData Read(const std::string& text, const std::string& folder, const std::string& name);
 };
 

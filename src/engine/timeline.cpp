@@ -84,7 +84,7 @@ void Timeline::PlayWith(const std::string& animation, Events events) {
     }
 }
 
-// What was awaited of this event, or of all that never came.
+// Calls the handlers that wait for this event or, with null, all that still wait.
 void Timeline::Come(const std::string* event) {
     const auto life = Life();
     Events now;

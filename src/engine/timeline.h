@@ -1,4 +1,4 @@
-// Animations that a layout brings for its nodes.
+// Plays the animations that a layout has for its nodes.
 #pragma once
 #include <optional>
 
@@ -9,31 +9,33 @@ namespace engine {
 class Timeline : public Node {
   public:
     Timeline() { SetVisible(false); }
-    static Timeline& Of(Node& layout);  // the layout's own, with whatever animations it has
+    static Timeline& Of(Node& layout);  // the layout's timeline, which is created if there is none
 
     bool Has(const std::string& animation) const { return animations_.contains(animation); }
-    // A missing animation is told once and counts as ended: `ended` is called in the next frame. "": all that there are, one after
-    // the other. `start`: the frame of the animation to begin with, counted from its end when negative.
+    // Plays an animation, or all of them one after the other for "". A missing animation is logged and counts as ended: `ended`
+    // is called in the next frame. `start` is the frame of the animation to begin with, counted from its end when negative.
     void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
-    // Once, with what its events do. Each comes once: one that the animation hasn't comes with its end. "": any event.
+    // Plays an animation once, with handlers for its events. Each handler is called once: for its event, or at the end if the
+    // event didn't occur. The name "" stands for any event.
     using Events = std::vector<std::pair<std::string, std::function<void()>>>;
     void PlayWith(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
     bool IsPlaying() const { return playing_; }
-    // Nodes get other places by it, as in a window of another size: they stay as far from them as the animation has moved them.
+    // Calls `arrange`, which gives nodes new places, e.g. when the window's size has changed. The nodes stay as far away from
+    // their places as the animation has moved them.
     void Rearrange(const std::function<void()>& arrange);
     void SetSpeed(double speed) { speed_ = speed; }
 
-    // What a layout says.
+    // Called while a layout is read.
     enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
-    enum class Ease { None, In, Out, InOut, Jump };  // how the value came here from the last key; Jump: at once
+    enum class Ease { None, In, Out, InOut, Jump };  // how the value changes from the last key to this one; Jump: all at once
     struct Key {
         int frame;
         float value;
         Ease ease = Ease::None;
     };
-    int FreeFrame() const;  // behind all animations
+    int FreeFrame() const;  // the first frame after all animations
     void AddAnimation(const std::string& name, int first, int last) { animations_[name] = {first, last}; }
     void AddKey(const std::string& node, Property property, Key key);
     void AddEvent(int frame, const std::string& name) { events_.emplace(frame, name); }
@@ -48,7 +50,7 @@ class Timeline : public Node {
         std::string name;
         std::array<std::vector<Key>, PropertyCount> keys;
         std::weak_ptr<Node> node;
-        Vec2 position, scale;  // at rest: places and scales of keys are relative to it
+        Vec2 position, scale;  // the node's place and scale without animation; keys are relative to them
     };
     std::optional<std::pair<int, int>> FramesOf(const std::string& animation) const;
     void Advance(double elapsed);

@@ -9,13 +9,13 @@ namespace {
 
 enum Phase { beganPhase, movedPhase, endedPhase, cancelledPhase };
 
-// Two fingers that open or close around a place; nobody else feels them.
+// Simulates two fingers that open or close around a place, for one listener only.
 void PinchAlone(const TouchListener& listener, base::Vec2 place, float factor) {
     Touch fingers[2];
     for (int side : {0, 1}) {
         base::Vec2 start = place + base::Vec2{side ? 100.f : -100.f, 0};
         fingers[side] = {-1 - side, start, start, start};
-        fingers[side].isLost = true;  // it presses nothing
+        fingers[side].isLost = true;  // so that it presses nothing
         if (!listener.began(fingers[side])) return;
     }
     for (Touch& finger : fingers) {
@@ -32,11 +32,11 @@ void Touch::MoveTo(base::Vec2 place) {
     reach = std::max(reach, place.Distance(start));
 }
 
-// One listener that may hear of a touch; of the two kinds one is set.
+// A listener that may get a touch. Only one of `single` and `multi` is set.
 struct TouchDispatcher::Claim {
     std::weak_ptr<TouchListener> single;
     std::weak_ptr<MultiTouchListener> multi;
-    std::weak_ptr<Node> node;  // the listener's, empty for fixed priorities
+    std::weak_ptr<Node> node;  // the listener's node; empty for fixed priorities
     bool isNode = false;
 
     bool Reachable() const {
@@ -79,7 +79,7 @@ std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
     auto fixed = fixed_.begin();
     for (; fixed != fixed_.end() && fixed->priority < 0; ++fixed) order.push_back(fixed->claim);
 
-    // What is drawn last is asked first.
+    // The node that is drawn last comes first.
     auto visit = [&](auto& self, Node& node) -> void {
         if (!node.IsVisible()) return;
         const auto& children = node.Children();
@@ -129,7 +129,7 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
     }
     if (enabled_)
         live_[id] = std::move(live);
-    else  // a handler switched all delivery off
+    else  // a handler has switched touches off
         Deliver(live, cancelledPhase);
 }
 
@@ -149,7 +149,7 @@ void TouchDispatcher::Deliver(Live& live, int phase) {
             stop = phase != cancelledPhase && (stop || single->swallow);
         }
         if (!stop || i + 1 >= live.claims.size()) continue;
-        // Whoever stands behind loses the touch.
+        // The touch is cancelled for the listeners behind.
         Live lost{live.touch, {live.claims.begin() + static_cast<long>(i) + 1, live.claims.end()}};
         live.claims.resize(i + 1);
         Deliver(lost, cancelledPhase);
@@ -160,7 +160,7 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
     auto found = live_.find(id);
     if (found == live_.end() || found->second.touch.position == position) return;
     found->second.touch.MoveTo(position);
-    // Handlers may change who holds the touch, or end it.
+    // A handler may give the touch to another listener, or end it.
     Live live = found->second;
     for (const Claim& claim : live.claims) {
         found = live_.find(id);
@@ -229,7 +229,7 @@ void TouchDispatcher::PassOn(int id, const std::shared_ptr<TouchListener>& liste
         auto single = claim.single.lock();
         isBeneath = isBeneath || single == listener;
         if (!single || !single->enabled) continue;
-        if (single->beneath == TouchListener::Beneath::Stops) return;  // above it too: a guide that shows where to tap
+        if (single->beneath == TouchListener::Beneath::Stops) return;  // also when it is in front, like a guide that shows where to tap
         if (!isBeneath || single->beneath == TouchListener::Beneath::Passes) continue;
         bool claimed = false;
         Call([&] { claimed = single->began({id, start, start, start}); });
@@ -261,7 +261,7 @@ std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHand
 }
 
 bool TouchDispatcher::KeyPressed(const std::string& key) {
-    const bool isTyping = textInput && key != "return" && key != "back";  // his text goes on taking letters, too
+    const bool isTyping = textInput && key != "return" && key != "back";  // typing goes on while touches and keys are off
     if (!enabled_ && !isTyping) return false;
     std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });
     auto handlers = keys_;

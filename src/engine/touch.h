@@ -1,7 +1,7 @@
-// Touches, the wheel and keys. The mouse stands in for one finger.
+// Touches, the mouse wheel and keys. The mouse acts as one finger.
 //
-// Order of asking: fixed priorities below 0 (lowest first), the scene from the top, fixed priorities above 0.
-// Widgets are asked in the same order as the scene's listeners.
+// Listeners are called in this order: fixed priorities below 0 (lowest first), the scene's nodes from the front to the back,
+// fixed priorities above 0. Widgets listen like other nodes of the scene.
 #pragma once
 #include <functional>
 #include <map>
@@ -18,34 +18,34 @@ class Node;
 struct Touch {
     int id = 0;
     base::Vec2 position, previous, start;  // in the world
-    float reach = 0;                       // how far from its start it has been at most
-    std::weak_ptr<Node> target;            // the first in the scene that claimed it
-    bool isLost = false;                   // the system or somebody else took it away: what it began changes nothing
+    float reach = 0;                       // greatest distance from its start so far
+    std::weak_ptr<Node> target;            // the node of the first listener in the scene that claimed it
+    bool isLost = false;                   // cancelled by the system or by another listener: what it began has no effect
 
     void MoveTo(base::Vec2 place);
 };
 
-// Follows one touch at a time each, any number of them. `began` answers whether the listener claims the touch; without
-// a claim it hears nothing more of it. A claimed touch that is swallowed goes no further; `swallow` may change during
-// the touch. `ended` may answer true to stop the event for those behind it although the touch isn't swallowed.
+// Gets the events of any number of touches, one touch at a time. `began` returns whether the listener claims the touch; without a
+// claim, it gets no more events of it. A claimed touch that is swallowed isn't passed on; `swallow` may change during the touch.
+// `ended` may return true to stop the event for the listeners behind even if the touch isn't swallowed.
 struct TouchListener {
-    // What a drag that began on a button above does here, and a turn of the wheel: neither presses anything.
+    // What happens here with the mouse wheel, and with a drag that began on a button in front. Neither presses anything.
     enum class Beneath {
-        Passes,  // on to what lies further back
-        Moves,   // a map: the drag pans it, the wheel is two fingers around the pointer
-        Stops,   // a cover
+        Passes,  // goes on to the nodes behind
+        Moves,   // for a map: the drag pans it, and the wheel acts like two fingers around the pointer
+        Stops,   // for a cover: ends here
     };
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved;
     std::function<bool(const Touch&)> ended;
-    std::function<void(const Touch&)> cancelled;  // without one, `ended` isn't called instead
+    std::function<void(const Touch&)> cancelled;  // if it isn't set, `ended` isn't called instead
     bool swallow = true;
     bool enabled = true;
     Beneath beneath = Beneath::Passes;
-    std::function<bool(base::Vec2 place, float notches)> wheel;  // upwards above 0; true: taken
+    std::function<bool(base::Vec2 place, float notches)> wheel;  // `notches` is above 0 for upwards; returns true to take the event
 };
 
-// Hears every touch that no listener before it swallowed; it never claims or swallows.
+// Gets every touch that no listener before it has swallowed. It never claims or swallows touches.
 struct MultiTouchListener {
     std::function<void(const Touch&)> began, moved, ended, cancelled;
 };
@@ -55,38 +55,38 @@ class TouchDispatcher {
     TouchDispatcher();
     ~TouchDispatcher();
 
-    // Kept while the caller holds the returned listener. The priority is not 0.
+    // The listener is active while the caller keeps the returned object. The priority must not be 0.
     std::shared_ptr<TouchListener> ListenFixed(int priority, TouchListener listener);
     std::shared_ptr<MultiTouchListener> ListenFixed(int priority, MultiTouchListener listener);
 
-    // One switch for all delivery. Touches alive when it goes off are cancelled; their later events reach nobody.
+    // Switches all touches and keys on or off. Switching them off cancels the current touches, and their later events are ignored.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled_; }
-    std::function<void(base::Vec2 place)> unheard;  // told of a touch that begins meanwhile
+    std::function<void(base::Vec2 place)> unheard;  // called for a touch that begins while touches are off
 
-    // Wraps every handler call, and what a tap does, to measure it. The wrapper must call what it is given.
+    // Wraps every call of a touch or click handler, to measure it. The wrapper must call `handler`.
     std::function<void(const char* name, const std::function<void()>& handler)> wrap;
 
-    // Input, in the world's points: from the window or from a test.
+    // Input from the window or from a test, in world coordinates.
     void Began(int id, base::Vec2 position);
     void Moved(int id, base::Vec2 position);
     void Ended(int id, base::Vec2 position);
     void Cancelled(int id);
     void CancelAll();
-    // The listener keeps the touch for itself; all others lose it (a list that begins to scroll).
+    // Gives the touch to this listener alone, e.g. to a list that begins to scroll. It is cancelled for all others.
     void Keep(int id, const std::shared_ptr<TouchListener>& listener);
-    // The listener takes only taps and the finger drags: what is to be moved beneath gets the touch from its start.
+    // For a listener that takes only taps, when the finger drags: gives the touch, from its start, to a node behind that can be moved.
     void PassOn(int id, const std::shared_ptr<TouchListener>& listener);
     void Wheel(base::Vec2 place, float notches);
 
-    // Keys by name ("back", "return", "a", "f1", "ctrl+shift+left"). Handlers are asked newest first until one answers true.
+    // Keys by name ("back", "return", "a", "f1", "ctrl+shift+left"). The newest handler is called first, then the others until one returns true.
     using KeyHandler = std::function<bool(const std::string& key)>;
     std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
     bool KeyPressed(const std::string& key);
 
-    // Typed text goes to the one widget that has the focus, before it what an input method is still putting together.
+    // Typed text for the widget that has the focus. `textComposed` gets the unfinished text of an input method.
     std::function<void(const std::string& text)> textInput, textComposed;
-    base::Rect textPlace;  // of its cursor, where suggestions are shown
+    base::Rect textPlace;  // the place of the text cursor, where the system shows suggestions
 
   private:
     struct Claim;

@@ -3,9 +3,9 @@
 
 namespace engine {
 
-// Texts in whose places for values ("{1}/{2}") nothing has been filled yet aren't drawn: their record is still to come. Pictures of
-// layouts show them.
+// Texts with placeholders for values ("{1}/{2}") aren't drawn before the values are set, because their record hasn't arrived yet.
+// Pictures of layouts show such texts.
 void DrawUnfilledTexts(bool on);
-bool WaitsForValues(std::string_view words);  // what a layout says
+bool WaitsForValues(std::string_view words);  // whether a layout's text has placeholders
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Shows a web page in the device's browser. False without one, and for anything but a web address.
+// Opens a web page in the device's browser. False without a browser, and for anything but a web address.
 bool OpenWebPage(const std::string& address);
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// The word below a round button is a part of it. A list cuts off the words of its rows.
+// A caption below a round button counts as part of the button, unless a list clips it.
 bool HitsCaption(const Node& holder, Vec2 world) {
     if (holder.ClipsTouches() && !holder.Hits(world)) return false;
     return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
@@ -29,8 +29,8 @@ struct Widget::Touching {
     base::Callback<void(TouchStep)> feedback;
     std::shared_ptr<TouchListener> listener;
     bool swallows = true, isInList = false;
-    int touch = -1;  // the one that presses the widget
-    int next = -1;   // of two thumbs in turn: it presses once the other has left
+    int touch = -1;  // id of the touch that presses the widget, -1: none
+    int next = -1;   // a second finger on the widget, which presses it once the first one is lifted
 };
 
 Widget::Widget() = default;
@@ -61,12 +61,12 @@ Widget::Touching& Widget::NeedTouching() {
     };
     listener.began = [this, tell, swallows, takesTapsOnly](const Touch& touch) {
         if (!enabled_ || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
-        if (touching_->touch >= 0) {  // another finger's: what lies behind isn't meant
+        if (touching_->touch >= 0) {  // pressed by another finger already: the touch isn't meant for nodes behind
             if (takesTapsOnly()) touching_->next = touch.id;
             return touching_->listener->swallow;
         }
         touching_->touch = touch.id;
-        touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
+        touching_->isInList = ScrollView::IsInScroll(*this);  // the list must get the touch, too, to scroll
         touching_->listener->swallow = swallows() && !touching_->isInList;
         SetPressed(true);
         tell(TouchStep::Began, touch);
@@ -74,7 +74,7 @@ Widget::Touching& Widget::NeedTouching() {
     };
     auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
     listener.moved = [this, tell, slidOff, takesTapsOnly](const Touch& touch) {
-        if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
+        if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no longer a tap
         if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
@@ -91,7 +91,7 @@ Widget::Touching& Widget::NeedTouching() {
     listener.ended = [this, leave, slidOff, swallows](const Touch& touch) {
         const bool tapped = touching_->touch == touch.id && pressed_ && !slidOff(touch);
         leave(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
-        return tapped && Click() && swallows();  // not a tap on the list's row as well
+        return tapped && Click() && swallows();  // true: the tap doesn't also count for the list's row
     };
     listener.cancelled = [leave](const Touch& touch) { leave(TouchStep::Cancelled, touch); };
     touching_->listener = ListenTouch(std::move(listener));

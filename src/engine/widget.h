@@ -11,36 +11,36 @@ class Widget : public Node {
     Widget();
     ~Widget() override;
 
-    // A tap: a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a handler replaces
-    // the last and switches touches on.
+    // A tap is a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a handler replaces the
+    // previous one and enables touches.
     void OnClick(std::function<void()> handler);
-    static constexpr float slipDistance = 20;  // a tap's finger may slip that far
-    bool Click();  // as if tapped, when enabled; false when nothing came of it
-    // Every step of a touch, before the tap itself.
+    static constexpr float slipDistance = 20;  // distance that the finger may move during a tap
+    bool Click();  // acts like a tap if the widget is enabled; false when nothing handled it
+    // Called for every step of a touch, before the click handler.
     enum class TouchStep { Began, Moved, Ended, Cancelled };
     void OnTouch(std::function<void(TouchStep step, const Touch& touch)> handler);
 
-    // What a press looks and sounds like, apart from what the other handlers do.
+    // The look and sound of a press, independent of the other handlers.
     void SetFeedback(std::function<void(TouchStep step)> feedback);
 
     void SetTouchEnabled(bool on);
     bool IsTouchEnabled() const;
-    void SetSwallowTouches(bool on);  // off: what lies behind gets the touch too
+    void SetSwallowTouches(bool on);  // off: nodes behind get the touch, too
     void SetEnabled(bool on) { enabled_ = on; }
     bool IsEnabled() const { return enabled_; }
-    // How it looks, apart from whether it works: a grey button still takes taps.
+    // Only the appearance: a grey button still takes taps.
     virtual void SetBright(bool bright) { bright_ = bright; }
-    bool IsBright() const;  // neither it nor what it lies in is grey
+    bool IsBright() const;  // false when the widget or one of its ancestors is grey
     bool IsPressed() const { return pressed_; }
-    bool IsTouchable(Vec2 world) const;  // hits the own box or a caption, and no parent cuts it off there
+    bool IsTouchable(Vec2 world) const;  // whether the point is on the widget or its caption, and no ancestor is hidden or clips it there
 
-    virtual std::string ScriptText() const { return {}; }  // getString() of data texts
+    virtual std::string ScriptText() const { return {}; }  // getString() for scripts in the data
     virtual void SetScriptText(const std::string&) {}      // ... and setString()
     const script::Methods* ScriptMethods() const override;
 
   protected:
     virtual void PressChanged() {}
-    virtual bool Clicked() { return false; }  // what the kind does by itself, before the handler
+    virtual bool Clicked() { return false; }  // the class's own reaction to a tap, before the click handler
     void Exited() override;
     NodePtr Blank() const override { return New<Widget>(); }
     void CopyFrom(const Node& other) override;
@@ -50,7 +50,7 @@ class Widget : public Node {
     Touching& NeedTouching();
     void SetPressed(bool pressed);
 
-    std::unique_ptr<Touching> touching_;  // made when touches are wanted
+    std::unique_ptr<Touching> touching_;  // created when touches are first needed
     bool enabled_ = true, bright_ = true, pressed_ = false;
 };
 

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// Whether nobody behind it gets a tap there.
+// Whether the node keeps a tap at this place from the nodes behind it.
 bool Takes(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
     const auto* listeners = node.TouchListeners();
     if (!listeners) return false;
@@ -19,7 +19,7 @@ bool Takes(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
     return false;
 }
 
-// What is drawn last is asked first.
+// Searches the nodes from front to back.
 bool Look(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
     if (!node.IsVisible()) return false;
     const auto& children = node.Children();

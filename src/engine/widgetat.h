@@ -7,7 +7,7 @@ namespace engine {
 
 class Widget;
 
-// Which widget would take a tap there; null where something else lies over it, or nothing.
+// The widget that would take a tap at this place; null if there is none or something else covers it.
 std::shared_ptr<Widget> WidgetAt(base::Vec2 place);
 
 }  // namespace engine

@@ -28,7 +28,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 unsigned generation = 1;
 
-// The driver keeps its shaders in a file with holes: on a full disk a touch of one ends the program.
+// The graphics driver caches shaders in a sparse file. When the disk is full, writing to it crashes the program, so the cache is switched off.
 void SpareTheDisk() {
     const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
     std::error_code error;
@@ -36,7 +36,7 @@ void SpareTheDisk() {
     if (!error && space.available < 32 << 20) SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 }
 
-// Somebody may have been at a layout beside the running game: what opens from now on shows it.
+// Layouts may have been edited while the game is running: windows that are opened from now on show the changes.
 void TakeEditedFiles() {
     if (base::TheFiles().IsPackaged()) return;
     base::TheFiles().Purge();
@@ -44,19 +44,20 @@ void TakeEditedFiles() {
 }
 
 void SetHints() {
-    // One touch is one event, and so is a press of the mouse.
+    // A touch isn't also reported as a mouse event, nor the other way round.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back from another window taps at once
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // it says that there is no driver, where the other way ends the program
-    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops lose their effects while the game is open
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // what is put together comes whole, not in pieces of ten Chinese characters
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that activates the window also counts as a tap
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // without a graphics driver, EGL reports an error, while the default ends the program
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // otherwise some desktops switch off their effects while the game is open
+    // Unfinished text of an input method comes as a whole, not in pieces of ten Chinese characters.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it comes as a key
-    SDL_SetHint(SDL_HINT_IOS_HIDE_HOME_INDICATOR, "2");   // a swipe from the lower edge shows it, only the next one leaves
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // the back button is reported as a key
+    SDL_SetHint(SDL_HINT_IOS_HIDE_HOME_INDICATOR, "2");   // a swipe from the lower edge only shows the indicator, the next one leaves the game
 }
 
-// Some systems want an answer at once, before the event's turn in the queue comes; some ask from a thread of their own.
+// Handles system events immediately, because some systems don't wait until the event queue is read. Some systems call this on another thread.
 int AnswerSystem(void*, SDL_Event* event) {
     switch (event->type) {
         case SDL_APP_WILLENTERBACKGROUND: ThePresence().Leave(); break;
@@ -82,7 +83,7 @@ void OpenContext(const char* title, base::Size pixels, unsigned flags) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    SDL_Rect screen{};  // a window is as large on one with more pixels
+    SDL_Rect screen{};  // the window is enlarged on a screen with more pixels
     SDL_GetDisplayBounds(0, &screen);
     if (static_cast<float>(screen.w) < pixels.width || static_cast<float>(screen.h) < pixels.height) flags |= SDL_WINDOW_MAXIMIZED;
     pixels = pixels * std::max(1.f, std::min(static_cast<float>(screen.w) / 1920, static_cast<float>(screen.h) / 1080));
@@ -105,23 +106,24 @@ std::string KeyName(const SDL_Keysym& key) {
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return "back";
     if (key.sym == SDLK_KP_ENTER) return "return";
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI), shift = key.mod & KMOD_SHIFT;
-    const bool isForeign = key.sym >= 0x80 && !(key.sym & SDLK_SCANCODE_MASK);  // a Thai keyboard has no "c": its place counts
+    // A Thai keyboard has no "c", so the key's place on the keyboard counts.
+    const bool isForeign = key.sym >= 0x80 && !(key.sym & SDLK_SCANCODE_MASK);
     std::string name = control && isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
     for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     return std::string(control ? "ctrl+" : "") + (shift ? "shift+" : "") + name;
 }
 
-// What a finger meets without aiming, in units of the screen that shows.
+// The size of the area that a finger hits without aiming, in units of the visible screen.
 float FingerSize() {
     constexpr float millimetres = 7, inch = 25.4f, phone = 62;  // the height of a screen of 6 inches
-    constexpr float least = 50, most = 300;                      // of a screen that says how high it is
+    constexpr float least = 50, most = 300;                      // range in which a screen's reported height is plausible
     float dots = 0;
     const int display = std::max(0, SDL_GetWindowDisplayIndex(window));
     const float height = SDL_GetDisplayDPI(display, nullptr, nullptr, &dots) == 0 && dots > 0 ? TheEngine().ScreenPixels().height / dots * inch : 0;
     return millimetres / (height < least || height > most ? phone : height) * TheEngine().VisibleSize().height;
 }
 
-// Where the system shows what may be meant, and what its keyboard mustn't cover.
+// Tells the system where the text cursor is: it shows suggestions there, and its keyboard must not cover it.
 void PlaceSuggestions(const base::Rect& place) {
     SDL_Rect box{};
     SDL_GetWindowSize(window, &box.w, &box.h);
@@ -153,7 +155,7 @@ Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
     OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (TheDevice().IsPhone() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
     SDL_AddEventWatch(AnswerSystem, nullptr);
-    const std::string_view driver = SDL_GetCurrentVideoDriver();  // chosen by itself, it would run unseen
+    const std::string_view driver = SDL_GetCurrentVideoDriver();  // if SDL has chosen one of these itself, the game would run without being seen
     if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("no display; with SDL_VIDEODRIVER=offscreen the game runs unseen");
     SDL_GL_SetSwapInterval(1);
@@ -192,7 +194,7 @@ void ShowMessageBox(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
-// On a phone the window is as large as its screen, whatever was wished, and not every system tells when that changes.
+// On a phone, the window always fills the screen, and not every system reports a change of its size.
 void Window::FitScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -210,7 +212,7 @@ void Window::Finger(unsigned type, int id, base::Vec2 place) {
     touches.Ended(id, place);
 }
 
-// A phone's keyboard covers half of the screen. It must know the text's place before it opens, and the player may put it away.
+// A phone's keyboard covers half of the screen. It must know the text's place before it opens, and the player may close it.
 void Window::ShowKeyboard() {
     TouchDispatcher& touches = TheEngine().touches;
     if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.KeyPressed("back");
@@ -218,13 +220,14 @@ void Window::ShowKeyboard() {
     const bool isSame = typed == typed_ && hasKeyboard_ == (typed != nullptr);
     const bool isAsked = std::exchange(EditBox::asksKeyboard, false) || cursor_.y != touches.textPlace.y;
     if (typed && !(isSame && cursor_ == touches.textPlace)) PlaceSuggestions(cursor_ = touches.textPlace);
-    if (isSame) {  // it comes back, and makes room for a new line; a computer's would forget what is being put together
+    // A phone's keyboard opens again, or makes room for a new line; on a computer, this would discard an input method's unfinished text.
+    if (isSame) {
         if (typed && isAsked && TheDevice().IsPhone()) SDL_StartTextInput();
         return;
     }
     typed_ = typed;
     SDL_StopTextInput();
-    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTEDITING_EXT);  // what was being put together belongs to the former text, which has it already
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTEDITING_EXT);  // unfinished text belongs to the previous text field, which has it already
     if ((hasKeyboard_ = typed != nullptr)) SDL_StartTextInput();
 }
 
@@ -260,14 +263,14 @@ void Window::TakeInput() {
             case SDL_KEYDOWN: {
                 const std::string key = KeyName(event.key.keysym);
                 if (!event.key.repeat || key != "back") engine.touches.KeyPressed(key);
-                // A Russian keyboard sends a letter with Ctrl+A, too.
+                // A Russian keyboard also sends a letter with Ctrl+A, which isn't wanted.
                 if (key.starts_with("ctrl+") && !(event.key.keysym.mod & KMOD_ALT)) SDL_FlushEvent(SDL_TEXTINPUT);
                 break;
             }
             case SDL_TEXTEDITING:
                 if (engine.touches.textComposed) engine.touches.textComposed(event.edit.text);
                 break;
-            case SDL_TEXTEDITING_EXT:  // a long one
+            case SDL_TEXTEDITING_EXT:  // a long unfinished text
                 if (engine.touches.textComposed) engine.touches.textComposed(event.editExt.text);
                 SDL_free(event.editExt.text);
                 break;

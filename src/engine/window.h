@@ -9,7 +9,7 @@ namespace engine {
 
 class EditBox;
 
-// The program's window, on a phone its whole screen. On a machine without a display (SDL_VIDEODRIVER=offscreen) it exists all the same.
+// The program's window; on a phone, the whole screen. It also exists on a machine without a display (SDL_VIDEODRIVER=offscreen).
 class Window {
   public:
     Window(const std::string& title, base::Size wished);
@@ -19,28 +19,28 @@ class Window {
     void SetIcon(const std::string& picture);
     void TakeInput();  // hands touches, keys and text to the engine; sets its `ending` when the window is closed
     void WaitForInput();  // at most a second
-    void Draw();          // the running scene, while the player is there
+    void Draw();          // draws the running scene, unless the program is in the background
 
   private:
     void FitScreen();
     void ShowKeyboard();
     void Finger(unsigned type, int id, base::Vec2 place);
 
-    std::map<int, base::Vec2> aimed_;  // how far beside their buttons fingers came down
-    const EditBox* typed_ = nullptr;   // for which the keyboard was opened
+    std::map<int, base::Vec2> aimed_;  // for each finger, the distance from where it came down to the place that was meant (fingertip.h)
+    const EditBox* typed_ = nullptr;   // the text field for which the keyboard was opened
     base::Rect cursor_;
     bool hasKeyboard_ = true;
 };
 
-// While anybody keeps what he gets the screen doesn't go dark though nobody touches it.
+// Keeps the screen from turning off by itself, as long as any caller keeps the returned object.
 std::shared_ptr<void> KeepAwake();
 
-// A phone's project tells that the system takes the fingers away, before SDL reports them as lifted. From any thread.
+// Called by the phone-specific code when the system takes over the touches, before SDL reports them as lifted. May be called on any thread.
 void TellTouchesLost();
 
 void SetWindowTitle(const std::string& title);
 
-// For what must be said where no window can be opened.
+// For errors when no window can be opened.
 void ShowMessageBox(const std::string& title, const std::string& text);
 
 }  // namespace engine

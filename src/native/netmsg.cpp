@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 
-// Numbers lie on the connection as this machine holds them: all machines of the game keep the little end first.
+// Numbers are sent in this machine's byte order: all machines that run the game are little-endian.
 static_assert(std::endian::native == std::endian::little);
 
 namespace {
@@ -139,7 +139,7 @@ bool TqrNetMsg::Take(std::string_view& bytes, TqrNetMsg& message) {
     message.values_ = bytes.substr(8, length - 4);
     message.position_ = 0;
     bytes.remove_prefix(4 + size_t{length});
-    // Walked once here, so that later reads need no bounds but the end.
+    // The values are checked once here, so that later reads only need to check for the end.
     const std::string& values = message.values_;
     for (size_t i = 0; i < values.size();) {
         size_t left = values.size() - i - 1, size = 8;

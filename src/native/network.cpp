@@ -17,8 +17,8 @@
 namespace {
 constexpr int disconnected = 258, sessionUp = 259;  // MsgTpSocketDisConnect, MsgTpSessionConnect
 constexpr int connectSeconds = 10;
-constexpr int usedSeconds = 30;   // so long after a message somebody may wait for the next one
-constexpr int quietSeconds = 60;  // between two questions to a line that nobody uses
+constexpr int usedSeconds = 30;   // an idle connection counts as unused after this time
+constexpr int quietSeconds = 60;  // an unused connection is probed after this time without traffic
 
 enum class Watch { Used, Quiet, Away, Returned };
 
@@ -44,18 +44,18 @@ void WatchAs(int socket, Watch watch) {
 struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::string address;
     int port = 0;
-    bool isKnown = false;  // there was one to the same place before
+    bool isKnown = false;  // an earlier connection to this address succeeded
     std::atomic<bool> away{false};
     std::atomic<Status> status{Status::Connecting};
     std::atomic<bool> closing{false};
-    std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
+    std::atomic<bool> silent{false};  // replaced by another connection; its messages are no longer delivered
     std::mutex mutex;
     std::string outgoing;
-    std::vector<TqrNetMsg> heard;  // and not delivered yet
+    std::vector<TqrNetMsg> heard;  // not delivered yet
     std::shared_ptr<Near> near;
-    std::string received;  // of messages that aren't whole yet
+    std::string received;  // the beginning of a message that isn't complete yet
     std::atomic<bool> withinMessage{false};
-    int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
+    int wake[2] = {-1, -1};  // a pipe that interrupts the thread's poll
 
     Connection() {
         if (!base::OpenPipe(wake)) throw std::runtime_error("no pipe for the connection");
@@ -66,7 +66,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     }
     void Wake() {
         char byte = 0;
-        [[maybe_unused]] auto written = write(wake[1], &byte, 1);  // a full pipe wakes as well
+        [[maybe_unused]] auto written = write(wake[1], &byte, 1);  // a full pipe wakes the thread, too
     }
 
     void ForgetWakes() const {
@@ -81,7 +81,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             base::Post([self = shared_from_this()] { NetWork::getInstance()->DeliverAll(*self); });
     }
 
-    // It stands. The server hasn't said anything yet, and may wait for the login.
+    // The connection is open. This doesn't wait for a message: the server may send nothing before the login.
     void TellSession() {
         static std::atomic<int> last{0};
         status = Status::Connected;
@@ -94,7 +94,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         });
     }
 
-    // A phone that wakes or leaves a lift has no network for a moment: a server that was there before is tried again and again.
+    // A server that was reached before is tried again until the time is up: a phone that wakes up or leaves a
+    // lift has no network for a moment.
     int Open() const {
         using Clock = std::chrono::steady_clock;
         const auto end = Clock::now() + std::chrono::seconds(connectSeconds);
@@ -110,8 +111,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         return -1;
     }
 
-    // Whether the socket has come to a result in that time. Only the connection's end cuts it short: whoever sends something or
-    // comes back meanwhile wakes it, too.
+    // Waits until the connection attempt has a result; false after the timeout. Only closing ends the wait
+    // early: SendMsg and SetAway also wake the thread and are ignored here.
     bool Wait(int socket, int milliseconds) const {
         using Clock = std::chrono::steady_clock;
         const auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
@@ -160,7 +161,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         if (!closing) Log("is lost", cause);
     }
 
-    // Sends what waits. False when the connection is broken.
+    // Sends the queued bytes. Returns false if the connection is broken.
     bool Send(int socket, bool& more) {
         std::lock_guard lock(mutex);
         while (!outgoing.empty()) {
@@ -183,7 +184,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         withinMessage = !received.empty();
     }
 
-    // Receives what has come. False when the connection has ended.
+    // Receives all available bytes. Returns false if the connection has ended.
     bool Receive(int socket) {
         char buffer[64 << 10];
         while (true) {
@@ -228,7 +229,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
 };
 
 NetWork* NetWork::getInstance() {
-    static NetWork* network = new NetWork;  // its threads may outlast the end of main
+    static NetWork* network = new NetWork;  // never destroyed: its threads may outlive main
     return network;
 }
 
@@ -255,7 +256,7 @@ void NetWork::Connect(const std::string& address, int port) {
         connection_->near = door->second([held](std::string bytes) {
             auto connection = held.lock();
             if (!connection || connection->closing) return;
-            if (bytes.empty()) {  // the server has closed it
+            if (bytes.empty()) {  // the server has closed the connection
                 connection->status = Status::Closed;
                 connection->near = nullptr;
                 return connection->Tell(TqrNetMsg(disconnected));
@@ -333,7 +334,7 @@ void NetWork::LookForLast() {
     if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunAllLast();
 }
 
-// What a message lacks costs the work that needs it, not the connection.
+// A missing value ends only the work that needs it, not the connection.
 static void Serve(const std::function<void()>& work) {
     base::Guarded("message", [&work] {
         try {

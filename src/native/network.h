@@ -1,5 +1,5 @@
-// The client of the one game-server connection. A thread of its own sends, receives and decodes; messages reach their
-// services on the game thread, in order.
+// The client's only connection to a game server. Its own thread sends, receives and decodes. Messages are
+// passed to their services on the game thread, in order.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -17,23 +17,24 @@ class NetWork {
 
     static NetWork* getInstance();
 
-    // Returns at once. `MsgTpSessionConnect` follows when the session is up, `MsgTpSocketDisConnect` when connecting fails
-    // or the connection ends, also by Close. A connection still open is left without a word.
+    // Returns at once. `MsgTpSessionConnect` follows when the session is up, `MsgTpSocketDisConnect` when
+    // connecting fails or the connection ends, also by Close. A connection that is still open is closed
+    // without this message.
     void Connect(const std::string& address, int port);
-    void Connect() { Connect(address_, port_); }  // where it was last
-    void Close();  // what was sent before goes first
+    void Connect() { Connect(address_, port_); }  // to the last address
+    void Close();  // sends queued messages first
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
-    uint64_t Heard() const { return heard_; }  // how many bytes have come, over all connections
-    bool IsWithinMessage() const;  // its end is still on the way
-    // After so long a line on which nothing arrives and nothing can be sent counts as lost. A server that only takes its time
-    // isn't: its device goes on answering for it.
+    uint64_t Heard() const { return heard_; }  // bytes received over all connections
+    bool IsWithinMessage() const;  // a message has arrived only in part
+    // Seconds after which a connection counts as lost when nothing arrives and nothing can be sent. A server
+    // that is merely slow isn't lost: its device still acknowledges.
     static inline int deadSeconds = 12;
-    // While the player is away nobody asks whether the line still holds, so that a phone's radio rests. When he is back it must
-    // answer soon: most lines don't outlast a phone's sleep.
+    // While the player is away the connection isn't probed, so that a phone's radio can rest. After the
+    // return the server must respond quickly, since most connections don't survive a phone's sleep.
     void SetAway(bool away);
 
-    // A server of the same process: bytes that are sent in one frame arrive in the next, without a socket.
+    // A server in the same process: bytes sent in one frame arrive in the next, without a socket.
     struct Near {
         virtual ~Near() = default;
         virtual void Take(const std::string& bytes) = 0;
@@ -42,27 +43,29 @@ class NetWork {
     using Door = std::function<std::shared_ptr<Near>(std::function<void(std::string bytes)> back)>;
     static std::map<int, Door>& Doors();  // by port
 
-    // One service for each tag; -1 serves all others. A later one replaces the earlier.
+    // One service for each tag; -1 receives all other tags. A later service replaces an earlier one.
     void RegService(int tag, Service service);
-    // As if the message had come from the server: for native answers (tags 201 to 203) and tests.
+    // Handles a message as if it came from the server. For replies of the channel's kit
+    // (tags 201 to 203) and for tests.
     void Deliver(const TqrNetMsg& message);
-    // From a service: once the server has said all that came with this message, which is when nothing has come for two
-    // frames. A talkative server is waited for six. From elsewhere at once, but in turn.
+    // Called from a service, runs `work` after the messages that arrive together with the current one:
+    // when nothing has arrived for two frames, or after six frames. Otherwise runs it at once, or
+    // after work that is still waiting.
     void RunLast(std::function<void()> work);
 
   private:
     struct Connection;
     void DeliverAll(Connection& connection);
-    void LookForLast();  // each frame
+    void LookForLast();  // called each frame
     void RunAllLast();
     std::shared_ptr<Connection> connection_;
-    std::pair<std::string, int> reached_;  // where a connection has stood last
+    std::pair<std::string, int> reached_;  // the last address that was reached
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;
-    std::atomic<uint64_t> heard_{0};  // the connection's thread counts
+    std::atomic<uint64_t> heard_{0};  // updated by the connection's thread
     uint64_t heardBefore_ = 0;
     bool isDelivering_ = false;
     std::vector<std::function<void()>> last_;
-    int quietFrames_ = 0, frames_ = 0;  // since the first of them
+    int quietFrames_ = 0, frames_ = 0;  // since `last_` got its first entry
 };

@@ -1,5 +1,5 @@
-// The number by which the account web server sees that an order wasn't changed on its way. Both sides know
-// the key, a setting.
+// A checksum that shows the account web server whether an order was changed on the way. Both sides know the
+// key, which is a setting.
 #pragma once
 #include <bit>
 #include <cstdint>

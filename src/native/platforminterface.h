@@ -1,8 +1,8 @@
-// The bridge to the channel's kit: the software of the shop that a build is made for, with its logins,
+// The interface to the channel's kit: the software of the store that a build is made for, with its logins,
 // payments and accounts.
 //
-// An operation goes to the kit as a message: its type is the operation, its body one value tree. The kit
-// answers later, through the services of the socket client that PlatService names.
+// An operation is sent to the kit as a message: its type is the operation, its body one value tree. The kit
+// replies later with messages whose tags are in PlatService; NetWork passes them to their services.
 #pragma once
 #include <memory>
 
@@ -43,16 +43,16 @@ class IPlatformInterface {
   public:
     static IPlatformInterface& getInstance();
 
-    // "WIFI" where data costs the player nothing, else the kind of his mobile network. The device's port keeps it right.
+    // "WIFI" if data costs the player nothing, otherwise the kind of mobile network. The port for the device
+    // keeps it up to date.
     const std::string& GetNetWorkStatus() const { return networkKind; }
     std::string networkKind = "WIFI";
 
     bool IsPlatformExist() const { return kit_ != nullptr; }
     void SendPlatformMsg(const TqrNetMsg& message);
     const std::shared_ptr<PlatformKit>& Kit() const { return kit_; }
-    void SetKit(std::shared_ptr<PlatformKit> kit) {
-        kit_ = std::move(kit);
-    }  // before the game starts; tests change it
+    // Called before the game starts, and by tests.
+    void SetKit(std::shared_ptr<PlatformKit> kit) { kit_ = std::move(kit); }
 
   private:
     std::shared_ptr<PlatformKit> kit_;

@@ -63,7 +63,7 @@ ManagerBase& FindManager(const std::string& name) {
         double start = base::TheClock().Processor();
         auto manager = entry.make();
         manager->name_ = name;
-        // Known before its init runs: managers use each other in circles.
+        // Registered before init() runs, because managers use each other in cycles.
         entry.manager = manager;
         try {
             manager->init();
@@ -71,7 +71,7 @@ ManagerBase& FindManager(const std::string& name) {
             entry.manager = nullptr;
             throw;
         }
-        // Whatever a table's slip does to a part costs that part.
+        // An error in one part, such as a wrong table, must not stop the other parts or the manager.
         for (auto start : PartsOf(entry.type).starts) base::Guarded(("a part of " + name).c_str(), start);
         printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name,
                   base::TheClock().Processor() - start);

@@ -1,8 +1,9 @@
-// Managers: the game's models. Each is created on first use, found by its type or by its name, and lives for the whole run.
+// Managers: the game's models. Each is created on first use, found by its type or by its name, and lives
+// until the program ends.
 //
 //     class CurrencyMgr : public ManagerBase { ... };
-//     const ManagerClass<CurrencyMgr> currencyMgr{"currency.currencymgr"};   // in currencymgr.cpp, anonymous namespace
-//     GetManager<CurrencyMgr>().GetCurrency(...)                          // anywhere
+//     const ManagerClass<CurrencyMgr> currencyMgr{"currency.currencymgr"};  // in currencymgr.cpp
+//     GetManager<CurrencyMgr>().GetCurrency(...)                            // anywhere
 #pragma once
 #include <memory>
 #include <string>
@@ -13,7 +14,7 @@
 class ManagerBase : public script::Object {
   public:
     const std::string& getName() const { return name_; }
-    virtual void init() {}  // once, after construction; may already use other managers
+    virtual void init() {}  // called once after construction; may use other managers
     std::string ScriptName() const override { return name_; }
     const script::Member* AddedMember(std::string_view name) const override;
     bool ScriptIsSingle() const override { return true; }
@@ -23,13 +24,14 @@ class ManagerBase : public script::Object {
     std::string name_;
 };
 
-ManagerBase& FindManager(const std::string& name);  // throws when there is no manager of that name
+ManagerBase& FindManager(const std::string& name);  // throws if no manager has that name
 ManagerBase& FindManager(std::type_index type);
 bool HasManager(const std::string& name);
 
 template <class T>
 T& GetManager() {
-    static T* manager = nullptr;  // its init may ask for itself
+    // Not initialised by the call itself, because the manager's init() may call GetManager<T>() again.
+    static T* manager = nullptr;
     if (!manager) manager = &static_cast<T&>(FindManager(typeid(T)));
     return *manager;
 }
@@ -44,10 +46,10 @@ struct ManagerClass {
     }
 };
 
-// What a layer above adds to a manager of the rules: work that begins with it, after its init, and methods that data texts
-// call on it like its own.
+// Lets a higher layer extend a manager of the rules: with a function that runs after the manager's init(),
+// and with methods that data scripts can call on the manager.
 //
-//     const ManagerPart<SoldierManager> newSoldiers{[] { NewSoldiers().Watch(); }, {{"TriggerNewSoldier", ...}}};
+//     const ManagerPart<SoldierManager> newSoldiers{[] { Start(); }, {{"TriggerNewSoldier", ...}}};
 void AddToManager(std::type_index type, void (*start)(), script::MemberList members);
 
 template <class T>

@@ -1,9 +1,9 @@
-// A key that stands in a table or came from a script: a number stays one.
+// Converts a value to a table key. Numbers stay numbers.
 #pragma once
 #include "script/value.h"
 
 namespace script {
-inline Key AsKey(const Value& key) {  // holds as long as the value does
+inline Key AsKey(const Value& key) {  // valid as long as the value
     return key.type() == Type::Number ? Key(key.Number()) : Key(key.RawText());
 }
 }  // namespace script

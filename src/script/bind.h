@@ -1,4 +1,4 @@
-// Turns C++ functions and fields into what data texts call and read; arguments and results are converted by their types.
+// Makes C++ functions and fields available to scripts. Arguments and results are converted by their types.
 #pragma once
 #include <limits>
 #include <optional>
@@ -10,8 +10,9 @@ namespace script {
 template <class T>
 Results Give(const T& result);
 
-// What a text passes as a parameter of the type T. Types of their own have a function From(Value), or a constructor from
-// the table that they are read from. Nodes and records must be there; pointers to them may be left out.
+// Converts the value that a script passes for a parameter of type T. Other types have a function
+// From(Value), or a constructor from the table they are read from. Nodes and records are required,
+// pointers to them are optional.
 template <class T>
 struct Convert {
     static decltype(auto) From(const Value& value) {
@@ -46,7 +47,8 @@ struct Convert {
     }
 
   private:
-    // Doubles, in which texts count, are exact up to 2^53. Whoever is called may still add to a number, and make it a whole one.
+    // The largest number accepted. Scripts use doubles, which are exact up to 2^53. The limits of smaller
+    // types leave room for the called function to add to a number or convert it to an integer.
     static constexpr int64_t Most() {
         if constexpr (std::is_integral_v<T> && (std::is_unsigned_v<T> || sizeof(T) < sizeof(int)) &&
                       sizeof(T) < 8)
@@ -94,7 +96,7 @@ struct Convert<std::function<R(A...)>> {
     }
 };
 
-// What a text passes at this place. An error names it, and who was called.
+// Converts the argument at this index. Errors name the argument and the called function.
 template <class T>
 decltype(auto) Argument(const Args& args, size_t index) {
     try {
@@ -107,8 +109,9 @@ decltype(auto) Argument(const Args& args, size_t index) {
 template <class R, class... P>
 Results Give(const std::function<R(P...)>& function);
 
-// A vector becomes a list, a map a table, an absent optional or pointer nil. Other structs say themselves what they are: with an
-// operator Value, or with an operator Results for several values.
+// Converts a C++ result for a script. A vector becomes a list, a map a table, an absent optional
+// or null pointer nil. Other structs define their own conversion: an operator Value, or an
+// operator Results for several values.
 template <class T>
 Results Give(const T& result) {
     if constexpr (std::is_convertible_v<const T&, Results>) {
@@ -130,7 +133,7 @@ Results Give(const T& result) {
     }
 }
 
-// `absent`: what the last parameters get when a text leaves them out.
+// `absent`: default values for the last parameters.
 template <class R, class... P>
 struct Signature {
     template <auto... absent, class Run>
@@ -175,14 +178,15 @@ decltype(SignatureOf(&F::operator())) SignatureOf(F);
 template <class C, class T>
 C ClassOf(T C::*);
 
-// Whose member is meant: the text's object, or the only one of a class that texts don't know.
+// The object whose member is used: the script's object, or the singleton of a class
+// that isn't visible to scripts.
 template <class C>
 C& Owner(Object& self) {
     if constexpr (!std::is_base_of_v<Object, C> && requires { C::Instance(); })
         return C::Instance();
     else if (auto* owner = dynamic_cast<C*>(&self))
         return *owner;
-    else  // the text has taken the method from one object and calls it on another
+    else  // a script took the method from one object and calls it on another
         return Value(self.shared_from_this()).Need<C>();
 }
 
@@ -197,11 +201,11 @@ Results Call(Object& self, Args args) {
                 return function(std::forward<decltype(values)>(values)...);
         });
 }
-// A member function, or a plain one or a lambda that needs no object.
+// A member function, or a free function or lambda that needs no object.
 template <auto function, auto... absent>
 constexpr Member Method = &Call<function, absent...>;
 
-// A function that changes the list it is given: the text's own list is changed, too.
+// A function that changes the list passed to it. The changes are copied back to the script's list.
 template <class R, class List>
 List ListOfSignature(Signature<R, List&>);
 template <auto function>
@@ -211,19 +215,20 @@ constexpr Member ListMethod = [](Object& self, Args args) {
         (Owner<decltype(ClassOf(function))>(self).*function)(list);
     else
         function(list);
-    const Table changed = Give(list).first.AsTable();  // may refuse a value, before anything is written
+    const Table changed = Give(list).first.AsTable();  // may throw, so it comes before any change
     Table own = args[0].AsTable();
     for (int i = 1; i <= changed.Length(); ++i) own.Set(i, changed[i]);
 };
 
-// For what says with 0 that there is none: the text gets nil.
+// For functions that return 0 for "none": the script gets nil.
 template <const Member& member>
 constexpr Member OrNil = [](Object& self, Args args) -> Results {
     Results results = member.call(self, args);
     return results.first == Value(0) ? Results() : results;
 };
 
-// For what calls functions for sure, mostly later: without one at each of these places it is refused at once.
+// For functions that call their arguments later: throws at once if one of the arguments
+// at `places` isn't a function.
 template <const Member& member, size_t... places>
 constexpr Member Calling = [](Object& self, Args args) -> Results {
     (args.NeedFunction(places), ...);
@@ -241,7 +246,7 @@ Results Read(Object& self, Args) {
     else
         return Give(field);
 }
-// A data member, what a function without parameters gives, or a constant.
+// A data member, the result of a function without parameters, or a constant.
 template <auto field>
 constexpr Member Field{&Read<field>, true};
 
@@ -255,7 +260,7 @@ Results Write(Object& self, Args value) {
         return {};
     }
 }
-// A field that texts may change as well: a data member, or what gives it and what sets it.
+// A field that scripts may also change: a data member, or a getter and a setter.
 template <auto field, auto... set>
 constexpr Member Variable{&Read<field>, true, &Write<field, set...>};
 

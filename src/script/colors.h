@@ -1,4 +1,4 @@
-// Colours as tables hold them: {r = ..., g = ..., b = ...}.
+// Colours in the form that tables use: {r = ..., g = ..., b = ...}.
 #pragma once
 #include "base/geometry.h"
 #include "script/value.h"

@@ -6,7 +6,7 @@
 namespace script {
 namespace {
 
-void PushCopy(lua_State* L, int depth) {  // of the table on top
+void PushCopy(lua_State* L, int depth) {  // pushes a copy of the table on top
     constexpr int deepest = 100;
     if (depth > deepest) throw Error("a table holds itself or is nested too deeply");
     luaL_checkstack(L, 8, "too deep");
@@ -15,7 +15,7 @@ void PushCopy(lua_State* L, int depth) {  // of the table on top
     lua_pushnil(L);
     while (lua_next(L, table)) {
         lua_pushvalue(L, -2);
-        lua_insert(L, -2);  // key, key, value
+        lua_insert(L, -2);  // stack: key, key, value
         if (lua_istable(L, -1)) {
             PushCopy(L, depth + 1);
             lua_remove(L, -2);

@@ -3,7 +3,7 @@
 
 namespace script {
 
-Value DeepCopy(const Value& value);  // new tables at every depth
-void Merge(Table into, const Table& from);  // tables that both have grow together
+Value DeepCopy(const Value& value);  // copies nested tables, too
+void Merge(Table into, const Table& from);  // merges nested tables that exist in both
 
 }  // namespace script

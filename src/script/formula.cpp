@@ -11,9 +11,10 @@ bool IsFormula(std::string_view text) {
 struct Compiling {
     lua_State* L;
     const std::string& name;
-    std::string mistake;  // the first one: the other texts are compiled all the same
+    std::string mistake;  // the first error; the remaining formulas are compiled, too
 
-    // The table lies on top of the stack. Setting a field that exists is allowed while a table is walked.
+    // Compiles the table on top of the stack. Setting an existing field is
+    // allowed while a table is traversed.
     void Level(int depth) {
         if (depth > 64) throw Error(base::Format("%s is nested too deeply", name));
         luaL_checkstack(L, 8, "too deep");
@@ -31,7 +32,7 @@ struct Compiling {
         }
     }
 
-    // In the place of the key below the text.
+    // Stores the compiled text under the key below it on the stack.
     void Put(int table, std::string_view text) {
         const std::string place = name + ":" + Stack::Read(L, -2).Text();
         try {

@@ -70,7 +70,7 @@ class Builder : public nlohmann::json_sax<json> {
     lua_State* L_;
     std::string_view text_;
     const std::string& name_;
-    std::vector<int> lists_;  // for each open table the list's length, -1 for an object
+    std::vector<int> lists_;  // the length of each open list, -1 for an object
 };
 
 void WriteText(std::string& out, const std::string& text) {

@@ -1,4 +1,4 @@
-// Reads table literals as data. Nothing here compiles or runs a text.
+// Reads table literals as data. Nothing here compiles or runs code.
 #include "base/format.h"
 #include "base/utf8.h"
 #include "script/script.h"
@@ -48,7 +48,7 @@ class Reader {
         }
     }
 
-    // The level of a long bracket that opens here, -1 when none does.
+    // The level of the long bracket that opens here, -1 if there is none.
     int LongBracket() const {
         if (Peek() != '[') return -1;
         int level = 0;

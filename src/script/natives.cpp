@@ -1,4 +1,4 @@
-// How data texts see native objects and functions.
+// How scripts access native objects and functions.
 #include "base/format.h"
 #include "base/log.h"
 #include "script/stack.h"
@@ -6,20 +6,21 @@
 namespace script {
 namespace {
 
-// Registry keys of the state's own tables.
+// Registry keys of tables that belong to the script state.
 char objectsKey, methodsKey, objectMetaKey, nativeMetaKey;
 
-// What a userdata of a native object holds.
+// The content of a native object's userdata.
 struct Box {
     std::weak_ptr<Object> object;
-    ObjectPtr strong;  // empty for objects that data texts hold weakly
+    ObjectPtr strong;  // empty for objects that scripts hold weakly
 };
 
 struct NativeBox {
     std::function<Results(Args)> function;
 };
 
-// Runs native code for a data text: what it throws becomes a script error once every C++ object here is gone.
+// Runs native code for a script. An exception becomes a script error after all
+// C++ objects here are destroyed.
 template <class Body>
 int Protect(lua_State* L, const Body& body) {
     try {
@@ -48,7 +49,7 @@ int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
     if (!self) throw Error(base::Format("%s is called on nothing; write object:%s()", name, name));
     std::vector<Value> args = Stack::ReadAll(L, firstArg);
     return PushResults(L, call(*self, Args(args.data(), args.size(), name)));
-} catch (const WrongKind& wrong) {  // of something within an argument
+} catch (const WrongKind& wrong) {  // a value inside an argument has the wrong type
     throw Error(base::Format("%s: %s", lua_tostring(L, lua_upvalueindex(2)), wrong.what()));
 }
 
@@ -56,7 +57,7 @@ int CallMethod(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] { return CallOn(L, Stack::ObjectAt(L, 1), 2); }));
 }
 
-// A method that knows its object: it may be called with it or without.
+// A method bound to its object: it may be called with or without the object as first argument.
 int CallOfSingle(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
         int self = lua_upvalueindex(3);
@@ -64,7 +65,7 @@ int CallOfSingle(lua_State* L) {
     }));
 }
 
-// `member`'s name lies at the index.
+// `name` is the stack index of the member's name.
 void PushMethod(lua_State* L, const Member* member, int name) {
     lua_pushlightuserdata(L, &methodsKey);
     lua_rawget(L, LUA_REGISTRYINDEX);
@@ -175,7 +176,7 @@ void Stack::Push(lua_State* L, const ObjectPtr& object) {
     lua_rawget(L, LUA_REGISTRYINDEX);
     lua_pushlightuserdata(L, object.get());
     lua_rawget(L, -2);
-    // Memory is used again: a userdata found here may belong to an object that died at the same address.
+    // Addresses are reused: the userdata found here may belong to an object that died at the same address.
     if (lua_isnil(L, -1) || static_cast<Box*>(lua_touserdata(L, -1))->object.lock() != object) {
         lua_pop(L, 1);
         void* memory = lua_newuserdata(L, sizeof(Box));
@@ -196,7 +197,8 @@ void Stack::AddNatives(lua_State* L) {
     lua_pushcfunction(L, PrintLine);
     lua_setglobal(L, "print");
 
-    lua_newtable(L);  // object -> userdata, weak, so that identity holds while a text knows the object
+    // A weak table from objects to userdata, so that an object keeps its identity while a script uses it.
+    lua_newtable(L);
     lua_newtable(L);
     lua_pushstring(L, "v");
     lua_setfield(L, -2, "__mode");

@@ -1,9 +1,9 @@
-// Native things that data texts read and call by name: records, managers, views, nodes, units of a battle.
+// Native objects that scripts read and call by name: records, managers, views, nodes, units of a battle.
 //
 //     const script::Methods* CityMgr::ScriptMethods() const {
 //         static const script::Methods methods{
 //             {"GetWorkingAmount", script::Method<&CityMgr::GetWorkingAmount>},
-//             {"GetMaxTeam", script::Method<&CityMgr::GetMaxTeam, -1>},  // -1 when a text leaves the level out
+//         {"GetMaxTeam", script::Method<&CityMgr::GetMaxTeam, -1>},  // -1 if a script omits the level
 //             {"lastBgInfo", script::Field<&CityMgr::lastBgInfo>}};
 //         return &methods;
 //     }
@@ -14,7 +14,7 @@
 
 namespace script {
 
-// An operation or a field that an object offers: Method and Field of bind.h, or a lambda without captures.
+// An operation or field of an object: Method and Field of bind.h, or a lambda without captures.
 struct Member {
     using Call = Results (*)(Object& self, Args args);
     constexpr Member(Call call, bool isField = false, Call set = nullptr)
@@ -24,7 +24,7 @@ struct Member {
 
     Call call;
     bool isField;
-    Call set;  // of a field that texts may change, with its new value
+    Call set;  // sets a field that scripts may change; null for others
 
   private:
     template <class F>
@@ -51,23 +51,24 @@ class Object : public std::enable_shared_from_this<Object> {
   public:
     virtual ~Object() = default;
 
-    // A field by its name; nil when absent. The default gives those of ScriptMethods.
+    // A field by its name; nil if there is none. The default looks in ScriptMethods.
     virtual Value ScriptGet(std::string_view name);
-    // The default changes what ScriptMethods offers as a Variable and refuses everything else.
+    // The default sets what ScriptMethods declares as a Variable and refuses everything else.
     virtual void ScriptSet(std::string_view name, const Value& value);
     virtual const Methods* ScriptMethods() const { return nullptr; }
-    // What others have added to an object of this kind; its own members go first.
+    // Members that other modules add to objects of this kind. The object's own members take precedence.
     virtual const Member* AddedMember(std::string_view) const { return nullptr; }
-    const Member* FindMember(std::string_view name) const;  // null when it offers none of that name
-    // There is one object of its kind: data texts may call its methods as plain functions, too.
+    const Member* FindMember(std::string_view name) const;  // null if there is no such member
+    // True for singletons: scripts may call their methods as plain functions, too.
     virtual bool ScriptIsSingle() const { return false; }
-    // Nodes are held weakly by data texts, so that a text never keeps a screen alive; records strongly.
+    // Scripts hold nodes weakly, so that a script never keeps a screen alive, and records strongly.
     virtual bool ScriptHoldsWeakly() const { return false; }
-    // A text holds it weakly from now on. What nobody else holds yet must live until the text has given it a place.
+    // Called when a script begins to hold the object weakly. An object without an owner must stay alive until
+    // the script has added it somewhere.
     virtual void ScriptHeldWeakly() {}
     virtual std::string ScriptName() const { return "object"; }
 
-    // Calls a method by its name, or a field that holds a function; throws Error when there is neither.
+    // Calls a method or a field that holds a function; throws Error if there is neither.
     Value ScriptCall(std::string_view name, Args args);
     bool ScriptCan(std::string_view name);
 };

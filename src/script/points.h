@@ -1,4 +1,4 @@
-// Points as tables hold them: {x = ..., y = ...}.
+// Points in the form that tables use: {x = ..., y = ...}.
 #pragma once
 #include "base/geometry.h"
 #include "script/object.h"

@@ -1,24 +1,26 @@
-// The one long-lived script state with its two readers.
+// The game's single script state, and two ways to read script text: compiling it, or parsing it as data.
 //
-// It offers math, string, table, bit and the plain globals; nothing reaches files, the device or the loader.
+// Scripts have math, string, table, bit and the basic globals, but nothing that reaches files,
+// the device or the code loader.
 #pragma once
 #include "script/object.h"
 #include "script/value.h"
 
 namespace script {
 
-// Compiles the game's own text; the name stands in error messages. Throws Error when it doesn't compile.
+// Compiles a script of the game. `name` appears in error messages. Throws Error if it doesn't compile.
 Function Compile(std::string_view text, const std::string& name);
 
-// Compiles and runs one expression ("{...}" or "return {...}") and gives its value.
+// Compiles and runs one expression ("{...}" or "return {...}") and returns its value.
 Value Evaluate(std::string_view text, const std::string& name);
 
-// Puts the functions that formula texts define in their place: every text of the table, at any depth, that begins with
-// "function". Texts inside are found a second time as functions, so a second run changes nothing. A text that doesn't
-// compile stays one; the first of them is thrown as an Error at the end.
+// Replaces formula texts by the functions that they define: every text in the table, at any depth, that
+// begins with "function". Texts inside formulas may be found again as functions, so a second run changes
+// nothing. A text that doesn't compile stays a text, and the first such error is thrown at the end.
 void CompileFormulas(const Table& table, const std::string& name);
 
-// While one lives, texts are compiled that must give the same in every run of a fight: they know no `math.random`.
+// While an instance exists, scripts are compiled without `math.random`, since they must give the same result
+// in every run of a fight.
 class WithoutChance {
   public:
     WithoutChance();
@@ -30,30 +32,31 @@ class WithoutChance {
     const bool before_;
 };
 
-// Reads a table literal as pure data and runs nothing: for whatever came from outside. Throws Error with line and
-// cause. Understands nested tables, numbers, quoted and long strings, true, false, nil, comments and "return".
+// Reads a table literal as pure data, without running code. For texts from outside. Throws
+// Error with line and cause. Supports nested tables, numbers, quoted and long strings, true,
+// false, nil, comments and "return".
 struct LiteralLimits {
     int depth = 64;
     size_t bytes = 16u << 20;
     size_t values = 1u << 20;
-    bool hasRepeats = true;  // of two fields with one key the later one counts
+    bool hasRepeats = true;  // allows duplicate keys; the last one is used
 };
 Value ReadLiteral(std::string_view text, const LiteralLimits& limits = {});
 
-// Puts `convert` of every text of `source`, at any depth, into the same place of `target`, which may be the same table.
-// Keys stay; texts of plain ASCII aren't asked for unless `ascii` is set.
+// Converts every text in `source`, at any depth, and stores it in the same place of `target`, which may be
+// the same table. Keys aren't converted, and ASCII texts only if `ascii` is set.
 using ConvertText = std::function<std::string(const std::string& text)>;
 void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert, bool ascii = false);
 
-// Names that every data text sees.
+// Globals that all scripts see.
 void SetGlobal(const std::string& name, const Value& value);
 Value GetGlobal(const std::string& name);
 
-// Ends the state and starts an empty one: files were replaced. Handles into the old state read as empty, and
-// calling an old function throws.
+// Closes the script state and opens an empty one on the next use, since files were replaced. Handles into the
+// old state read as empty, and calling an old function throws.
 void Reset();
 
-// Tables, functions and objects that native code holds; tests compare it before and after.
+// The number of tables and functions that native code holds. Tests compare it before and after.
 int ReferenceCount();
 size_t MemoryBytes();
 

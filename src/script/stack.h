@@ -1,4 +1,4 @@
-// The only header that knows the Lua interface. For src/script alone.
+// The only header that uses the Lua interface. For src/script only.
 #pragma once
 #include <lua.hpp>
 
@@ -17,20 +17,22 @@ struct Ref {
 
 class Stack {
   public:
-    static lua_State* State();  // made on first use
+    static lua_State* State();  // created on first use
     static unsigned Generation();
 
     static void Push(lua_State* L, const Value& value);
     static void Push(lua_State* L, const Key& key);
     static void Push(lua_State* L, const ObjectPtr& object);
-    static void Push(lua_State* L, const Ref& ref);  // nil when the ref belongs to an ended state
+    static void Push(lua_State* L, const Ref& ref);  // nil if the ref belongs to a closed state
     static Value Read(lua_State* L, int index);
-    static std::vector<Value> ReadAll(lua_State* L, int first);  // and what lies above it
+    // All values from `first` to the top of the stack.
+    static std::vector<Value> ReadAll(lua_State* L, int first);
     static std::shared_ptr<const Ref> Keep(lua_State* L);  // pops the value on top
-    static ObjectPtr ObjectAt(lua_State* L, int index);    // null when there is none, or it is gone
+    // Null if it isn't an object, or if the object was destroyed.
+    static ObjectPtr ObjectAt(lua_State* L, int index);
 
-    static void AddNatives(lua_State* L);  // to a new state
-    // Takes the value on top and keeps it with the state.
+    static void AddNatives(lua_State* L);  // adds the native functions to a new state
+    // Pops the value on top and stores it in the registry.
     static void StoreTable(lua_State* L, void* key) {
         lua_pushlightuserdata(L, key);
         lua_insert(L, -2);
@@ -41,7 +43,7 @@ class Stack {
     static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }
 };
 
-// Leaves the stack as it was found.
+// Restores the height of the stack.
 class StackGuard {
   public:
     explicit StackGuard(lua_State* L) : L_(L), top_(lua_gettop(L)) { luaL_checkstack(L, 16, "too deep"); }

@@ -9,10 +9,11 @@ namespace {
 lua_State* state = nullptr;
 unsigned generation = 0;
 int references = 0;
-int64_t mostSteps = 0, steps = 0;  // of the outermost call; none are counted without a limit
-int calls = 0;                     // within each other
+// Instructions of the outermost call. They are only counted if there is a limit.
+int64_t mostSteps = 0, steps = 0;
+int calls = 0;                     // nesting depth
 
-// Registry keys of the state's own tables.
+// Registry keys of tables that belong to the script state.
 char functionInfoKey, fairGlobalsKey;
 bool withoutChance = false;
 
@@ -22,10 +23,10 @@ int AddTraceback(lua_State* L) {
     return 1;
 }
 
-// All that texts know but for chance, with which two runs of a fight wouldn't agree.
+// The globals without random numbers, which would make two runs of a fight differ.
 void PushFairGlobals(lua_State* L) {
     lua_newtable(L);
-    lua_newtable(L);  // math
+    lua_newtable(L);  // the new "math"
     lua_getglobal(L, "math");
     lua_pushnil(L);
     while (lua_next(L, -2)) {
@@ -44,12 +45,13 @@ void PushFairGlobals(lua_State* L) {
 
 bool IsEndless() { return mostSteps > 0 && steps >= mostSteps; }
 
-constexpr int stepsCounted = 100000;  // at once
+constexpr int stepsCounted = 100000;  // instructions between two calls of AddSteps
 
 void AddSteps(lua_State* L, lua_Debug*) {
     steps += stepsCounted;
     if (!IsEndless()) return;
-    lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);  // also what catches errors ends at its next step
+    // From now on at each instruction, so that a pcall can't catch the error and go on.
+    lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);
     luaL_error(L, "it doesn't end");
 }
 
@@ -61,8 +63,9 @@ void CountSteps(lua_State* L) {
 lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
-    // On some processors its compiler rounds a * b + c once instead of twice, when it has run often: two sides of a fight would part.
-    // Its library "jit" would switch it on again.
+    // The JIT compiler is off: on some processors it computes a * b + c with one rounding instead of two, and
+    // the two sides of a fight would get different results. The library "jit" isn't loaded, since it could
+    // switch the compiler on again.
     luaJIT_setmode(L, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     const luaL_Reg libraries[] = {{"", luaopen_base},
                                   {LUA_MATHLIBNAME, luaopen_math},
@@ -94,7 +97,8 @@ lua_State* Open() {
     return L;
 }
 
-// The state ends before static objects do, so that native functions kept by it can still use them.
+// Closes the state before static objects are destroyed, since native functions in
+// the state may still use them.
 struct Ending {
     ~Ending() {
         if (state) lua_close(std::exchange(state, nullptr));
@@ -180,7 +184,7 @@ std::shared_ptr<const Ref> Stack::Keep(lua_State* L) {
 
 namespace {
 
-// Calls the function under its arguments; results are left on the stack.
+// Calls the function and leaves its results on the stack.
 void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pushArgs, int results) {
     if (!function || function->generation != generation)
         throw Error("a function that doesn't exist is called");
@@ -284,7 +288,8 @@ Value Evaluate(std::string_view text, const std::string& name) {
 
 namespace {
 
-// The source and the target lie on top of the stack. Setting a field that exists is allowed while a table is walked.
+// The source and target tables lie on top of the stack. Setting an existing field is
+// allowed while a table is traversed.
 void ConvertTop(lua_State* L, const ConvertText& convert, bool ascii, int depth) {
     if (depth > 100) throw Error("a table holds itself or is nested too deeply");
     luaL_checkstack(L, 8, "too deep");

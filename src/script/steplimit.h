@@ -1,16 +1,17 @@
-// For programs that must outlive their users' formulas: the editor.
+// For programs that must survive endless formulas of their users: the editor.
 #pragma once
 #include <cstdint>
 #include <stdexcept>
 
 namespace script {
 
-// A text that didn't end within its steps. It is no Error: who goes on without a failed formula's answer would ask again.
+// A script exceeded its step limit. This isn't an Error, because callers that ignore a
+// failed formula would run it again.
 struct Endless : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// How many each call from native code may take; 0: any number. Counting costs time.
+// The maximum number of instructions for each call from native code, 0 for no limit. Counting costs time.
 void LimitSteps(int64_t most);
 
 }  // namespace script

@@ -142,7 +142,8 @@ std::vector<Entry> Table::Entries() const {
         if (a.key.type() == Type::Text) return a.key.RawText() < b.key.RawText();
         return a.key.Number() < b.key.Number();
     };
-    if (!std::ranges::is_sorted(entries, before)) std::ranges::sort(entries, before);  // lists are
+    // Lists are sorted already.
+    if (!std::ranges::is_sorted(entries, before)) std::ranges::sort(entries, before);
     return entries;
 }
 

@@ -68,7 +68,7 @@ Value Value::operator[](std::string_view name) const {
 }
 
 namespace {
-// For a line of the log; texts are as long as somebody wrote them.
+// For log messages: long texts are cut.
 std::string Told(const Value& value) {
     constexpr size_t most = 60;
     std::string text = value.Text();

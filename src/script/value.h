@@ -1,4 +1,4 @@
-// Handles to dynamic data: config tables, formula texts and what they pass to native code and back.
+// Handles to dynamic data: config tables, formulas, and the values passed between scripts and native code.
 //
 // All handles belong to the game thread. Reading an absent field is no error: it gives nil, 0, "" or an empty
 // handle. Tables are read raw, without metatables.
@@ -26,12 +26,12 @@ struct Ref;  // keeps one table or function alive in the script state
 
 using ObjectPtr = std::shared_ptr<Object>;
 
-// A text that doesn't compile, a formula that failed, a value of the wrong kind.
+// A script that doesn't compile, a formula that fails, or a value of the wrong type.
 struct Error : base::Mismatch {
     explicit Error(const std::string& text) : base::Mismatch("%s", text) {}
 };
 
-// A value isn't what its reader needs: "a number is needed, not table".
+// A value has the wrong type: "a number is needed, not table".
 struct WrongKind : Error {
     WrongKind(const std::string& wanted, const Value& given);
     std::string wanted;
@@ -47,11 +47,11 @@ class Value {
     Value(bool value) : type_(Type::Boolean), number_(value) {}
     Value(int value) : type_(Type::Number), number_(value) {}
     Value(unsigned value) : type_(Type::Number), number_(value) {}
-    Value(int64_t value);  // throws above 2^53: data texts count in doubles
+    Value(int64_t value);  // throws above 2^53, since scripts use doubles
     Value(uint64_t value) : Value(static_cast<int64_t>(value)) {}
     Value(double value) : type_(Type::Number), number_(value) {}
     Value(const char* text);
-    Value(const void*) = delete;  // a pointer isn't true or false
+    Value(const void*) = delete;  // a pointer must not convert to bool
     Value(std::string_view text);
     Value(const std::string& text) : Value(std::string_view(text)) {}
     Value(const Table& table);
@@ -70,31 +70,31 @@ class Value {
     bool Truth() const { return type_ != Type::Nil && (type_ != Type::Boolean || number_ != 0); }
     explicit operator bool() const { return Truth(); }
 
-    // What the value is read as; a text that holds a number reads as that number, everything else as the fallback.
+    // The value as a number. A text that contains a number is converted; everything else gives the fallback.
     double Number(double fallback = 0) const;
     int64_t Int(int64_t fallback = 0) const;  // rounds towards zero
-    // Texts as they are, numbers as the data texts print them, others "true", "false", "nil" or their kind.
+    // Texts unchanged, numbers as scripts print them, others as "true", "false", "nil", the
+    // object's name or the type's name.
     std::string Text() const;
-    const std::string& RawText() const;  // "" when the value is no text
+    const std::string& RawText() const;  // "" if the value isn't a text
     Table AsTable() const;
     Function AsFunction() const;
     ObjectPtr AsObject() const;
     template <class T>
-    std::shared_ptr<T> As() const {  // null for anything else
+    std::shared_ptr<T> As() const {  // null if the value isn't a T
         return std::dynamic_pointer_cast<T>(AsObject());
     }
     template <class T>
-    T& Need() const {  // throws for anything else
+    T& Need() const {  // throws if the value isn't a T
         auto object = As<T>();
         if (!object) throw WrongKind(KindName(typeid(T)), *this);
         return *object;
     }
 
-    // What a parameter takes: nothing when it is left out, its own kind, and an error for anything else.
-    bool IsLeftOut() const {
-        return IsNil() || (type_ == Type::Boolean && number_ == 0);
-    }  // `known and 5` gives false
-    double ReadNumber(int64_t most) const;  // without its sign
+    // Conversions for parameters: an omitted argument gives an empty value, and a wrong type throws. False
+    // counts as omitted, since `known and 5` may give false.
+    bool IsLeftOut() const { return IsNil() || (type_ == Type::Boolean && number_ == 0); }
+    double ReadNumber(int64_t most) const;  // `most`: the largest absolute value allowed
     int64_t ReadWhole(int64_t least, int64_t most) const;
     std::string ReadText() const;
     const std::string& ReadRawText() const;
@@ -103,9 +103,9 @@ class Value {
 
     // A field of a table or an object; nil when there is none, or when the value is neither.
     Value operator[](std::string_view name) const;
-    Value operator[](int) const = delete;  // AsTable()[1]
+    Value operator[](int) const = delete;  // use AsTable()[1]
 
-    // The same number, text, boolean, or the same table, function or object.
+    // Compares numbers, texts and booleans by value, and tables, functions and objects by identity.
     bool operator==(const Value& other) const;
 
   private:
@@ -117,10 +117,10 @@ class Value {
 
     Type type_ = Type::Nil;
     double number_ = 0;
-    std::shared_ptr<const void> box_;  // text, Ref or Object
+    std::shared_ptr<const void> box_;  // std::string, Ref or Object
 };
 
-// Names a field: a text or a number.
+// The key of a field: a text or a number.
 class Key {
   public:
     Key(const char* text) : text_(text ? text : "") {}
@@ -142,7 +142,7 @@ struct Entry;
 
 class Table {
   public:
-    Table() {}  // no table
+    Table() {}  // an empty handle
     Table(std::nullptr_t) {}
     static Table New(std::initializer_list<std::pair<Key, Value>> fields = {});
     static Table List(const std::vector<Value>& elements);
@@ -160,15 +160,15 @@ class Table {
     Function Func(Key key) const;
     void Set(Key key, const Value& value);
 
-    // Elements 1 to Length() without gaps.
+    // The number of elements from 1 on without gaps.
     int Length() const;
     void Append(const Value& value) { Set(Length() + 1, value); }
 
-    // All fields: numbers ascending, then texts in byte order, so that results don't depend on hashing.
+    // All fields, numeric keys first, then texts in byte order, so that results don't depend on hashing.
     std::vector<Entry> Entries() const;
-    // Those of them that are tables: a list's rows, whichever number the first one has.
+    // The fields that are tables, e.g. the rows of a list, whichever number the first one has.
     std::vector<Table> Rows() const;
-    // Numbers of a list of numbers, texts of a list of texts: for what is read once into a typed struct.
+    // The numbers or texts of a list, for data that is read once into a typed struct.
     std::vector<double> Numbers() const;
     std::vector<std::string> Texts() const;
 
@@ -183,15 +183,15 @@ struct Entry {
     Value key, value;
 };
 
-// Arguments of a call from a data text; reading past the end gives nil.
+// Arguments of a call from a script; reading past the end gives nil.
 class Args {
   public:
-    // `callee` is named by errors, and outlives the call.
+    // `callee` is used in error messages and must outlive the call.
     Args(const Value* first, size_t count, std::string_view callee = {})
         : first_(first), count_(count), callee_(callee) {}
     size_t size() const { return count_; }
     const Value& operator[](size_t index) const;
-    // An object that the callee can't do without. `wanted` says what it is: "the map".
+    // A required object. `wanted` describes it in the error message: "the map".
     template <class T>
     std::shared_ptr<T> Need(size_t index, std::string_view wanted) const {
         auto object = (*this)[index].As<T>();
@@ -199,7 +199,7 @@ class Args {
         return object;
     }
     Function NeedFunction(size_t index) const;
-    // Throws an error that names callee and argument, what is wanted there and what came.
+    // Throws an error that names the function, the argument, what it must be and what was passed.
     [[noreturn]] void Refuse(size_t index, std::string_view wanted) const;
     Args Named(std::string_view callee) const { return {first_, count_, callee}; }
     const Value* begin() const { return first_; }
@@ -215,7 +215,7 @@ class Args {
     std::string_view callee_;
 };
 
-// What a call of a data text gets back: mostly one value, sometimes none or several.
+// The results of a call from a script: usually one value, sometimes none or several.
 struct Results {
     Results() {}
     template <class T, class = std::enable_if_t<std::is_convertible_v<T, Value>>>
@@ -233,32 +233,35 @@ struct Results {
 
 class Function {
   public:
-    Function() {}  // no function
+    Function() {}  // an empty handle
     Function(std::nullptr_t) {}
-    // A native function that data texts can hold and call. An exception becomes an error in the calling text.
+    // A native function that scripts can hold and call. An exception becomes an error in the calling script.
     static Function Native(std::function<Results(Args)> function);
 
     explicit operator bool() const { return ref_ != nullptr; }
     bool operator==(const Function& other) const;
 
-    // Calls it and gives its first result; a failure throws Error with the script's stack in the text.
+    // Calls the function and returns its first result. On failure it throws Error with
+    // the script's stack in the text.
     template <class... T>
     Value operator()(const T&... args) const {
         const Value list[] = {Value(args)..., Value()};
         return Call(Args(list, sizeof...(T)));
     }
     Value Call(Args args) const;
-    // The same for a function that a table holds: its mistake is told once and is no answer, which reads as "no", 0 or none.
+    // The same for functions from tables: an error is reported once instead of thrown, and the result is nil,
+    // which reads as false, 0 or an empty handle.
     template <class... T>
     Value Ask(const T&... args) const {
         const Value list[] = {Value(args)..., Value()};
         return Answer(Args(list, sizeof...(T)));
     }
     Value Answer(Args args) const;
-    std::vector<Value> CallAll(Args args) const;  // every result
-    // How many parameters it declares, so that callers can leave out what it can't see; -1 for any number of them.
+    std::vector<Value> CallAll(Args args) const;  // returns all results
+    // The number of declared parameters, so that callers can skip arguments that the function doesn't take;
+    // -1 if it takes any number.
     int Parameters() const;
-    // For formulas that give numbers: no Value is made. A result that is no number gives the fallback.
+    // For formulas that return numbers: no Value is created. A result that isn't a number gives the fallback.
     double Number(std::initializer_list<double> args, double fallback = 0) const;
 
   private:

@@ -44,8 +44,8 @@ std::vector<fs::path> StagedFiles(const fs::path& stage) {
     return files;
 }
 
-// For whoever holds the storage's lock. The staged manifest is written last: where it is whole, so are the gathered files. A power cut may
-// have torn it; then the files wait for the next download, which takes those that are right.
+// The caller holds the storage's lock. The staged manifest is written last: if it is complete, so are the downloaded files. If a power cut has
+// damaged it, the files stay for the next download, which uses those that are intact.
 void FinishInstallation(const std::string& storage) {
     if (!IsInstalling(storage)) return;
     const fs::path stage = StageOf(storage);
@@ -64,7 +64,7 @@ void FinishInstallation(const std::string& storage) {
     base::Files::RemovePath(stage);
 }
 
-// A power cut may have emptied files that an update had brought.
+// Removes files of an update that a power cut has truncated.
 void DropCutFiles(const Manifest& installed, const std::string& storage) {
     for (const auto& [path, asset] : installed.assets) {
         std::error_code isMissing;
@@ -73,7 +73,7 @@ void DropCutFiles(const Manifest& installed, const std::string& storage) {
     }
 }
 
-// Artists' names may hold spaces.
+// File names may contain spaces.
 std::string AddressOf(const std::string& path) {
     std::string address = engine::UrlEncode(path);
     base::ReplaceAll(address, "%2F", "/");
@@ -82,7 +82,7 @@ std::string AddressOf(const std::string& path) {
 
 std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
 
-// Puts what is installed before the packaged files.
+// Adds the installed update to the search paths, before the packaged files.
 void Serve(const std::string& localManifest, const std::string& storage) {
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
@@ -101,7 +101,7 @@ void Serve(const std::string& localManifest, const std::string& storage) {
 
 void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
     if (IsInstalling(storage)) {
-        const auto lock = Lock(storage, base::FileLock::Mode::Wait);  // another game may be at it
+        const auto lock = Lock(storage, base::FileLock::Mode::Wait);  // another running game may be installing it
         FinishInstallation(storage);
     }
     Serve(localManifest, storage);
@@ -115,7 +115,7 @@ std::string AssetsManager::VersionOf(const std::string& localManifest) {
 void AssetsManager::RemoveInstalled(const std::string& storage) {
     std::error_code isMissing;
     base::Files::RemovePath(StageOf(storage));
-    fs::rename(storage, StageOf(storage), isMissing);  // all at once: a later update isn't mixed with what a cut leaves
+    fs::rename(storage, StageOf(storage), isMissing);  // renamed first, so that an interruption can't leave some of its files to a later update
     base::Files::RemovePath(StageOf(storage));
     base::TheFiles().Hide({});
 }
@@ -200,7 +200,7 @@ void AssetsManager::GetManifest(std::function<void()> then) {
     Tell(Code::Progress, "@manifest");
     auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
     const std::string mark = "?" + engine::UrlEncode(announced_);
-    const auto usual = static_cast<double>(local_.Text().size());  // the new one is about as long
+    const auto usual = static_cast<double>(local_.Text().size());  // the new manifest has about the same size
     Get(
         "resource.manifest" + mark, manifestLimit,
         [this, failed, mark, then = std::move(then)](const std::string& text) {
@@ -230,7 +230,7 @@ void AssetsManager::Update() try {
     if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
     TakeOver();
     if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
-    std::set<fs::path> brought;  // by an earlier try
+    std::set<fs::path> brought;  // by an earlier attempt
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
         if (local != local_.assets.end() && local->second == asset) continue;
@@ -244,7 +244,7 @@ void AssetsManager::Update() try {
         }
     }
     for (const fs::path& file : StagedFiles(StageOf(source_.storage)))
-        if (!brought.contains(file)) base::Files::RemovePath(Staged(file.string()));  // all that is there gets installed
+        if (!brought.contains(file)) base::Files::RemovePath(Staged(file.string()));  // everything in the folder gets installed
     files_ = waiting_.size();
     if (!Keep(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
     if (files_ > 0) Tell(Code::Progress);
@@ -268,7 +268,7 @@ bool AssetsManager::Keep(const std::string& path, const std::string& content) {
 }
 
 void AssetsManager::DownloadNext() {
-    if (writeError_) waiting_.clear();  // the others couldn't be kept either
+    if (writeError_) waiting_.clear();  // the other files couldn't be written either
     while (!waiting_.empty() && underWay_ < parallelDownloads) {
         std::string path = waiting_.back();
         waiting_.pop_back();
@@ -295,14 +295,14 @@ void AssetsManager::DownloadNext() {
                 arriving_[path] = std::min(received, asset.size);
                 Tell(Code::Progress, path);
             });
-        if (underWay_ == 0) return;  // answered at once: the calls inside went on
+        if (underWay_ == 0) return;  // the reply came at once, and the nested calls of DownloadNext did the rest
     }
     if (underWay_ > 0) return;
     failed_ ? Fail() : Install();
 }
 
 void AssetsManager::Install() try {
-    base::Files::Sync(StageOf(source_.storage));  // the manifest says that they are whole
+    base::Files::Sync(StageOf(source_.storage));  // the files must be on the disk before the manifest that calls them complete
     if (!Keep(manifestName, remoteText_)) return Fail(writeError_.message());
     base::Files::Sync(StageOf(source_.storage));
     TakeOver();

@@ -1,9 +1,9 @@
-// Brings the files of a newer version: compares manifests, downloads what changed, checks it and puts it in place.
+// Installs a newer version of the game's files: compares manifests, downloads, verifies and installs the files that have changed.
 //
-// The server offers below one address: "version.json" {"version"}, "resource.manifest", its signature
-// "resource.manifest.sig", and the files. The first only spares a look at the manifest when nothing is new; what counts is
-// signed. Web servers may keep answers for days, so each address bears a mark of what is asked for ("a.lua?5f0c..."), and the
-// first one the time. All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
+// The server provides these files below one address: "version.json" {"version"}, "resource.manifest", its signature "resource.manifest.sig", and the
+// game's files. "version.json" isn't signed: it only avoids downloading the manifest when nothing is new. Since web servers may cache replies for
+// days, each address ends with a mark of the requested content ("a.lua?5f0c..."), and that of "version.json" with the time. Changed files are first
+// collected in a separate folder, so that a failed or interrupted update leaves the old version intact.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -29,7 +29,7 @@ enum class Code {
     AssetError = 7,
     Finished = 8,
     Failed = 9,
-    Busy = 10,  // another game on this device is bringing the same: try again
+    Busy = 10,  // another running game is installing the same update: try again later
 };
 
 struct Event {
@@ -41,13 +41,14 @@ struct Event {
 
 class AssetsManager {
   public:
-    // Gets an address, tells how much of it is there, and answers later, on the game thread: the content, or nothing with the cause.
+    // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on the game thread: with the content, or
+    // with nothing and the cause.
     using Arriving = std::function<void(int64_t received)>;
     using Answer = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
     using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Arriving arriving, Answer answer)>;
 
     struct Source {
-        std::string localManifest;  // the packaged one, by its game name
+        std::string localManifest;  // the packaged manifest, by its game file name
         std::string storage;  // folder below the writable path
         std::string address;  // of the update server, ends with "/"
         std::string publicKey;
@@ -64,13 +65,13 @@ class AssetsManager {
     const std::string& RemoteVersions() const { return remote_.versions; }
 
     void Check();
-    void Update();  // after a check has found a new version; what an earlier try has brought stays
-    std::error_code WriteError() const { return writeError_; }  // why the last download couldn't be kept
-    int64_t TotalSize() const { return total_; }  // of what is to be downloaded
+    void Update();  // after Check has found a new version; reuses files from an earlier attempt
+    std::error_code WriteError() const { return writeError_; }  // why downloaded files couldn't be written
+    int64_t TotalSize() const { return total_; }  // bytes to download
     int64_t DownloadedSize() const;
 
-    // Finishes an installation that was cut off, and puts what is installed before the packaged files. Another package
-    // than the one it was made for drops it.
+    // Finishes an interrupted installation and puts the installed update before the packaged files in the search paths. An update that was made for
+    // another package is removed.
     static void UseInstalled(const std::string& localManifest, const std::string& storage);
     static std::string VersionOf(const std::string& localManifest);
     static void RemoveInstalled(const std::string& storage);
@@ -90,22 +91,22 @@ class AssetsManager {
     void Install();
     void Fail(const std::string& cause = {});
     void CantInstall(const std::filesystem::filesystem_error& error);
-    void TakeOver();  // puts what has been gathered in place, while it holds the lock
+    void TakeOver();  // installs the downloaded files; the caller holds the lock
     void ReadLocal();
 
     Source source_;
     Manifest local_, remote_;
-    bool isWhole_ = true;  // each file of the local version is there
-    std::string announced_;  // the server's newest version
+    bool isWhole_ = true;  // all files of the local version exist
+    std::string announced_;  // the server's newest version according to "version.json"
     std::string remoteText_;
-    std::unique_ptr<base::FileLock> lock_;  // while it gathers files
+    std::unique_ptr<base::FileLock> lock_;  // held during a download
     std::vector<std::string> waiting_;
     size_t files_ = 0;
     int underWay_ = 0;
     bool failed_ = false;
     std::error_code writeError_;
     int64_t total_ = 0, done_ = 0;
-    std::map<std::string, int64_t> arriving_;  // bytes of files that aren't complete
+    std::map<std::string, int64_t> arriving_;  // received bytes of incomplete files
     std::shared_ptr<char> alive_ = std::make_shared<char>();
 };
 

@@ -13,11 +13,11 @@ using engine::TheEngine;
 
 namespace {
 
-// The login scene starts with what was used last.
+// Saves the options as the last login, which the login scene starts with.
 void SaveLogin(const ClientOptions& options) {
     LoginParams params;
     if (!options.channel.empty()) {
-        params["ip"] = {};  // the channel tells it
+        params["ip"] = {};  // the channel provides the address
     } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
         params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
         params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
@@ -29,7 +29,7 @@ void SaveLogin(const ClientOptions& options) {
     SetLoginParams(params);
 }
 
-// An update has emptied the scripts' state before: whatever has tables begins here.
+// The update has reset the script state, so everything that holds script tables is created here.
 void StartGame(const ClientOptions& options) {
     const std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
     if (!channel.empty()) UseTestKit(channel);

@@ -1,9 +1,9 @@
-// The client from its settings to the login scene, by way of the update.
+// Starts the client: settings, update, login scene.
 #pragma once
 #include <string>
 
 struct ClientOptions {
-    std::string server, account, channel, accounts;  // what they mean tells `game --help`
+    std::string server, account, channel, accounts;  // explained by `game --help`
 };
 
 void StartClient(const ClientOptions& options);

@@ -17,10 +17,10 @@ struct Asset {
 
 struct Manifest {
     std::string version;   // major "." minor
-    std::string versions;  // majors that take this version whatever their own minor
+    std::string versions;  // major versions that accept this version whatever their minor version is
     std::map<std::string, Asset> assets;
 
-    // Throws with the cause. Absolute paths, ".." and malformed hashes are refused, since the paths become files.
+    // Throws with the cause. Rejects absolute paths, ".." and malformed hashes, since files are written to these paths.
     static Manifest Parse(std::string_view text);
     std::string Text() const;
 };

@@ -25,7 +25,7 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
-bool isUntimely = false;  // the last server's certificate isn't valid today
+bool isUntimely = false;  // in the last request the server's certificate wasn't valid on the device's date
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
     engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
@@ -42,7 +42,7 @@ void LogInAs(double version) { SetLoginParams({{"cltVersion", base::KeyValue{bas
 
 void Quit() { TheEngine().ending = true; }
 
-// What was read from files is read again, perhaps in its new form.
+// Drops everything that was read from files, since the update may have replaced them.
 void ForgetFiles() {
     base::TheFiles().Purge();
     engine::ForgetLayouts();
@@ -78,7 +78,7 @@ void UpdateFlow::Start(std::function<void()> startGame) {
         ForgetFiles();
         startGame();
     };
-    // An error while starting may come from downloaded files: they go, and the update begins once more.
+    // An error here may be caused by downloaded files: they are removed, and the update starts once more.
     for (int attempt = 0; attempt < 2; ++attempt) {
         try {
             AssetsManager::UseInstalled(localManifest, Storage());
@@ -141,7 +141,7 @@ void UpdateFlow::Handle(Code code) {
         case Code::ManifestDownloadFailed:
         case Code::ManifestParseFailed: return TryAgain();
         case Code::AlreadyUpToDate: return Complete();
-        case Code::Finished:  // perhaps with what has come out since the comparison
+        case Code::Finished:  // the installed version may be newer than the compared one
             if (!IsAccepted()) clientVersion_ = Version(assets_->LocalVersion()).minor;
             engine::ThePictures().Forget();
             return Complete();
@@ -158,7 +158,7 @@ void UpdateFlow::Handle(Code code) {
 void UpdateFlow::CantWrite(std::error_code cause) {
     const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
     if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
-    // Nothing that a player does within the game helps: he plays what he has.
+    // The player can't fix this within the game, so it starts with the installed version.
     scene_.Alert(
         GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { Enter(Version(assets_->LocalVersion()).minor); }, nullptr,
         GetDesc("进入游戏"));
@@ -197,7 +197,7 @@ void UpdateFlow::TryAgain() {
         nullptr, GetDesc("重试"));
 }
 
-// Another version may have come out, or the one that he was to get may have been taken back.
+// Checks again: another version may have been released, or the one to be installed may have been withdrawn.
 void UpdateFlow::Retry() { assets_->Check(); }
 
 void UpdateFlow::Complete() {
@@ -219,12 +219,12 @@ void UpdateFlow::Tick(double elapsed) {
     for (Code code : std::exchange(events_, {})) Handle(code);
     if (untilRetry_ > 0 && (untilRetry_ -= elapsed) <= 0) Retry();
     if (!complete_ || scene_.IsTouched()) {
-        untilStart_ = -1;  // a finger holds the game back
+        untilStart_ = -1;  // a finger on the screen delays the start
     } else if (untilStart_ < 0) {
         untilStart_ = lastLook;
     } else if ((untilStart_ -= elapsed) <= 0) {
         auto start = startGame_;
-        start();  // ends this flow
+        start();  // destroys this object
     }
 }
 

@@ -1,4 +1,4 @@
-// The hot update: the first thing that runs. It compares versions, downloads what changed and starts the game.
+// The hot update, which runs before everything else: compares versions, downloads changed files and starts the game.
 #pragma once
 #include "update/assetsmanager.h"
 #include "update/updatescene.h"
@@ -7,9 +7,9 @@ namespace update {
 
 class UpdateFlow {
   public:
-    // `startGame` runs once, with nothing of the update left. Without the setting UPDATE_ADDRESS it runs at once.
+    // `startGame` runs once, after the update's objects are destroyed. Without the setting UPDATE_ADDRESS it runs at once.
     static void Start(std::function<void()> startGame);
-    static std::string PackagedVersion();  // empty beside the sources
+    static std::string PackagedVersion();  // empty in a development build
 
     explicit UpdateFlow(std::function<void()> startGame);
     ~UpdateFlow();
@@ -19,23 +19,23 @@ class UpdateFlow {
     void Take(const Event& event);
     void Handle(Code code);
     void CompareVersions();
-    bool IsAccepted() const;  // the server's version, whatever the minors are
+    bool IsAccepted() const;  // the server's version replaces the local one whatever their minor versions are
     void Download();
     void CantWrite(std::error_code cause);
     void TryAgain();
     void Retry();
     void Complete();
-    void Enter(double version);  // as which the game logs in
+    void Enter(double version);  // starts the game; `version` is sent with the login
     void Tick(double elapsed);
 
     std::function<void()> startGame_;
     UpdateScene scene_;
     std::unique_ptr<AssetsManager> assets_;
-    std::vector<Code> events_;  // handled with the next tick
+    std::vector<Code> events_;  // handled in the next tick
     double clientVersion_ = 0;
     bool begun_ = false, complete_ = false;
-    bool isAgreed_ = false;  // to a download over a mobile network
-    static constexpr int mostRetries = 2;  // without anything new, until the player is asked
+    bool isAgreed_ = false;  // the player has agreed to download over a mobile network
+    static constexpr int mostRetries = 2;  // retries without progress before the player is asked
     int retries_ = mostRetries;
     int64_t downloaded_ = 0;
     double untilRetry_ = -1, untilStart_ = -1;

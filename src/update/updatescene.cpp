@@ -45,7 +45,7 @@ UpdateScene::UpdateScene()
     layout_->SetAnchor({0, 0});
     layout_->SetSize(screen);
     scene_->AddChild(layout_);
-    if (const NodePtr touches = layout_->Find("status")) touches->SetVisible(false);  // counts them, for who builds the layout
+    if (const NodePtr touches = layout_->Find("status")) touches->SetVisible(false);  // a touch counter for layout designers
     SetPercent(0);
 
     bool wide = screen.width / screen.height > 1.8f && base::TheFiles().Exists("icon/loading/bg1.jpg");
@@ -75,7 +75,7 @@ UpdateScene::UpdateScene()
 
 UpdateScene::~UpdateScene() { scene_->ClearUpdate(); }
 
-// Four fingers ask for the run to be looked into; a line at the top says that it will be.
+// Touching the screen with four fingers turns on DEBUG_MODEL. A line at the top of the screen confirms it.
 bool UpdateScene::Touched(int id) {
     if (!touches_.insert(id).second) return false;
     script::Table parameters = script::GetGlobal("G_PARAM").AsTable();

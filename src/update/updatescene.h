@@ -1,4 +1,4 @@
-// What the player sees while the game updates itself: before the application exists, so it stands on the engine alone.
+// The screen shown during the update. The application doesn't exist yet, so this uses only the engine.
 #pragma once
 #include <functional>
 #include <memory>
@@ -15,12 +15,12 @@ class UpdateScene {
     UpdateScene();  // becomes the running scene
     ~UpdateScene();
 
-    bool IsReady() const { return ready_; }           // the first picture has been seen
+    bool IsReady() const { return ready_; }           // the splash picture has been shown
     bool IsTouched() const { return !touches_.empty(); }  // a finger rests on the screen
     void SetPercent(double percent);
     void SetDescription(const std::string& text) { state_.SetText(text); }
     void SetVersion(const std::string& text) { version_.SetText(text); }
-    // One button, or two with a cancel action or title. Texts are looked up already.
+    // One button, or two with a cancel action or title. The texts are already translated.
     void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr, const std::string& confirmTitle = {},
                const std::string& cancelTitle = {});
 

@@ -49,7 +49,7 @@ void FillAlert(Node& layout, const AlertWords& words) {
     SetButton(layout, cancel, words.cancelTitle, words.cancel);
 
     auto* scroll = FindKind<ScrollView>(layout, "scText");
-    if (!scroll) return;  // its artist has chosen how high it is
+    if (!scroll) return;  // the layout has a fixed height
     const float more = around + (words.canSkip ? skipRow : 0);
     const float shown = std::min(text.Box().height, TheEngine().VisibleSize().height - 20 - more);
     scroll->SetSize({scroll->GetSize().width, shown});

@@ -1,4 +1,4 @@
-// What an alert says and asks, in the layout "ui/base/alert_common.csb".
+// The texts and buttons of an alert, for the layout "ui/base/alert_common.csb".
 #pragma once
 #include <functional>
 #include <string>
@@ -6,14 +6,15 @@
 #include "engine/richtext.h"
 
 struct AlertWords {
-    std::string text;                     // markup; looked up already, as the titles are
-    std::string sureTitle, cancelTitle;   // "": what the buttons say already
+    std::string text;                     // markup; already translated, like the titles
+    std::string sureTitle, cancelTitle;   // "": the buttons keep the layout's titles
     std::function<void()> sure, cancel;
     bool asks = false;                    // two buttons
     bool canSkip = false;                 // offers not to ask again
 };
 
-// With a "scText" around its text the layout becomes as high as that. What the screen can't hold scrolls.
+// If the layout has a scroll view "scText" around its text, it becomes as high as the text needs. A text that
+// is too long for the screen scrolls.
 void FillAlert(engine::Node& layout, const AlertWords& words);
-// A text that its layout begins at the left stands in the middle of the width that it may have.
+// Sets a text. If its layout places it at the left, it is centred within its maximum width.
 void ShowInMiddle(engine::RichText& text, const std::string& markup);

@@ -33,7 +33,7 @@
 
 namespace {
 
-// Takes a format and its values.
+// Publishes a function to scripts that takes a format and its values, and prints the result.
 void OfferPrinter(const char* name, std::function<void(const std::string& text)> print) {
     script::SetGlobal(name, script::Function::Native([print = std::move(print)](script::Args args) {
                           const script::Function format = script::GetGlobal("string")["format"].AsFunction();
@@ -131,7 +131,7 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"isTxtSharp", script::Variable<&MyApp::isTxtSharp>},
         {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
         {"createView", [](Object&, Args a) { return AppStatic->MakeNamedView(a[0].Text(), rest(a, 1)); }},
-        // Data texts leave three places free between the name and the view's own arguments.
+        // Scripts leave three arguments empty between the name and the view's own arguments.
         {"enterScene", [](Object&, Args a) { return scenestack.EnterScene(a[0].Text(), rest(a, 4)); }},
         {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},
         {"PopUpView", Method<&MyApp::PopUpView>},

@@ -9,24 +9,27 @@
 
 class MyApp final : public AppBase {
   public:
-    // Starts the frame's services and publishes the one application object as AppStatic. Later calls change nothing.
+    // Starts the application's services and publishes the one application object as AppStatic. Later calls
+    // change nothing.
     static MyApp& Start();
 
     static constexpr const char* firstScene = "MainScene";
     void run(const std::string& viewName = firstScene) { enterScene(viewName); }
-    // The scene may come a moment later. Who needs the new view asks `scenestack`.
+    // The scene may be entered a moment later. To get the new view, use `scenestack`.
     template <class... T>
     void enterScene(const std::string& viewName, const T&... args) {
         EnterWith(viewName, {ViewArg(args)...});
     }
     void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
                    std::function<void()> failed = {});
-    // As texts write it: with a parent first (a scene, a view or none) where such views are given one.
+    // Creates a view for a script. Some views get a parent as their first argument in scripts (a scene, a
+    // view or nothing), which is left out.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 
-    bool isTxtSharp = false;  // views that are bound from now on draw their texts from larger letters
+    // Views that are bound from now on use a larger font for their texts, at the same size on the screen.
+    bool isTxtSharp = false;
 
     const script::Methods* ScriptMethods() const override;
     bool ScriptIsSingle() const override { return true; }

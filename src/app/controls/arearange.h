@@ -1,4 +1,4 @@
-// The squares of a large map that lie in the camera's view, both ends included.
+// The range of a large map's squares that are in the camera's view, both ends included.
 #pragma once
 #include <cmath>
 

@@ -13,7 +13,8 @@ Agreed UntilUsedUp(Agreed agreed) {
     if (!isHeard) return agreed;
     return [agreed = std::move(agreed), isHeard](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
-        const bool mayRefuse = RefusalOf(reply.ReadType()) == Refusal::ReportOfField;  // which others read
+        // Such a refusal is read by other code.
+        const bool mayRefuse = RefusalOf(reply.ReadType()) == Refusal::ReportOfField;
         if (!mayRefuse) AwaitRecords(isHeard, nullptr, Meanwhile::PlayerWaits);
     };
 }
@@ -29,7 +30,7 @@ MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
     };
 }
 
-// As the plain function: an empty one must stay empty.
+// As a plain std::function, so that an empty callback stays empty.
 const MessageDelegate::Failed& Plain(const Failed& failed) { return failed; }
 
 }  // namespace

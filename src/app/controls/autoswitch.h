@@ -1,4 +1,4 @@
-// One of several nodes at a time.
+// One of several nodes that are shown in turn.
 #pragma once
 #include <functional>
 #include <vector>
@@ -9,5 +9,6 @@ struct Alternative {
     engine::NodePtr node;
     std::function<bool()> hasSomething;
 };
-// Every 2.6 s the next one that has something to say.
+// Shows one of the nodes at a time. Every 2.6 s it switches to the next one for which `hasSomething` returns
+// true.
 void CompAutoSwitch(engine::Node& node, std::vector<Alternative> alternatives);

@@ -46,7 +46,7 @@ std::vector<std::string> Split(const std::string& text) {
     return pieces;
 }
 
-// Attached to a node: what UpdateComponent does with it.
+// Attached to a node: the updates that UpdateComponent runs for it.
 struct BoundUpdates {
     struct Update {
         std::string tag, function;
@@ -60,14 +60,14 @@ auto& SpecialInits() {
     return *inits;
 }
 
-// What every node of a bound layout gets.
+// Applied to every node of a bound layout.
 void Treat(Node& node) {
     node.SetCascadeOpacity(true);
     node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
 }
 
-// Rich texts and edit boxes measure the texts that they make: those stay as they are.
+// Texts inside rich texts and edit boxes stay as they are, because those measure them.
 void Sharpen(Node& node) {
     auto* text = dynamic_cast<engine::Text*>(&node);
     if (!text || !text->Children().empty()) return;
@@ -76,7 +76,7 @@ void Sharpen(Node& node) {
         text->Sharpen(1.5f);
 }
 
-// One that fails is told, and the node stays as it is.
+// Errors are logged, and the node stays as it is.
 NodePtr RunInit(Scope& scope, const NodePtr& node, const std::string& name, ViewBase& view) {
     const auto init = SpecialInits().find(name);
     if (init == SpecialInits().end()) {
@@ -91,7 +91,8 @@ NodePtr RunInit(Scope& scope, const NodePtr& node, const std::string& name, View
     }
 }
 
-// Gives the scope of what lies below the node. Of two that have the same name the first one keeps it.
+// Binds a node, and returns the scope for the nodes below it. If two nodes have the same name, the first one
+// is bound.
 Scope& BindAs(const std::string& name, Scope& scope, const NodePtr& node) {
     const std::vector<std::string> pieces = Split(name);
     try {
@@ -105,21 +106,23 @@ Scope& BindAs(const std::string& name, Scope& scope, const NodePtr& node) {
 
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
     Treat(*node);
-    NodePtr shown = node;        // what stands for the node after its special inits
+    NodePtr shown = node;        // the node, or what special inits have replaced it by
     std::vector<std::string> names;
     for (const Directive& directive : ReadDirectives(node->StoredName())) {
         if (directive.kind == '#') {
             names.push_back(directive.parameter);
         } else if (directive.kind == '@') {
             const NodePtr other = RunInit(scope, shown, directive.parameter, view);
-            // A name written behind the init binds the node that carried it.
+            // The replacement gets the names that are written before the init. A name after the init binds
+            // the original node.
             if (other && !names.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
             node->Attach<BoundUpdates>().list.push_back(
                 {pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
         }
     }
-    // A popup's close button works without a word in its layout or its view, which may give it other work.
+    // A popup's close button closes the popup even if neither its layout nor its view says so. The view may
+    // set another handler.
     if (view.GetClass().popup && names.size() == 1 && (names[0] == "btClose" || names[0] == "btnClose"))
         RunInit(scope, shown, "btCloseSecond", view);
     Scope* inner = &scope;

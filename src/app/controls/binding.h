@@ -13,16 +13,16 @@
 
 void BindComponent(ViewBase& view);
 
-// Runs on a node while it is bound and may give another node that takes its place. The scope is the view, or the element of
-// a list that the node lies in.
+// Called for a node while it is bound. It may return another node, which takes the node's place. The scope is
+// the view, or the list element that contains the node.
 using SpecialInit = std::function<engine::NodePtr(Scope& scope, const engine::NodePtr& node,
                                                   const std::string& name, ViewBase& view)>;
 void RegisterSpecialInit(const std::string& name, SpecialInit init);
 
-// Every node's bound updates of this tag, fed from the data's fields.
+// Runs the bound updates of all nodes that have this tag, with values from the fields of `data`.
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data);
 
-// Fills the layout's own text as a template: "{1}" and so on.
+// Replaces the placeholders in the layout's own text ("{1}" and so on) by values.
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values);
 template <class... T>
 engine::Text& SetLocalString(engine::Text& text, const T&... values) {

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
 
-// As DelayCallQueue, which has a budget of 0.01 s: a frame runs no further function once it is spent. It is that of whoever comes to
-// an empty queue.
+// Like DelayCallQueue, whose budget is 0.01 s: once the budget is spent, the remaining functions wait for the
+// next frame. The budget is set by the first call to an empty queue.
 void QueueCall(std::function<void()> function, double budget);

@@ -1,5 +1,5 @@
-// Cameras that data texts make for maps of their own: one that pans and zooms, and one that moves sideways only. Both are the
-// camera of all our maps, with limits that belong to the texts.
+// Cameras that scripts in the data create for their own maps: one that pans and zooms, and one that only
+// moves sideways. Both use the camera of the game's other maps, with limits from the scripts.
 #include "app/controls/listening.h"
 #include "app/controls/mapcamera.h"
 #include "app/controls/scriptmodule.h"
@@ -25,7 +25,7 @@ using script::Variable;
 
 float SideOf(const Table& size, const char* side) { return static_cast<float>(size.Number(side)); }
 
-// A map keeps its camera, through the frame in which it goes.
+// The map owns its camera, which lives until the end of the frame in which the map is cleaned up.
 void KeepWith(Node& map, const std::shared_ptr<void>& camera) {
     map.OnCleanup([camera] { CallLater([camera] {}); });
 }
@@ -52,7 +52,7 @@ class ScriptCamera : public Object {
         return camera;
     }
 
-    // To a text's own view port, which it changes: what of it lies beyond the map isn't shown.
+    // Moves a script's view port, so that nothing beyond the map is shown.
     void FixPos(Table viewPort) {
         viewPort.Set("pos", PointTable(Camera().FixPos(CameraViewPort::From(viewPort)).pos));
     }
@@ -68,13 +68,13 @@ class ScriptCamera : public Object {
 
     bool IsTouched() { return mayClick_ && Camera().FingerCount() > 0; }
     bool IsDragged() { return Camera().m_bTouchMoved; }
-    void SetTouched(bool is) { mayClick_ = is; }  // false: something on the map answers this touch
+    void SetTouched(bool is) { mayClick_ = is; }  // false: something on the map handles this touch
     Value Map() { return map_.lock(); }
     Value Touched() { return touched_.lock(); }
-    bool ScriptHoldsWeakly() const override { return true; }  // it belongs to its map
+    bool ScriptHoldsWeakly() const override { return true; }  // the map owns it
 
   protected:
-    // A function may put another one in its own place.
+    // Calls a copy of the function, because the function may replace itself.
     template <class... T>
     static void Tell(std::function<void(T...)> function, const std::type_identity_t<T>&... values) {
         if (function) function(values...);
@@ -109,7 +109,7 @@ class ScriptCamera : public Object {
     bool mayClick_ = false;
 };
 
-// ---- of a map that pans and zooms
+// ---- camera of a map that pans and zooms
 
 float PixelScale() { return engine::designSize.height / TheEngine().ScreenPixels().height; }
 
@@ -162,7 +162,7 @@ class WideMap final : public ScriptCamera {
     std::string ScriptName() const override { return "mapViewUtil"; }
 
   private:
-    // The first place is told at once, later ones once a frame.
+    // The first position is reported immediately, later ones once per frame.
     void Placed() {
         if (!shown_) return ApplyCameraViewPort();
         if (std::exchange(isPlaced_, true)) return;
@@ -190,7 +190,7 @@ const ScriptModule wideMaps{
                                                std::move(clicked));
       }>}}};
 
-// ---- of a field that moves sideways
+// ---- camera of a field that moves sideways
 
 class Battlefield final : public ScriptCamera {
   public:
@@ -248,7 +248,7 @@ const ScriptModule battlefields{
                                                    std::move(clicked));
       }>}}};
 
-// ---- of a picture that always covers the screen
+// ---- camera of a picture that always covers the screen
 
 void SetScaledView(Node& map, const Table& size, std::optional<float> highest, std::optional<float> lowest,
                    const std::function<void(int fingers)>& changed) {
@@ -271,9 +271,9 @@ void SetScaledView(Node& map, const Table& size, std::optional<float> highest, s
 
 const ScriptModule scaledViews{"component.viewUtil", {{"SetScaledView", Method<&SetScaledView>}}};
 
-// ---- how movements begin and end
+// ---- easing functions
 
-// They go on beyond both ends.
+// They are also defined below 0 and above 1.
 const ScriptModule ratesModule{
     "component.tweenfunc",
     {{"quartEaseOut", Method<[](double t) { return 1 - std::pow(t - 1, 4); }>},

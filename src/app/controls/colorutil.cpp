@@ -12,7 +12,7 @@ namespace {
 
 struct Look {
     bool gray = false, sticky = false, lit = false;
-    bool wantsGray = false, hasParts = false;  // as it was asked for last, also for what lay in it
+    bool wantsGray = false, hasParts = false;  // the last request: grey or not, with descendants or not
 };
 
 void Show(Node& node, const Look& look) {
@@ -24,7 +24,7 @@ void Show(Node& node, const Look& look) {
     node.SetOwnProgram(program);
 }
 
-// What has always looked normal needs nothing to do so.
+// Nodes that have always looked normal are left alone.
 void Restore(Node& node) {
     for (const engine::NodePtr& child : node.Children())
         if (child->Attached<Look>() || child->GetProgram())
@@ -48,7 +48,7 @@ void GrayNode(Node& node, bool gray, bool recurse, std::optional<bool> sticky) {
     look.lit = false;
     look.hasParts = recurse;
     Show(node, look);
-    node.ScriptSet("isGray", look.gray);  // for data texts
+    node.ScriptSet("isGray", look.gray);  // for scripts in the data
     if (auto* text = dynamic_cast<engine::RichText*>(&node)) text->SetGray(look.gray);
     if (!recurse) return;
     if (!look.gray) return Restore(node);

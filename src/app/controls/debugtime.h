@@ -1,4 +1,4 @@
-// Where the start's time goes: moments with a name, printed with what passed between them.
+// Measures where the time goes at the start: named moments, printed with the time between them.
 #pragma once
 #include <string>
 

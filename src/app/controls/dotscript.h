@@ -1,4 +1,4 @@
-// What data texts ask the class of a view with a ViewDot:
+// The functions that scripts in the data call on the class of a view with a ViewDot:
 //
 //     const DotModule<"activity.uisignin"> signInModule{"UISignIn"};
 #pragma once

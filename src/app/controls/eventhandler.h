@@ -1,4 +1,4 @@
-// Callbacks under event names. The frame sends "scenestack_EnterScene" when a change of scene has started.
+// Callbacks by event name. "scenestack_EnterScene" is sent when a change of scenes has started.
 #pragma once
 #include <functional>
 #include <map>

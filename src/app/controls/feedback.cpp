@@ -19,7 +19,7 @@ struct Important {
 
     bool IsOver() const { return matters && !matters(); }
 };
-std::deque<Important> important;  // the first one shows until it is read, on one scene after another
+std::deque<Important> important;  // the first one is shown until the player confirms it, on any scene
 
 script::Value Optional(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
 script::Value Optional(const std::string& text) {

@@ -1,11 +1,12 @@
-// Everyday feedback: float messages, alerts, confirmations.
+// Everyday feedback: floating messages, alerts, confirmations.
 #pragma once
 #include <functional>
 #include <string>
 
 #include "packages/mvc/viewbase.h"
 
-// A line that rises over the scene: a success in white, a refusal in red, each with its sound. The text is looked up.
+// A line that rises over the scene: a success in white, a refusal in red, each with its sound. The text is
+// translated.
 void FloatMsg(const std::string& text, bool success);
 void FloatMsg(const std::string& text);  // in the layout's colour, silent
 void FloatMsg(const std::string& text, base::Color color);
@@ -14,30 +15,31 @@ using Reply = std::function<void()>;
 
 // One button; it closes the alert and then runs the action.
 ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
-              const engine::NodePtr& parent = nullptr);  // the running scene
+              const engine::NodePtr& parent = nullptr);  // null: the running scene
 
 struct Question {
     std::string text;  // markup
     Reply ok = nullptr, cancel = nullptr;
     std::string okTitle = {}, cancelTitle = {};
-    script::Value skipTag = {};  // any: the player may tick that he isn't asked again during this run
-    script::Value replaceTag =
-        {};  // any: fills the open question of this tag instead of showing a second one
-    engine::NodePtr parent = nullptr;  // the running scene
+    script::Value skipTag = {};  // if set, the player may choose not to be asked again during this run
+    script::Value replaceTag = {};  // if set, an open question with this tag is reused instead of a new one
+    engine::NodePtr parent = nullptr;  // null: the running scene
 };
-// Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
+// Null if an open question was reused, or if the player has chosen not to be asked: then `ok` has been
+// called.
 ViewPtr Confirm(const Question& question);
 
-// What both return.
+// The view that Alert and Confirm return.
 class AlertView : public ViewBase {
   public:
-    virtual bool ShowAlert(CallArgs args) = 0;  // false when it needn't be shown
+    virtual bool ShowAlert(CallArgs args) = 0;  // false if it doesn't need to be shown
     script::Value replaceTag;
-    bool skipClose = false;  // whoever opened the alert closes it
+    bool skipClose = false;  // true: the code that has opened the alert closes it
     const script::Methods* ScriptMethods() const override;
 };
 
-// Over whatever shows, one after the other. Whoever hasn't read it before its scene went reads it on the next one, while it matters.
+// Shows alerts over everything else, one after the other. If the scene ends before the player has confirmed
+// an alert, it is shown again on the next scene, as long as `matters` returns true.
 void AlertImportant(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
                     std::function<bool()> matters = nullptr);
-void Announce(const std::string& text);  // a panel that goes with its scene
+void Announce(const std::string& text);  // a panel that disappears with its scene

@@ -7,14 +7,14 @@
 #include "packages/mvc/scope.h"
 #include "script/value.h"
 
-// The text of that name, plain from now on; null where the layout has none.
+// The text with this name, converted to a plain text if it is a rich one. Null if the layout has none.
 engine::Text* TextIn(const Scope& layout, const std::string& name);
 
-// A layout's words with the values in their places ("{1}" and so on). Words without a place stay as they are; where a layout has none,
-// a single value stands alone.
+// Replaces the placeholders in a layout's text ("{1}" and so on) by values. A text without placeholders stays
+// as it is. If the text is empty, a single value is shown alone.
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values);
 
-// The same on a rich text, which nobody else fills. The values are markup.
+// The same for a rich text, which must not be set in any other way. The values are markup.
 void SetLocalText(engine::RichText& text, const std::vector<script::Value>& values);
 template <class... T>
 void SetLocalString(engine::RichText& text, const T&... values) {

@@ -18,5 +18,5 @@ float Fingers::Spread() const {
     const Finger& a = fingers_.begin()->second;
     const Finger& b = std::next(fingers_.begin())->second;
     float start = a.start.Distance(b.start);
-    return start < 1 ? 1 : a.now.Distance(b.now) / start;  // two fingers on one point pinch nothing
+    return start < 1 ? 1 : a.now.Distance(b.now) / start;  // two fingers on one point can't pinch
 }

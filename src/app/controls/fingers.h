@@ -14,7 +14,7 @@ class Fingers {
         if (auto finger = fingers_.find(touch.id); finger != fingers_.end())
             finger->second.now = touch.position;
     }
-    // All start points are taken anew, so that a map doesn't jump when a finger comes or goes.
+    // All start points are reset, so that a map doesn't jump when a finger comes or goes.
     void Up(const engine::Touch& touch) {
         fingers_.erase(touch.id);
         Renew();
@@ -22,9 +22,10 @@ class Fingers {
     void Clear() { fingers_.clear(); }
     int Count() const { return static_cast<int>(fingers_.size()); }
 
-    base::Vec2 Shift() const;  // of one finger, or of the middle between two
-    float Spread() const;      // the distance of two fingers now against then; 1 for one finger
-    // The map's point in the middle of the screen after the scale has changed, so that under the fingers lies what lay there.
+    base::Vec2 Shift() const;  // movement of one finger, or of the middle between two
+    float Spread() const;  // distance of two fingers, relative to that at their start; 1 for one finger
+    // The point of the map that must be in the middle of the screen after a change of the scale, so that the
+    // same points of the map stay under the fingers.
     base::Vec2 Hold(base::Vec2 point, float scaleThen, float scaleNow, base::Vec2 screenCenter) const;
 
   private:

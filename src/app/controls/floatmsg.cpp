@@ -1,4 +1,4 @@
-// The queue of float messages: at most four lines at once, each newer one pushes the others up.
+// The queue of floating messages: at most four lines are shown at once, and a new one pushes the others up.
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/floatlater.h"
@@ -25,7 +25,7 @@ struct Message {
 };
 
 struct Line {
-    std::shared_ptr<Node> outer, inner;  // on the scene; what rises
+    std::shared_ptr<Node> outer, inner;  // `outer` is on the scene, `inner` rises
     float risen = 0;
 };
 
@@ -47,7 +47,7 @@ class FloatMsgQueue {
         if (!poll_)
             poll_ = TheEngine().scheduler.Every(cooldown / 2, [this](double elapsed) { Poll(elapsed); });
         Node* scene = TheEngine().RunningScene();
-        if (!AppStatic || !scene || !scene->IsRunning()) return;  // nobody would see it
+        if (!AppStatic || !scene || !scene->IsRunning()) return;  // the message wouldn't be visible
 
         auto line = std::make_shared<Line>(Line{New<Node>(), New<Node>()});
         auto ended = [this, weak = std::weak_ptr<Line>(line)] {
@@ -74,7 +74,7 @@ class FloatMsgQueue {
         if (shown_.size() == slots) shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
     }
 
-    // On a scene below the running one a line doesn't end, and would keep its slot.
+    // Removes lines on covered scenes: they wouldn't end there, and would keep their slots.
     void DropCovered() {
         for (const auto& line : std::vector(shown_))
             if (line->outer->Parent() != TheEngine().RunningScene() && std::erase(shown_, line))
@@ -121,7 +121,8 @@ void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
         if (text.empty()) return;
         FloatMsg(text, true);
         CallLater(owner.Tied([&owner, words] {
-            // It went with its scene, or a feast came over it. A map's flight holds the screen, too, but hides nothing.
+            // Shows it again if its scene has ended or a celebration has covered it. A map that flies to a
+            // place holds the screen, too, but hides nothing.
             const auto covers = [](const NodePtr& view) { return HoldsScreen(*view); };
             if (!IsScreenFree(Turn::Alert) ||
                 std::ranges::any_of(TheEngine().RunningScene()->Children(), covers))

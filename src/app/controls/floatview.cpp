@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 struct FloatStacks {
-    std::map<std::pair<int, int>, std::vector<Node*>> holders;  // by where they began
+    std::map<std::pair<int, int>, std::vector<Node*>> holders;  // by their start position
 };
 }  // namespace
 

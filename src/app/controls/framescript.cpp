@@ -1,4 +1,4 @@
-// What data texts reach of the frame's everyday services: rule constants, time, feedback, settings and sounds.
+// Gives scripts in the data access to everyday services: rule constants, time, feedback, settings and sounds.
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
@@ -32,7 +32,7 @@ const ScriptModule rulesModule{"common", {{"LogicGlobalDef", Field<[] { return L
 
 Function OfOs(const char* name) {
     return script::GetGlobal("os")[name].AsFunction();
-}  // as the server's clock has it
+}  // with the server's clock
 
 const ScriptModule serverTimeModule{
     "common.SyncTimer",
@@ -70,9 +70,9 @@ const ScriptModule timeTextsModule{
       }>},
      {"StopTimeCountDown", Method<&StopTimeCountDown>}}};
 
-// ---- what the player is told
+// ---- messages to the player
 
-// The colour says whether it is a success, or stands there itself.
+// `colour` is a colour, or tells whether the message is a success.
 void FloatByText(const std::string& text, const Value& colour) {
     if (const Table own = colour.AsTable())
         FloatMsg(text, script::ReadColor(own));
@@ -84,7 +84,7 @@ HintSide HintSideOf(const Value& direction) {
     static const std::map<std::string, HintSide> sides{
         {"LEFT", HintSide::Left}, {"UP", HintSide::Up}, {"RIGHT", HintSide::Right}, {"DOWN", HintSide::Down}};
     const auto side = sides.find(direction.Text());
-    return side == sides.end() ? static_cast<HintSide>(direction.Int()) : side->second;  // or its number
+    return side == sides.end() ? static_cast<HintSide>(direction.Int()) : side->second;  // given as a number
 }
 
 const ScriptModule sameFeedbackModule{
@@ -135,7 +135,7 @@ const ScriptModule soundsModule{"component.musicUtil",
                                  {"EnableSound", Method<&EnableSound>},
                                  {"bgmEnabled", Field<&IsBGMEnabled>},
                                  {"soundEnabled", Field<&IsSoundEnabled>},
-                                 {"SetEnvEffect", Method<[] {}>},  // kept free: there are none yet
+                                 {"SetEnvEffect", Method<[] {}>},  // does nothing: there are no such sounds
                                  {"PlayEffect", Method<&PlayEffect>},
                                  {"PreloadEffect", Method<&PreloadEffect>},
                                  {"UnloadAllEffects", Method<&UnloadAllEffects>}}};

@@ -16,42 +16,44 @@ using namespace engine;
 namespace {
 
 // Seconds.
-constexpr double glance = 0.22;    // nobody sees a new page, or a button tremble, and taps on it sooner
-constexpr double wayAbout = 0.5;   // nor finds his way about a new screen
-constexpr double look = 0.3;       // at what he has drawn by lot, before he draws again
-constexpr double rest = 0.6;       // then whoever taps on at one place has seen what is there now
-constexpr double reading = 0.8;    // the same for a question
-constexpr double turns = 0.45;     // two thumbs are back at their places sooner; one finger aims anew
-constexpr double doubleTap = 0.2;  // its second one comes sooner, and may come behind the answer to the first
+constexpr double glance = 0.22;    // least time to notice a new page or a shaking button, and tap on it
+constexpr double wayAbout = 0.5;   // least time to find one's way on a new screen
+constexpr double look = 0.3;       // least time to look at a random result before drawing again
+constexpr double rest = 0.6;       // a pause after which the player has seen what is there now
+constexpr double reading = 0.8;    // least time to read a question
+constexpr double turns = 0.45;     // two thumbs in turn are back sooner; one finger takes longer, and aims
+constexpr double doubleTap = 0.2;  // its second tap comes sooner, maybe after the reply to the first
 constexpr double memory = 1;
 
 struct Tap {
     Vec2 place;
-    double time = 0, counted = time;  // without what he has waited since
+    double time = 0, counted = time;  // `counted` is `time` plus the time that the player has waited since
     std::weak_ptr<Node> on;
     std::string_view wish;
     bool isRefused = false, bringsUnseen = false;
 
     bool WasAnswered() const { return counted > time; }
 };
-std::deque<Tap> taps;  // the last one in front
-double turned = -glance, seen = -glance;  // what came before has been seen
+std::deque<Tap> taps;  // the last one first
+double turned = -glance, seen = -glance;  // last change of screens; what appeared before `seen` was seen
 struct {
     uint64_t frame = 0;
     bool goesOn = false, isQuick = false, isKnown = false, isUnread = false, isUnseen = false,
          isRefused = false;
 } now;
 
-// Two fingers, or one that shifts, may tap on a wide button that has come beneath both.
+// Two taps on the same wide button count as near, because it may have appeared under two fingers or a finger
+// that shifts.
 bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
-    constexpr float near = 60, edge = 10;  // it may tremble
+    constexpr float near = 60, edge = 10;  // `edge`: the button may be shaking
     if (place.Distance(tap.place) < near) return true;
     if (!node) return false;
     const auto [width, height] = node->GetSize();
     return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(node->ToLocal(tap.place));
 }
 
-// It had come a glance before that tap, by itself or with its page, and this is no double tap.
+// The node was visible for at least `glance` seconds before that tap, and this isn't the second tap of a
+// double tap.
 bool WasThere(const NodePtr& node, const Tap& tap, double time) {
     return node && node->CameAt() + glance < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
 }
@@ -68,7 +70,8 @@ void Tapped(Vec2 place, const NodePtr& node) {
     for (const Tap& tap : taps) {
         if (!IsNear(place, tap, node.get())) continue;
         const bool isLast = &tap == &taps.front();
-        const bool isSame = isLast ? time - tap.counted < rest : time - tap.time < turns;  // finger
+        // Whether it is the same finger.
+        const bool isSame = isLast ? time - tap.counted < rest : time - tap.time < turns;
         now.goesOn |= isSame && !(tap.isRefused && time - tap.counted > (tap.bringsUnseen ? look : glance));
         now.isUnseen |= (isLast || isSame) && tap.bringsUnseen;
         now.isUnread |= isSame && time - turned < reading;
@@ -82,15 +85,15 @@ void Tapped(Vec2 place, const NodePtr& node) {
 void Ended(const Touch& touch) {
     Tapped(touch.position, touch.target.lock());
     if (touch.reach > Widget::slipDistance)
-        taps.front().counted = -memory;  // forgotten: he looks at what he drags
+        taps.front().counted = -memory;  // ignored from now on: the player looks at what they drag
 }
 
 void Refuse(const NodePtr& node) {
     if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
     if (!now.goesOn && !now.isUnseen)
-        return taps.pop_front();  // he has come from elsewhere, and may tap again
+        return taps.pop_front();  // the finger came from elsewhere, so the player may tap again
     taps.front().on.reset();
-    for (Tap& tap : taps) tap.isRefused = true;  // he has seen that
+    for (Tap& tap : taps) tap.isRefused = true;  // the player has seen the button shake
 }
 
 bool IsRefused(bool isTooQuick) {
@@ -105,7 +108,8 @@ void RenewViewOf(const Tap& tap) {
     if (view) view->ComeAnew();
 }
 
-// What he waits for, or turns to, doesn't show yet.
+// Notes changes of screens. Time during which touches are off doesn't count, because the player can't see the
+// result yet.
 void Look(double elapsed) {
     static const void* shown = nullptr;
     const auto& popups = OpenSecondaryViews();
@@ -131,8 +135,7 @@ void InstallHastyTaps() {
         Refuse(button);
     };
     TheEngine().scheduler.Every(0, Look);
-    OnGuidesTurn(
-        [] { turned = base::TheClock().Monotonic(); });  // a feast over all that was there, or its end
+    OnGuidesTurn([] { turned = base::TheClock().Monotonic(); });  // a celebration has begun or ended
     CostMgr::isHasty = [] { return IsHastyTap(); };
 }
 
@@ -143,7 +146,7 @@ bool IsHastyTap(std::string_view wish) {
     const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
     if (IsRefused(now.isQuick && !now.isKnown && !goesOn)) return true;
     if (taps.empty()) return false;
-    taps.front().bringsUnseen = false;  // he has seen what he takes
+    taps.front().bringsUnseen = false;  // the player has seen what they take
     if (!wish.empty()) taps.front().wish = wish;
     return false;
 }

@@ -1,8 +1,11 @@
-// A finger is quicker than the screen. What has just come beneath it may open, close and lead on, but takes nothing from its player before
-// he can have seen it: the button trembles instead. What shows another thing than before has just come, too (Node::ComeAnew). What he has
-// tapped on before is taken in any rhythm. A tap while he waits for the server is shown to be felt, and counts for nothing.
+// Protects players from taps on something that has just appeared under their finger. Such a button may open,
+// close or lead to something, but takes nothing from the player before they can have seen it: it shakes
+// instead. A node that shows something else than before counts as just appeared, too (Node::ComeAnew).
+// Repeated taps on the same button are accepted at any speed. A tap while the player waits for the server
+// shakes the button and has no other effect.
 //
-// Prices (CostMgr) and questions (Confirm) ask by themselves. Whoever else takes or throws away something asks, too:
+// Prices (CostMgr) and questions (Confirm) check this themselves. Other code that takes or discards something
+// must do so, too:
 //
 //     btDelete->OnClick([this] { if (!IsHastyTap()) AskServer(...); });
 #pragma once
@@ -13,10 +16,14 @@ class Node;
 }
 
 void InstallHastyTaps();  // once, when the application starts
-// The tap that is being told. `wish`: who has just done the same to the row before goes on, and deletes one after the other, though not two
-// by a double tap.
+// Whether the current tap is too hasty. `wish` names the action: players who have just done the same to the
+// row before may go on, and delete one row after the other, but not two rows by a double tap.
 bool IsHastyTap(std::string_view wish = {});
-bool IsHastyAnswer();  // the same for a question, which is read each time, behind BringsUnseen() by a finger that has rested
-bool HasJustCome(const engine::Node& popup);  // a touch that begins beside it was meant for what lay there
-void BringsUnseen();  // what shows in the view of this tap won't be the same: it is drawn by lot, or the next offer
-void RestFinger();  // whoever taps next has looked: tests are quicker than people
+// The same for the answer to a question, which must be read each time; after BringsUnseen() the finger must
+// pause first.
+bool IsHastyAnswer();
+// Whether the popup has just appeared: then a touch that begins beside it was meant for what was there
+// before.
+bool HasJustCome(const engine::Node& popup);
+void BringsUnseen();  // call if this tap changes what its view offers: a random result, or the next offer
+void RestFinger();  // for tests, which are faster than people: the next tap isn't hasty

@@ -1,4 +1,4 @@
-// The pace of a button that is held: after a while it repeats, and its steps grow.
+// Repeats a button's action while it is held, with growing steps.
 #pragma once
 #include <utility>
 
@@ -9,7 +9,7 @@ class HeldSteps {
         repeats_ = 0;
         held_ = 0;
     }
-    // The direction it had, when the button is let go; 0 while none was held.
+    // Call when the button is released. Returns its direction, or 0 if none was held.
     int End() { return std::exchange(direction_, 0); }
     bool HasRepeated() const { return repeats_ > 0; }
 

@@ -28,7 +28,7 @@ void TellFollowers() {
     for (auto& listener : std::vector(followers)) base::Guarded("tooltip", listener);
 }
 
-// Where the anchor points of both panels lie: (0.5, 1) is the middle of the upper edge.
+// The middle of an edge, as an anchor: (0.5, 1) is the middle of the upper edge.
 Vec2 EdgeOn(HintSide side) {
     switch (side) {
         case HintSide::Left: return {0, 0.5f};
@@ -48,7 +48,7 @@ HintSide Opposite(HintSide side) {
                                      : HintSide::Up;
 }
 
-// Where nothing covers the screen.
+// The part of the screen that the device's cutout doesn't cover.
 Rect Room() {
     const Size screen = TheEngine().VisibleSize();
     const float cutout = TheDevice().cutout;
@@ -67,7 +67,8 @@ bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
     return box.y >= room.y && box.Top() <= room.Top();
 }
 
-// What the panel holds stands from its lower edge upwards, only "image_bg" behind all of it. A <Hint> stacks by itself.
+// Stacks the panel's children from its lower edge upwards, except for "image_bg", which is behind all of
+// them. A <Hint> does this itself.
 void Stack(Node& panel) {
     if (dynamic_cast<Grid*>(&panel)) return;
     constexpr float between = 5, below = 26, above = 20, beside = 20;
@@ -76,7 +77,8 @@ void Stack(Node& panel) {
         const auto* place = child.Attached<Placement>();
         return place && place->PlacesX();
     };
-    // What is as wide as the panel gives it no width: both would grow with each change.
+    // A child that is as wide as the panel doesn't count towards its width, or both would grow with each
+    // change.
     const auto followsPanel = [](const Node& child) {
         const auto* place = child.Attached<Placement>();
         return place && ((place->left && place->right) || (place->width && place->width->share > 0));
@@ -109,7 +111,7 @@ void Stack(Node& panel) {
     }
 }
 
-// How far it must be moved to lie between the two; the near edge wins.
+// How far something must be moved to be between `from` and `to`. If it is too long, it starts at `from`.
 float Inwards(float place, float length, float from, float to) {
     return std::max(std::min(to - edge - place - length, 0.f), from + edge - place);
 }
@@ -165,7 +167,7 @@ void HintBase::HideHint() {
          })}));
 }
 
-// What the tooltip belongs to. With a side the point lies on that edge of it, else in its middle.
+// The box of the tooltip's anchor. With a side, the point is on that edge of the box, else in its middle.
 Rect HintBase::Anchor() const {
     const Vec2 edge = EdgeOn(side_);
     return {point_->x - anchorSize_.width * edge.x, point_->y - anchorSize_.height * edge.y,
@@ -179,8 +181,7 @@ HintSide HintBase::ChooseSide(const Rect& anchor, Size panel) const {
     const HintSide beside = center.x > point.x ? HintSide::Right : HintSide::Left;
     const HintSide above = center.y > point.y ? HintSide::Up : HintSide::Down;
     HintSide first = side_, second = Opposite(side_);
-    if (side_ ==
-        HintSide::Auto) {  // not sideways near the upper and lower edge, nor up or down near the others
+    if (side_ == HintSide::Auto) {  // not sideways near the upper and lower edges, nor up or down at a side
         const bool isLevel = away.x > away.y;
         const bool isCramped = isLevel ? center.y - away.y < roomBeside : center.x - away.x < roomBeside;
         first = isLevel == isCramped ? above : beside;
@@ -204,12 +205,12 @@ void HintBase::UpdateContentSize() {
                  Inwards(box.y, box.height, room.y, room.Top())};
     const bool hasRoom = HasRoom(anchor, side, panel.GetSize());
     arrow.SetVisible(hasRoom);
-    if (hasRoom) {  // else it may cover what it belongs to
+    if (hasRoom) {  // otherwise it may cover its anchor
         const Vec2 way = WayTo(side);
         inwards = {way.x == 0 ? inwards.x : 0, way.y == 0 ? inwards.y : 0};
     }
 
-    // The view's origin is where the arrow stands; only the panel is moved inwards.
+    // The view's origin is at the arrow; only the panel is moved inwards.
     arrow.SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
     arrow.SetScale(std::copysign(arrow.ScaleX(), side == HintSide::Left ? -1.f : 1.f), arrow.ScaleY());
     panel.SetAnchor(EdgeOn(Opposite(side)));

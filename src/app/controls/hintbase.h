@@ -1,4 +1,5 @@
-// Tooltips: a small panel with an arrow beside what the player touched. One at a time; the next touch closes it.
+// Tooltips: a small panel with an arrow beside what the player has touched. Only one is shown at a time; the
+// next touch closes it.
 #pragma once
 #include <functional>
 #include <optional>
@@ -7,22 +8,23 @@
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
-enum class HintSide { Auto, Left, Right, Up, Down };  // where the panel lies, seen from its point
+enum class HintSide { Auto, Left, Right, Up, Down };  // the side of its anchor on which the panel is
 
-// The base of every tooltip view. Its layout is a <Hint>: what stands in it is stacked and gives the panel its size.
+// The base of all tooltip views. Their layout is a <Hint>, which stacks its content and takes its size.
 class HintBase : public ViewBase {
   public:
-    // On that side of a node, or of a point of the screen; without one towards the screen's middle. Where the tooltip has
-    // no room it opens elsewhere: it is always whole on the screen.
+    // Shows the tooltip on this side of a node, by default towards the middle of the screen. If there is no
+    // room, it opens on another side, so that all of it is visible.
     void ShowBeside(const engine::Node& node, HintSide side = HintSide::Auto);
-    // The point lies in the middle of something of that size, or of its edge on that side.
+    // The same for a point of the screen. It is the middle of an anchor of this size or, with a side, the
+    // middle of the anchor's edge on that side.
     void ShowHint(engine::Vec2 point, HintSide side = HintSide::Auto, engine::Size anchorSize = {});
     void HideHint();
-    void UpdateContentSize();  // after a change of what a shown tooltip holds
+    void UpdateContentSize();  // call after the content of a shown tooltip has changed
 
-    static std::shared_ptr<HintBase> Shown();  // null: none
+    static std::shared_ptr<HintBase> Shown();  // null if none is shown
     static void CloseHint();
-    // Called when a tooltip has opened and when one has gone
+    // `listener` is called when a tooltip has opened and when one has closed.
     static void OnChange(std::function<void()> listener);
     const script::Methods* ScriptMethods() const override;
 
@@ -34,15 +36,15 @@ class HintBase : public ViewBase {
     HintSide side_ = HintSide::Auto;
     engine::Size anchorSize_;
     bool closing_ = false;
-    std::shared_ptr<void> screen_;  // once it changes, what he has tapped on stands elsewhere
+    std::shared_ptr<void> screen_;  // closes the tooltip when the screen changes, because its anchor moves
 };
 
-// Plain texts, which may hold markup. They are looked up by whoever calls.
+// Tooltips with a text that may contain markup. The caller translates it.
 void HintString(const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto,
                 float maximumWidth = 0);
 void HintTitleString(const std::string& title, const std::string& text, engine::Node& anchor,
                      float maximumWidth = 0);
 void SetHintString(engine::Widget& button, const std::string& text, engine::Node& anchor,
                    HintSide side = HintSide::Auto, float maximumWidth = 0);
-// A tooltip that was made by name, beside a node with all that it holds.
+// Shows a tooltip that was created by name beside a node and its descendants.
 void HintAutoShow(ViewBase& hint, const engine::Node& node);

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr float statusHeight = 60, hiddenHeight = 0.01f;
-struct PlacedByList {};  // its maker has left that to the list
+struct PlacedByList {};  // attached to a row's view if the list sets its position
 
 }  // namespace
 
@@ -49,7 +49,7 @@ HugeList::Reading HugeList::WhatIsRead() const {
     return {offset, index, KeyOf(rows_[static_cast<size_t>(index)]).Text(), StartOf(index)};
 }
 
-// Where it was, or as near as possible; -1 when it has gone.
+// The row's new index, as close to the old one as possible; -1 when it is gone.
 int HugeList::IndexOf(const Reading& row) const {
     const auto is = [&](int index) {
         return index >= 0 && index < static_cast<int>(rows_.size()) &&
@@ -80,7 +80,8 @@ void HugeList::Layout(bool refill) {
     if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
 }
 
-// In the next frame: the owner may still be making the list, and answers may come at once.
+// Calls `loadMore` in the next frame: the owner may still be creating the list, and the reply may come at
+// once.
 void HugeList::AskForMore() {
     if (settling_ || complete_ || std::exchange(pending_, true) || !options_.loadMore) return;
     CallLater(Tied([this] { options_.loadMore(); }));

@@ -1,21 +1,22 @@
-// Lists that grow page by page from the server: chat, mails, invitations. Behind the last row stands one that says whether
-// more is coming; when it comes into view, the owner is asked once to load, and answers with Update.
+// Lists that grow page by page from the server: chat, mails, invitations. An additional last row says whether
+// there is more. When it comes into view, `loadMore` is called once, and the owner calls Update with the new
+// rows.
 #pragma once
 #include "app/controls/tableviewutil.h"
 
 struct HugeListOptions {
-    std::string viewName = {};  // of a row's view, made by name or by a function
+    std::string viewName = {};  // of a row's view, which is created by its name or by `make`
     std::function<engine::NodePtr()> make = nullptr;
-    // A row's height is that of its filled view, remembered by the row's key. Until then it is this guess, or what the
-    // function says, which also sees the remembered one.
+    // A row's height is that of its filled view, and is remembered by the row's key. Until then this estimate
+    // is used, or the result of `heightOf`, which also gets the remembered height.
     float cellHeight = 100;
     std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf =
         nullptr;
-    // For thousands of rows: heightOf is asked for those that come into view, and this one guesses until then.
+    // For thousands of rows: `heightOf` is only called for rows that come into view, and `guess` estimates
+    // the others.
     std::function<float(const script::Value& row)> guess = nullptr;
     std::function<script::Value(const script::Value& row)> keyOf = nullptr;  // a number or a text
-    std::function<int(const script::Value& row)> kindOf =
-        nullptr;  // from 1: cells come back for rows of the same kind
+    std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1; cells are reused within a kind
 
     FillCell update = nullptr;
     RowTouched touched = nullptr;
@@ -34,11 +35,12 @@ class HugeListStatus : public ViewBase {
 class HugeList : public RowsView {
   public:
     HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
-    // The place stays; in a list that grows upwards whoever has left its beginning goes on reading the same row.
+    // Keeps the scroll position. In a list that grows upwards, players who have scrolled away from its start
+    // keep seeing the same row.
     void Update(ListRows rows, bool complete);
-    void LoadFailed();  // it is asked again a little later
+    void LoadFailed();  // `loadMore` is called again a little later
 
-    // Heights by key: a row that changes its height writes the new one and calls Relayout.
+    // Heights by key. If a row changes its height, write the new one here and call Relayout.
     script::Table cellHeight = script::Table::New();
     const script::Methods* ScriptMethods() const override;
 
@@ -59,13 +61,13 @@ class HugeList : public RowsView {
     HugeListOptions options_;
     struct Reading {
         float offset;  // from the beginning
-        int index = -1;  // of the row that shall stay where it is; -1: none
+        int index = -1;  // of the row that must stay where it is; -1: none
         std::string key = {};
         float start = 0;
     };
     Reading WhatIsRead() const;
     int IndexOf(const Reading& row) const;
 
-    std::optional<Reading> reading_;  // until the rows have their new places
+    std::optional<Reading> reading_;  // set until the rows have their new places
     bool complete_ = false, pending_ = false, settling_ = false, relayout_ = false;
 };

@@ -13,7 +13,7 @@ struct KeepCurrent::Drawing {
     std::weak_ptr<void> life = {};
     std::function<void()> again = {};
     std::vector<const char*> read = {};
-    int running = 0;  // it may call itself
+    int running = 0;  // nested calls: the function may call itself
     bool isOld = false, wasVisible = true, hidItself = false;
 
     bool IsSeen() const {
@@ -57,7 +57,7 @@ void DrawOld() {
             continue;
         }
         drawing->isOld = false;
-        const auto again = drawing->again;  // the drawing replaces it
+        const auto again = drawing->again;  // a copy, because the drawing replaces it
         base::Guarded("drawing", again);
     }
 }

@@ -1,12 +1,14 @@
-// A screen is drawn again when a record changes that it has read: once a frame at most, and only while it is shown.
+// Draws a screen again when a record changes that it has read: at most once per frame, and only while it is
+// shown.
 //
 //     void Refresh() {
 //         const KeepCurrent kept(*this, [this] { Refresh(); });
 //         lbCoin->SetText(NeedPlayer()->Text("coin"));
 //     }
 //
-// What is read from that line to the end of its block counts, whoever has called the function. It lasts as long as the node's
-// work. A drawing within keeps itself current, and leaves the one around it alone.
+// Every record that is read from this line to the end of its block counts, no matter who has called the
+// function. Updates end when the node is cleaned up. A KeepCurrent inside another one updates only its own
+// part.
 #pragma once
 #include <functional>
 #include <memory>
@@ -23,7 +25,8 @@ class [[nodiscard]] KeepCurrent {
     KeepCurrent(const KeepCurrent&) = delete;
 
     struct Drawing;
-    // What a drawing makes piece by piece, as a list fills rows that come into view: the later pieces read for it, too.
+    // For parts that are drawn later, like rows of a list when they come into view: the records that they
+    // read count for this drawing, too.
     class Pieces {
       public:
         void Draw(const std::function<void()>& piece);

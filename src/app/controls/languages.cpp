@@ -49,7 +49,7 @@ void Localization::SetMultiLanguage(const std::string& tag) {
         for (const script::Entry& entry : Serialize.ReadFile(MapFile(tag)).AsTable().Entries())
             files_[entry.key.Text()] = entry.value.Text();
     auto variants = files_;
-    variants.erase(LanguageFile());  // its texts stand in for what a language lacks
+    variants.erase(LanguageFile());  // its texts are the fallback for those that a language lacks
     base::TheFiles().SetVariants(std::move(variants));
     InitLanguage();
     TranslateConfigs();

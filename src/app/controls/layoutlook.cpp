@@ -52,7 +52,7 @@ Size CellSize(const Node& area, Size plain, Size newer) {
 
 Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
     if (own) {
-        if (size.width > 0) GiveSize(*own, size);  // else it is a point
+        if (size.width > 0) GiveSize(*own, size);  // without a size, it is a point
         return *own;
     }
     const auto area = engine::New<Node>();
@@ -64,12 +64,12 @@ Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
 
 namespace {
 
-// What may be given to an area that stands at its place by its anchor.
+// The free room for an area with a fixed position and anchor.
 struct FreeRoom {
     engine::Vec2 place, anchor;
     Size size;
 
-    // How long it may be if it keeps clear of what reaches from one point of that side to another.
+    // The length that the area may have without touching something that reaches from `from` to `to`.
     static float Clear(float place, float anchor, float from, float to) {
         constexpr float endless = std::numeric_limits<float>::infinity();
         if (from >= place) return anchor < 1 ? (from - place) / (1 - anchor) : endless;
@@ -79,8 +79,8 @@ struct FreeRoom {
     static float Within(float place, float anchor, float length) {
         return std::min(Clear(place, anchor, -length, 0), Clear(place, anchor, length, 2 * length));
     }
-    // Above and below: rows need their width. What is nearer than half way belongs to what the area will show, as a word about
-    // why it is empty.
+    // Reduces only the height, because rows need their width. A text that is closer than half of the height
+    // belongs to the content of the area, like a note on why it is empty.
     void KeepClearOf(const engine::Rect& other) {
         constexpr float halfWay = 0.5f;
         const engine::Rect own{place.x - anchor.x * size.width, place.y - anchor.y * size.height, size.width,
@@ -127,7 +127,8 @@ Size GiveSize(Node& area, Size size) {
 
 namespace {
 
-// A group that is hardly wider than a word only holds texts together.
+// The width that is free for a text. A group that is hardly wider than a word is ignored, because it only
+// holds texts together.
 float RoomInLine(const Node& text) {
     constexpr float least = 150;
     const Node* column = nullptr;
@@ -211,7 +212,7 @@ Node& MiddleOf(Node& area) {
         std::weak_ptr<Node> node;
     };
     if (area.GetSize().width <= 0 && area.GetSize().height <= 0) return area;
-    if (dynamic_cast<engine::Grid*>(&area)) return area;  // places them itself
+    if (dynamic_cast<engine::Grid*>(&area)) return area;  // a grid places them itself
     auto& held = area.Attach<Middle>().node;
     engine::NodePtr middle = held.lock();
     if (!middle || middle->Parent() != &area) {
@@ -241,7 +242,7 @@ engine::Vec2 StepBetween(const Node& from, const Node& to) {
 }
 
 void SetScreenBox(Node& node, const engine::Rect& box) {
-    const engine::Affine shown = node.ToWorldTransform();  // it may be drawn smaller or larger
+    const engine::Affine shown = node.ToWorldTransform();  // the node may be scaled
     node.SetSize({box.width / std::abs(shown.a), box.height / std::abs(shown.d)});
     node.SetPosition(
         node.Parent()->ToLocal({box.x + node.Anchor().x * box.width, box.y + node.Anchor().y * box.height}));

@@ -1,4 +1,5 @@
-// Texts drawn as one picture for each character: the letter set's name, the character's number and ".png".
+// Texts that are drawn with one picture per character, whose name is that of the letter set, the character's
+// number and ".png".
 #pragma once
 #include <functional>
 #include <string>
@@ -10,6 +11,6 @@ struct LetterStyle {
     engine::Vec2 anchor{0.5f, 0.5f};
     std::string letters = "mainmenu/fnt";
 };
-// A character without a picture takes no room. Where a layout has a text of its own, that one shows it.
+// A character without a picture takes no room. If the layout has a text there, it is set instead.
 void SetSpriteFrameStr(engine::Node& node, const std::string& text, const LetterStyle& style = {});
 void ForEachSpriteFrameSpr(engine::Node& node, const std::function<void(engine::Image& letter)>& function);

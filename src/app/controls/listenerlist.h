@@ -1,9 +1,9 @@
-// Lists of functions that data texts append to, to hear what native listeners hear.
+// Lists to which scripts in the data add functions, which are called like native listeners.
 #pragma once
 #include "base/log.h"
 #include "script/value.h"
 
-// `listen` takes a native listener and is called once.
+// `listen` registers a native listener and is called once.
 template <auto listen>
 script::Table ListenerList() {
     static const script::Table functions = [] {

@@ -31,7 +31,7 @@ struct DelayQueue {
 
 struct Listening {
     std::vector<NotificationBus::ListenerId> ids;
-    ~Listening() {  // also when the node never came onto the screen
+    ~Listening() {  // also if the node was never on the screen
         for (const auto id : ids) NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id);
     }
 };
@@ -95,7 +95,7 @@ void addEnterFrame(Node& node, const std::string& key, std::function<void(double
 void onEnterFrame(Node& node, double elapsed) {
     const auto* state = node.Attached<FrameCallbacks>();
     if (!state) return;
-    const auto calls = state->callbacks;  // they may add and remove some
+    const auto calls = state->callbacks;  // a copy, because callbacks may add and remove some
     for (const auto& [name, call] : calls) call(elapsed);
 }
 

@@ -15,13 +15,14 @@ void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::fu
                             std::source_location where = std::source_location::current());
 
 void CallLater(std::function<void()> function, double delay = 0);
-// Runs the function in turn with others, a few in each frame. For work that may be spread over many frames: cells, map
-// tiles, units.
+// Puts a function into a queue, of which a few run in each frame. For work that may be spread over many
+// frames: cells, map tiles, units.
 void DelayCallQueue(std::function<void()> function);
-// One repeating call for each node, on or off the running scene; no function ends it.
+// Calls a function repeatedly, on or off the running scene. Each node has only one; an empty function ends
+// it.
 void SetFrequenceCall(engine::Node& node, double interval, std::function<void()> function);
 
 // Several per-frame callbacks of one node, by key.
 void addEnterFrame(engine::Node& node, const std::string& key, std::function<void(double elapsed)> callback);
 void removeEnterFrame(engine::Node& node, const std::string& key);
-void onEnterFrame(engine::Node& node, double elapsed);  // calls them, as each frame does
+void onEnterFrame(engine::Node& node, double elapsed);  // calls them, like a frame

@@ -1,5 +1,5 @@
-// Lists that data texts make: tables whose rows are all there, and huge ones that ask for more. A text gives them their place by
-// node:addChild(list).
+// Lists that scripts in the data create: tables whose rows are all known, and huge lists that load more. A
+// script shows them with node:addChild(list).
 #include "app/controls/hugelistutil.h"
 #include "app/controls/scriptmodule.h"
 
@@ -15,7 +15,7 @@ using script::Results;
 using script::Table;
 using script::Value;
 
-// What shows a row: a view by its name, or what a function gives.
+// The view of a row is created by its name or by a function.
 template <class Options>
 Options OptionsFor(const Value& cellView, const Function& update, const Function& touched) {
     Options options;

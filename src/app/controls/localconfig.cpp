@@ -34,8 +34,7 @@ void SettingsFile::SetConfig(const std::string& key, const script::Value& value)
     else
         values_[key] = {value.Text(), value.type() == script::Type::Number};
     if (values_ == former) return;
-    const std::string& folder =
-        base::TheFiles().WritablePath();  // without one they last as long as the program
+    const std::string& folder = base::TheFiles().WritablePath();  // if empty, settings aren't saved
     if (!folder.empty() && !base::WriteKeyValues(folder + name_, values_))
         printInfo("RGB:ff0000the settings can't be written to %s", name_);
 }

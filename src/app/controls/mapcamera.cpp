@@ -10,31 +10,31 @@ using namespace engine;
 namespace {
 
 struct Feel {
-    double tick;  // seconds after which the speed is measured anew; half of it is that of the last time
-    bool trails;  // covers half of the way to the fingers in each tick, else sticks to them
+    double tick;  // seconds between measurements of the speed; each is averaged with the previous speed
+    bool trails;  // moves half of the way to the fingers in each tick; otherwise it sticks to them
     float above, below;  // how far a pinch stretches the highest and the lowest scale, as shares of them
-    float fastest;       // of a fling, on each axis; 0: none
-    float push;          // a fling begins with so many times the fingers' speed
-    int fade;            // and loses it with this power of the time that is left
+    float fastest;       // highest speed of a fling on each axis; 0: no fling
+    float push;          // a fling starts with this multiple of the fingers' speed
+    int fade;            // its speed decreases with this power of the remaining time
 };
-constexpr Feel feels[] = {{.tick = 1},  // of MapKind
+constexpr Feel feels[] = {{.tick = 1},  // by MapKind
                           {1 / 60.0, true, 1 / 5.f, 1 / 3.f, 1200, 1, 4},
                           {0.03, false, 1 / 3.f, 1 / 6.f, 800, 2, 3},
                           {0.01, true, 0, 0, 800, 1, 4}};
 const Feel& FeelOf(MapKind kind) { return feels[static_cast<int>(kind)]; }
 
 constexpr float deceleration = 800, tapDistance = 10;
-constexpr float tapSpread = 0.02f;  // of the way between two fingers: a thumb that rests trembles
-constexpr float stoppedSpeed = 100;  // whoever touches a map that glides faster wants it to stop
+constexpr float tapSpread = 0.02f;  // change in the fingers' distance that counts: a resting thumb trembles
+constexpr float stoppedSpeed = 100;  // a touch on a map that glides faster only stops it
 constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
 
 Size Screen() { return TheEngine().VisibleSize(); }
 Vec2 Middle() { return {Screen().width / 2, Screen().height / 2}; }
 
-// Of a way that halves in each tick
+// The share of a way that is covered, if each tick covers half of the rest.
 float Passed(double elapsed, double tick) { return static_cast<float>(1 - std::pow(0.5, elapsed / tick)); }
 
-// The part beyond a limit follows less and less, and at most half of the room.
+// The result grows more and more slowly with `excess`, up to half of `room`.
 float Bend(float excess, float room) {
     excess = std::min(excess, room);
     return room > 0 ? excess - excess * excess / (2 * room) : 0;
@@ -61,7 +61,7 @@ MapCamera::MapCamera(Node& map, Node& touched, Rect area, CameraOptions options)
     map.OnCleanup([this, alive = std::weak_ptr(alive_)] {
         if (alive.expired()) return;
         TheEngine().scheduler.Cancel(std::exchange(timer_, 0));
-        alive_.reset();  // fingers on another node find no map any more
+        alive_.reset();  // touches on another node no longer move the map
     });
     Listen(touched);
 }
@@ -75,7 +75,7 @@ CameraViewPort MapCamera::Current() const {
     return {(Middle() - map_.Position()) / scale, scale};
 }
 
-// Whole points: the map's pictures aren't drawn between pixels.
+// Rounded to whole units, so that the map's pictures aren't drawn between pixels.
 Vec2 MapCamera::NodePosition(const CameraViewPort& v) const {
     const Vec2 node = Middle() - v.pos * v.scale;
     return {std::floor(node.x + 0.5f),
@@ -113,7 +113,8 @@ Vec2 MapCamera::Correction(const CameraViewPort& v) const {
     auto axis = [&](float at, float from, float extent, float screen) {
         const float left = at + from * v.scale, right = left + extent * v.scale;
         if (left > 0) return -left;
-        return right <= screen - 1 ? std::min(screen - right, -left) : 0.f;  // a part of a point is none
+        // A gap of less than one unit doesn't count.
+        return right <= screen - 1 ? std::min(screen - right, -left) : 0.f;
     };
     return Vec2{axis(node.x, area_.x, area_.width, Screen().width),
                 (options_.kind == MapKind::Battle) ? 0
@@ -142,7 +143,7 @@ void MapCamera::Start(std::optional<Motion> motion) {
     glide_.reset();
     const auto former = std::exchange(motion_, std::move(motion));
     IsFlying() ? HoldScreen(map_) : ReleaseScreen(map_);
-    if (former && former->done) former->done();  // whoever waits for a flight waits no longer
+    if (former && former->done) former->done();  // the former movement has ended
 }
 
 MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<double> seconds) const {
@@ -191,7 +192,7 @@ void MapCamera::Update(double elapsed) {
         StepGlide(elapsed);
 }
 
-// From wherever the map is: what follows the player may have moved it meanwhile.
+// Continues from the map's current place, because code that follows the player may have moved it meanwhile.
 void MapCamera::StepMotion(double elapsed) {
     const bool isBattle = options_.kind == MapKind::Battle;
     const float approach = isBattle ? Passed(elapsed, FeelOf(options_.kind).tick) : 0.1f,
@@ -246,13 +247,13 @@ double MapCamera::GlideShare() const {
     return feel.push * std::pow(std::max(0.0, 1 - glide_->elapsed / glide_->seconds), feel.fade);
 }
 
-// The war's map keeps its own speed, others that of the screen.
+// On the war's map, a glide keeps its speed in map units, on other maps that on the screen.
 double MapCamera::GlideSpeed() const {
     return glide_ ? velocity_.Length() * GlideShare() * (options_.kind == MapKind::War ? Current().scale : 1)
                   : 0;
 }
 
-// Beyond an edge its time runs out at once.
+// Beyond an edge, the glide ends almost at once.
 void MapCamera::StepGlide(double elapsed) {
     const CameraViewPort now = Current();
     glide_->elapsed += Correction(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
@@ -319,17 +320,19 @@ bool MapCamera::TakeClick() {
 void MapCamera::Lifted(const Touch& touch) {
     fingers_.Up(touch);
     const bool clicks = !touch.isLost && !m_bTouchMoved && !clickTaken_ && options_.clicked;
-    if (isTouched_) {  // else a flight has taken the map over
-        if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);  // no frame came since
+    if (isTouched_) {  // otherwise a flight has taken over the map
+        // Moves the map to the fingers now, if no frame has run since they moved.
+        if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);
         start_ = Current();
         if (fingers_.Count() == 0) {
             isTouched_ = false;
             if (!startBounceBackIfNeeded()) startInertiaScroll();
         }
     }
-    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // else thumbs tap in turn
+    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // otherwise two thumbs tap in turn
     if (clicks) options_.clicked();
-    CallLater([this, rests, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
+    // After all handlers of this touch, which read these values.
+    CallLater([this, rests, alive = std::weak_ptr(alive_)] {
         if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
         m_bTouchMoved = rests_ = rests;
     });
@@ -346,7 +349,7 @@ void MapCamera::Drag() {
         rests_ = false;
     }
 
-    if (options_.kind == MapKind::City) {  // under the fingers stays what lay there
+    if (options_.kind == MapKind::City) {  // the same points of the map stay under the fingers
         target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
         target_ = FixPos(target_);
         return;
@@ -372,7 +375,7 @@ void MapCamera::startInertiaScroll() {
     const float speed = velocity_.Length(), fastest = FeelOf(options_.kind).fastest;
     velocity_ = {std::clamp(velocity_.x, -fastest, fastest), std::clamp(velocity_.y, -fastest, fastest)};
     if (speed <= 0.1f || fastest == 0) return;
-    // Over a battlefield a hard fling lasts longer, too.
+    // On a battlefield, a faster fling also lasts longer.
     glide_ = Glide{(options_.kind == MapKind::Battle ? speed : velocity_.Length()) / deceleration};
 }
 

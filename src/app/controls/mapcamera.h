@@ -13,76 +13,79 @@ struct CameraViewPort {
     base::Vec2 pos;  // the map's point in the middle of the screen
     float scale = 1;  // of the map
     bool Equals(const CameraViewPort& other) const;
-    static CameraViewPort From(const script::Value& table);  // as data texts have it
+    static CameraViewPort From(const script::Value& table);  // the form that scripts use
     operator script::Value() const;
 };
 
-// How a map answers the fingers, each in its own way.
+// How a map reacts to fingers.
 enum class MapKind {
-    City,  // never leaves the screen's edge, and stops with the finger
-    World,  // comes after the finger softly
+    City,  // can't be dragged beyond its edges, and stops with the finger
+    World,  // follows the finger smoothly
     War,  // sticks to the finger and glides far
     Battle  // moves sideways only
 };
 
 struct CameraOptions {
     MapKind kind;
-    float lowest = 0,
-          highest = 1;  // scales at which fingers may leave the map, which always covers the screen
-    std::function<void(const CameraViewPort& now)> changed = nullptr;  // hears of every placement
+    float lowest = 0, highest = 1;  // limits of the scale when no finger is down; the map covers the screen
+    std::function<void(const CameraViewPort& now)> changed = nullptr;  // called after each move or zoom
     std::function<void()> touched = nullptr, clicked = nullptr;
 };
 
-struct MapEdges {  // as data texts name them, in one number
+struct MapEdges {  // the bits that scripts use for them
     int left, right, top = 0, bottom = 0;
 };
 
 class MapCamera {
   public:
-    // The area is what may be seen of the map. Works until the map node is cleaned up; whoever holds it keeps it as long.
+    // `area` is the part of the map that may be seen. The camera works until the map node is cleaned up, and
+    // its owner must keep it that long.
     MapCamera(engine::Node& map, engine::Node& touched, engine::Rect area, CameraOptions options = {});
     ~MapCamera();
     MapCamera(const MapCamera&) = delete;
 
-    CameraViewPort Current() const;  // where the map node stands, while it is stretched beyond the limits
-    // Where a zoom or a spring brings it. Whoever moves the view meanwhile keeps this scale.
+    CameraViewPort Current() const;  // the map node's current place, even if it is dragged beyond the limits
+    // The view at the end of the current zoom or spring. Code that moves the view meanwhile should keep this
+    // scale.
     CameraViewPort Settled() const { return motion_ && !motion_->isFlight ? motion_->goal : Current(); }
     bool IsFlying() const { return motion_ && motion_->isFlight; }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
-    // The way back into the area, in map points
+    // The distance back into the area, in map points.
     engine::Vec2 Correction(const CameraViewPort& viewPort) const;
-    // For data texts: whether one of these edges lies inside the screen, and if they want the way back, that of their own view port
-    // in map points, or that of the map's node.
+    // For scripts: whether one of these edges is inside the screen. With `wantsFix`, also the distance back:
+    // for `viewPort` in map points, or for the map's node.
     script::Results IsOutside(int edges, const MapEdges& names, bool wantsFix,
                               const script::Table& viewPort) const;
     bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
-    // Until an animated move has ended the map takes no touches, and neither the hand nor news lead the player elsewhere. `done` comes
-    // also when something else takes the camera over: what waits for the player at the place belongs to the map's goal (mapgoal.h).
+    // During an animated move, the map takes no touches, and neither the guide's hand nor news lead the
+    // player elsewhere. `done` is also called when something else takes over the camera. Actions that need
+    // the player to arrive belong to the map's goal (mapgoal.h).
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
-    // Also beyond the area, and without `seconds` in its own time. A finger ends it, unless it is a flight.
+    // The goal may be beyond the area. Without `seconds`, the map chooses the duration. A finger stops the
+    // movement, unless it is a flight.
     void StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds = {},
                          std::function<void()> done = nullptr, bool isFlight = false);
-    void startInertiaScroll();  // goes on as the fingers threw it
+    void startInertiaScroll();  // continues after a fling
     bool startBounceBackIfNeeded();
-    // Softly to another scale within the area; `ended` comes also when something else takes the camera over.
+    // Changes the scale smoothly, within the area. `ended` is also called when something else takes over the
+    // camera.
     void ZoomTo(const CameraViewPort& goal, std::function<void()> ended);
     void SetArea(engine::Rect area) { area_ = area; }
 
-    void Update(double elapsed);  // comes with each frame
+    void Update(double elapsed);  // called in every frame
 
     int FingerCount() const { return isTouched_ ? fingers_.Count() : 0; }
-    bool m_bTouchMoved =
-        false;  // this touch has moved the map, or stopped its flight: a tap on something is none
-    bool TakeClick();  // by something on the map that answers this tap; false: something else does
+    bool m_bTouchMoved = false;  // this touch has moved the map or stopped it, so it isn't a tap on something
+    bool TakeClick();  // called by something on the map that handles this tap; false if another one does
 
   private:
     struct Motion {
         CameraViewPort goal;
         double seconds = 0;
-        engine::Rate way = nullptr, zoom = nullptr;  // without them a tenth of what is left in each frame
+        engine::Rate way = nullptr, zoom = nullptr;  // null: each frame covers a tenth of the remaining way
         std::function<void()> done = nullptr;
         bool isFlight = false;
         double elapsed = 0;
@@ -98,29 +101,29 @@ class MapCamera {
     void StepMotion(double elapsed);
     void StepDrag(double elapsed);
     void StepGlide(double elapsed);
-    double GlideShare() const;  // of the fingers' speed that is left
-    double GlideSpeed() const;  // on the screen, in a second
+    double GlideShare() const;  // share of the fingers' speed that is left
+    double GlideSpeed() const;  // on the screen, per second
     void MeasureSpeed(double elapsed);
     void Drag();
-    float Allowed(float scale) const;  // the nearest at which the map covers the screen
-    float Stretched(float scale) const;  // what a pinch makes of it beyond the limits
+    float Allowed(float scale) const;  // the nearest scale at which the map covers the screen
+    float Stretched(float scale) const;  // the scale that a pinch reaches, with resistance beyond the limits
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
 
     engine::Node& map_;
     engine::Rect area_;
     CameraOptions options_;
     engine::Size screen_;
-    CameraViewPort last_, target_,
-        start_;  // where it was placed, where the fingers want it, where they took it
+    CameraViewPort last_, target_, start_;  // last placement, goal of the fingers, view when they came down
     engine::Vec2 velocity_;
-    CameraViewPort measured_;  // when the speed was taken last
+    CameraViewPort measured_;  // the view when the speed was last measured
     double sinceMeasured_ = 0;
     std::optional<Motion> motion_;
     std::optional<Glide> glide_;
     Fingers fingers_;
-    bool isTouched_ = false, isFollowed_ = false;  // by the camera, since the first finger came
-    bool rests_ = false;  // a finger beside which another has tapped: it taps nothing when it leaves
-    int newest_ = 0;  // of the fingers
+    // `isFollowed_`: the camera has followed the fingers since the last one came down.
+    bool isTouched_ = false, isFollowed_ = false;
+    bool rests_ = false;  // a finger rests on the map while another one taps: lifting it isn't a tap
+    int newest_ = 0;  // id of the last finger that came down
     bool clickTaken_ = false;
     uint64_t timer_ = 0;
     std::shared_ptr<char> alive_ = std::make_shared<char>();

@@ -1,5 +1,5 @@
-// Where the player is led on a map, in stages: the view flies there, he walks, the screen is awaited. Each says what comes next, and
-// takes away what was still to come of a former goal:
+// Leads the player to a place on a map in stages: the view flies there, the player's figure walks there, the
+// screen becomes free. Each stage sets the next one, which cancels the pending stage of an earlier goal:
 //
 //     camera.MoveCameraViewPort(look, goal.Next([this] { Open(); }));
 #pragma once
@@ -24,5 +24,5 @@ class MapGoal {
 
   private:
     const engine::Node& map_;
-    std::weak_ptr<std::function<void()>> next_;  // as long as anybody may call it
+    std::weak_ptr<std::function<void()>> next_;  // exists as long as its callback
 };

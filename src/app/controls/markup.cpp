@@ -64,7 +64,7 @@ std::string CheckLongString(const std::string& text, int limit, const std::strin
     if (static_cast<int>(characters.size()) <= limit) return text;
     auto size = static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size())));
     while (size && size < characters.size() && !engine::MaySplit(characters[size - 1], characters[size]))
-        ++size;  // a Thai vowel and its letter
+        ++size;  // keeps a Thai vowel with its letter
     characters.resize(size);
     std::string cut;
     for (char32_t c : characters) base::Utf8Append(cut, c);
@@ -82,7 +82,7 @@ StringLength GetStringLen(const std::string& text) {
 
 namespace {
 
-// Alliances are written in brackets, too.
+// Only existing faces are replaced, because alliances are written in brackets, too.
 std::string WithFaces(const std::string& markup, std::string_view before, std::string_view after) {
     std::string parsed;
     size_t at = 0;

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/node.h"
 
-// The box of a node and all below it, hidden or not, in the parent's units around the node's position.
+// The box of a node and all its descendants, hidden ones too, in the parent's units around the node's
+// position.
 engine::Rect MeasuredBox(const engine::Node& node);
-// What the node and all that shows below it cover, in the parent's units, however large that is drawn just now.
+// The size that a node and its visible descendants cover, in the parent's units, whatever the current scale
+// of the parents is.
 engine::Size CoveredSize(const engine::Node& node);
-// A layout's own size, or that of what it holds where its root has none.
+// A layout's own size or, if its root has none, the size of its content.
 engine::Size LayoutSize(const engine::Node& root);

@@ -39,7 +39,7 @@ TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
     int index = 0;
     for (const script::Value& value : values) {
         WriteValue(message, value);
-        // What people write stays theirs: players send this log to support.
+        // Texts by players are private, and players send this log to support.
         const std::string told = value.type() == script::Type::Text
                                      ? base::Format("(%d bytes)", value.RawText().size())
                                      : value.Text();
@@ -59,7 +59,7 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
     }
     int tag = message.ReadType();
     if (wait && NetWork::getInstance()->GetStatus() == NetWork::Status::Closed)
-        return refuse(NoReply::Disconnected);  // he would wait for nobody
+        return refuse(NoReply::Disconnected);  // there wouldn't be a reply
     if (wait) {
         if (waiting_.contains(tag)) {
             printInfo("msg %d is waiting!!!!", tag);
@@ -106,8 +106,8 @@ std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
     return answered;
 }
 
-// The records that a request has changed may come behind its reply: whoever asked finds them changed. What follows the reply
-// keeps its place behind it.
+// A reply is handled after this frame's other messages, because the records that the request has changed may
+// come after it. Messages that follow the reply are still handled after it.
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
@@ -130,7 +130,7 @@ void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
         const bool isDone = base::Guarded("reply", [&] {
             try {
                 call(message);
-            } catch (const NetMsgError& error) {  // whoever writes a server reads it
+            } catch (const NetMsgError& error) {  // names the message for the developers of a server
                 throw base::Mismatch("%s: %s", NameOfTag(tag), error.what());
             }
         });
@@ -138,13 +138,13 @@ void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
     };
     if (request.reply) {
         use(request.reply);
-    } else if (!everyone) {  // nobody else reads it
+    } else if (!everyone) {  // no other code reads the refusal
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }
     message.ReadType();
     UpdateOverlay();
     if (everyone) use(everyone);
-    if (!isUsed && request.failed)  // he can go on
+    if (!isUsed && request.failed)  // so that the player can go on
         base::Guarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
 }
 

@@ -1,8 +1,8 @@
-// The road of requests to the game server and of their replies.
+// Sends requests to the game server and delivers their replies.
 //
-// A request has two outcomes: its reply callback runs, or, exactly once, the other one with the reason why
-// none will come. Whoever disables a button or shows a cover while waiting undoes it in both. Screens and
-// models ask through `AskServer`.
+// A request ends in one of two ways: its `reply` callback is called, or `failed` is called exactly once with
+// the reason. Code that disables a button or shows a cover while waiting must undo that in both. Screens and
+// models use `AskServer`.
 #pragma once
 #include <deque>
 #include <functional>
@@ -17,12 +17,12 @@
 #include "script/value.h"
 
 enum class NoReply {
-    Refused,       // the server said no
+    Refused,       // the server has refused the request
     Locked,        // a send lock was held: nothing was sent
     Waiting,       // the same request already waits: nothing was sent
-    Reset,         // all waiting requests were forgotten
+    Reset,         // all waiting requests were dropped
     Disconnected,  // the connection ended
-    Unusable,      // the reply's callback failed: it may have lacked something
+    Unusable,      // the reply's callback has failed, maybe because the reply lacked something
 };
 
 void WriteValue(TqrNetMsg& message, const script::Value& value);  // a number, text or boolean
@@ -53,17 +53,18 @@ class MessageDelegate {
     void Reset(NoReply reason = NoReply::Reset);
     std::string GetWaitingDesc() const;
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
-    bool IsAsked(int tag) const { return requests_.contains(tag); }  // also while the player goes on
+    bool IsAsked(int tag) const { return requests_.contains(tag); }  // also if the player doesn't wait for it
 
     void LockSendMsg(const std::string& key);
     void UnLockSendMsg(const std::string& key);
 
-    // The two simple sends use another tag while it is mapped (the war tutorial's own battles).
+    // While a tag is mapped, SendSimpleMsg and SendSimpleWaitingMsg send the other tag (for the war
+    // tutorial's own battles).
     void setMsgTypeMapping(int tag, int mappedTag) { mapping_[tag] = mappedTag; }
     void removeMsgTypeMapping(int tag) { mapping_.erase(tag); }
     void clearMsgTypeMapping() { mapping_.clear(); }
 
-    // The waiting overlay, filled in by the toolkit.
+    // Show and hide the waiting overlay; set by InstallWaiting.
     std::function<void()> startWaiting, stopWaiting;
 
   private:
@@ -77,12 +78,12 @@ class MessageDelegate {
     void UpdateOverlay();
 
     std::set<int> waiting_;
-    // Those that ask and have no answer yet, by tag. Whatever only tells something has no place here: a server may leave it
-    // without an answer, and would keep those behind it from theirs.
+    // Requests without a reply so far, by tag. Messages that expect no reply aren't listed: a server may
+    // leave them unanswered, and the next reply would go to the wrong request.
     std::map<int, std::deque<Request>> requests_;
-    int held_ = 0;  // replies and what followed them, until the end of this frame's messages
+    int held_ = 0;  // replies, and messages after them, that wait for the end of this frame's messages
     std::map<int, Reply> handlers_;
-    std::map<std::string, std::string> locks_;  // with the stack of who took them
+    std::map<std::string, std::string> locks_;  // by key, with the call stack of the code that holds the lock
     std::map<int, int> mapping_;
 };
 

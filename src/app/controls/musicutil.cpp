@@ -14,9 +14,9 @@ using engine::TheEngine;
 namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
-constexpr double pauseSeconds = 0.07;  // a sound that begins again sooner is only louder, not more
+constexpr double pauseSeconds = 0.07;  // a sound that is played again sooner would only be louder
 
-// What a text has given the view goes first: a file, or a function that chooses one.
+// Music that a script has set for the view takes precedence: a file, or a function that returns one.
 std::string MusicOf(ViewBase& view) {
     script::Value given = view.ScriptGet("BGM");
     for (int i = 0; i < 10 && given.type() == script::Type::Function; ++i) given = given.AsFunction().Ask();
@@ -70,7 +70,7 @@ struct Music {
         if (next != current) {
             if (current.empty()) {
                 current = next;
-                if (TheAudio().Music() == current) return;  // since before there were views
+                if (TheAudio().Music() == current) return;  // playing since before the first view
                 const double start = base::TheClock().Processor();
                 printInfo("play music %s before clock %f", current, start);
                 TheAudio().PlayMusic(current);
@@ -102,7 +102,8 @@ struct Music {
         if (dirty) Fade(elapsed);
     }
 
-    // Sounds that are heard often have further takes beside them ("sword-2.mp3"), which take turns. Empty: it has just begun.
+    // Frequent sounds have variants beside them ("sword-2.mp3"), which are played in turn. Returns an empty
+    // text if the sound has only just started.
     std::string Take(const std::string& path) {
         const size_t end = std::min(path.rfind('.'), path.size());
         const auto take = [&](int number) {
@@ -110,7 +111,7 @@ struct Music {
         };
         auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
         Heard& sound = found->second;
-        if (isNew) {  // what is drawn here doesn't follow somebody's own sound
+        if (isNew) {  // only variants in the same folder: ours must not follow a delivered sound
             const std::string file = base::TheFiles().FullPath(path),
                               start = file.substr(0, file.rfind('.')) + "-";
             while (base::TheFiles().FullPath(take(sound.takes + 1)).starts_with(start)) ++sound.takes;
@@ -170,7 +171,7 @@ void PreloadEffect(const std::string& path) {
         throw std::runtime_error("can't preload effect " + path + " not exist!!!");
     auto files = base::TheFiles().List(path);
     if (files.empty()) State().Use(path);
-    // Under the packed names by which they are played.
+    // Under the names with the ending ".mp3", by which they are played.
     for (const std::string& file : files)
         State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
 }

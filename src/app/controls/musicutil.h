@@ -1,4 +1,5 @@
-// Music follows the scene: the topmost view that names a track gets it, faded over. Effects are played by path.
+// Plays the music of the topmost view that names a track, and fades between tracks. Effects are played by
+// path.
 #pragma once
 #include <string>
 
@@ -8,6 +9,6 @@ void EnableSound(bool on);
 bool IsBGMEnabled();
 bool IsSoundEnabled();
 
-void PlayEffect(const std::string& path);  // many calls at once are heard as one
+void PlayEffect(const std::string& path);  // calls for the same sound at the same time play it once
 void PreloadEffect(const std::string& path);  // a file, or all of a folder
 void UnloadAllEffects();

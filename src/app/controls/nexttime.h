@@ -3,6 +3,6 @@
 
 #include "engine/node.h"
 
-// A countdown to the next of many moments, and when that has come to the one after it. `next` may say "now" for the second in which
-// one comes; `reached` runs once for each.
+// Counts down to the next of many moments, and then to the one after it. In the second in which a moment
+// comes, `next` may return the current time. `reached` is called once for each moment.
 void CountToNext(engine::Node& node, std::function<int64_t()> next, std::function<void()> reached = nullptr);

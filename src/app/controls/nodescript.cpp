@@ -1,4 +1,4 @@
-// What data texts do with nodes that they hold.
+// Functions with which scripts in the data change nodes.
 #include "app/controls/autoswitch.h"
 #include "app/controls/binding.h"
 #include "app/controls/callqueue.h"
@@ -39,7 +39,7 @@ using script::Table;
 using script::Value;
 using Action = std::function<void()>;
 
-// Gives back the node that it was called with; nothing when the function refuses.
+// Returns the node that the function was called with, or nothing if the function returns false.
 template <auto function, auto... absent>
 Results OnNode(Object& self, Args args) {
     const Results done = script::Call<function, absent...>(self, args);
@@ -69,7 +69,7 @@ const ScriptModule looksModule{
       }>},
      {"SetNodeOverlay", Method<&SetNodeOverlay, true>}}};
 
-// Given by its name, or by a function that gives a whole path.
+// A picture's name, or a function that returns a whole path.
 struct PictureName {
     std::string name;
     bool isExact;
@@ -109,7 +109,7 @@ const ScriptModule picturesModule{
 const ScriptModule cachedViewsModule{
     "component.viewCache", {{"create", Method<&CacheView>}, {"BuildCacheTex", Method<&BuildCacheTex>}}};
 
-// With its place among the scene's children, and how many those are.
+// Returns the view, its place among the scene's children, and their number.
 Results SceneView(const std::string& name) {
     const ViewPtr view = FindSceneView(name);
     if (!view) return {};
@@ -165,7 +165,7 @@ const ScriptModule wordsModule{
      {"ForEachSpriteFrameSpr", Method<[](Node& node, const Function& function) {
           ForEachSpriteFrameSpr(node, [&](engine::Image& letter) { function(letter.Self()); });
       }>},
-     // Sizes are kept with their pictures.
+     // The sizes of pictures are stored with them.
      {"ClearSprFrameExist", Method<[] { engine::ThePictures().PurgeUnused(); }>}}};
 
 const ScriptModule viewPicturesModule{
@@ -182,7 +182,7 @@ const ScriptModule viewPicturesModule{
      {"CreateUIView", Method<&CreateUIView>},
      {"GetAnimationDirection", Method<&GetAnimationDirection>}}};
 
-// ---- what answers touches and time
+// ---- touches and time
 
 // The arrows are members of the view.
 void PageThrough(Node& view, const Table& list, int start,
@@ -217,7 +217,7 @@ const ScriptModule motionsModule{
           CompAutoSwitch(node, alternatives);
       }>}}};
 
-// The function tied to the node's life; once, unless it is kept.
+// A function that does nothing after the node was cleaned up, and runs only once unless `keep` is set.
 Function OnceOf(Node& node, const Function& function, bool keep) {
     const auto call = node.Tied([function, keep, done = false](Args args, auto& results) mutable {
         if (!std::exchange(done, true) || keep) results = function.CallAll(args);
@@ -235,7 +235,7 @@ const ScriptModule deferredModule{
      {"DelayCallQueue", Calling<Method<&QueueCall, 0.01>, 0>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
      {"SafeAckFunc", Calling<Method<&OnceOf>, 1>},
-     {"extendEnterFrame", Method<[](Node& node) {  // a node's own functions from now on
+     {"extendEnterFrame", Method<[](Node& node) {  // adds functions to the node itself
           const auto add = [&](const char* name, script::Member member) {
               node.ScriptSet(name, Function::Native([name, call = member.call](Args args) {
                                  return call(script::Argument<Node>(args.Named(name), 0), args.Named(name));

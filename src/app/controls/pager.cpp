@@ -10,11 +10,11 @@ using namespace engine;
 namespace {
 
 struct Pages {
-    int count = 0, turning = 0;  // how far a slide has yet to bring it
-    bool hasHiddenArrows = false;  // while there was one page
+    int count = 0, turning = 0;  // number of pages that the current slide has yet to turn
+    bool hasHiddenArrows = false;  // because there was only one page
     NodePtr swipes;
     double began = 0;
-    std::optional<Vec2> rest;  // of what slides, until it is back
+    std::optional<Vec2> rest;  // resting place of the sliding node, until it is back there
     std::function<void(int step, std::function<void()> show)> slide;
 };
 
@@ -22,7 +22,7 @@ constexpr int slideTag = 77003;
 constexpr double slideSeconds = 0.133, swipeSeconds = 0.45;
 constexpr float slideWidth = 434, swipeWidth = 200;
 
-// Data texts know it as the view's field, counted from 1.
+// For scripts, the index is a field of the view, counted from 1.
 int IndexOf(Node& view) { return static_cast<int>(view.ScriptGet("curDataIdx").Int(1)) - 1; }
 void SetIndex(Node& view, int index) { view.ScriptSet("curDataIdx", index + 1); }
 int Wrapped(int index, int count) { return count > 0 ? (index % count + count) % count : 0; }
@@ -36,7 +36,7 @@ void SetSwapDataAction(Pager pager) {
     if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
     auto arrows = [pager, &pages] {
         const bool isOne = pages.count < 2, wasOne = std::exchange(pages.hasHiddenArrows, isOne);
-        if (!pager.managesArrows && !isOne && !wasOne) return;  // whoever opened it shows them or not
+        if (!pager.managesArrows && !isOne && !wasOne) return;  // the view's owner shows or hides them
         const bool both = !pager.managesArrows && !isOne;
         const int index = IndexOf(pager.view);
         pager.left.SetVisible(both || (!isOne && index > 0));
@@ -47,7 +47,7 @@ void SetSwapDataAction(Pager pager) {
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
     if (sliding->IsActing(slideTag))
-        SetSwapPlace(pager.view, pager.start, pager.count);  // it goes on to the page that was asked for
+        SetSwapPlace(pager.view, pager.start, pager.count);  // the current slide ends at the requested page
     else
         pages.turning = 0;
     pages.slide = [arrows, sliding, &pages](int step, std::function<void()> show) {

@@ -1,4 +1,4 @@
-// Pages through a list with two arrows and, when wanted, swipes.
+// Pages through a list with two arrows and, optionally, swipes.
 #pragma once
 #include <functional>
 #include <string>
@@ -11,13 +11,13 @@ struct Pager {
     int count;
     std::function<void(int index)> show;  // from 0
     int start = 0;
-    bool managesArrows = false;  // they hide at the ends
+    bool managesArrows = false;  // hides the arrows at the ends of the list
     bool swipes = false;
-    engine::Node* sliding = nullptr;  // what moves aside; the view when absent
+    engine::Node* sliding = nullptr;  // the node that slides; null: the view
 };
 void SetSwapDataAction(Pager pager);
-// The list has changed: where it stands now and how long it is. Nothing is shown anew.
+// For a list that has changed: sets the current index and the number of pages, without showing a page again.
 void SetSwapPlace(engine::Node& view, int index, int count);
-// The same movement to any page, or with -1 to something that isn't among them: the arrows go on from the
-// present one.
+// Slides to any page in the same way, or with -1 to something that isn't a page. The arrows then continue
+// from the current page.
 void SlideToPage(engine::Node& view, int page, std::function<void()> show);

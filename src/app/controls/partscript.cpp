@@ -1,4 +1,5 @@
-// Parts that data texts build into a view: tab bars, pressed cards, animations of its layout.
+// Parts that scripts in the data add to a view: tab bars, cards that react to a press, animations of its
+// layout.
 #include "app/controls/listenerlist.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/scriptmodule.h"
@@ -32,7 +33,8 @@ struct KeptBar {
     std::shared_ptr<Object> bar;
 };
 
-// Its buttons keep it, and the view that it shows: a text's functions know the bar that calls them.
+// Owned by its buttons and by the view with the tabs. Scripts hold it weakly, because their functions refer
+// to the bar that calls them.
 class TabBar final : public Object {
   public:
     void AddTabButton(Button& button, const Function& choose, const Function& leave, const Function& left) {
@@ -103,7 +105,7 @@ const ScriptModule tabsModule{"component.tab",
                                {"initAutoTabView", Method<&InitAutoTabView>},
                                {"changeListener", Field<&ListenerList<&Tab::OnChange>>}}};
 
-// ---- a widget that answers to the finger
+// ---- press feedback
 
 class PressAction final : public Object {
   public:

@@ -1,4 +1,4 @@
-// What most screens include, compiled once. Only headers that seldom change belong here.
+// Headers that most screens include, compiled once. Add only headers that seldom change.
 #pragma once
 #include "base/pch.h"
 

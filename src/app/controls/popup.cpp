@@ -30,10 +30,10 @@ struct Popups {
 } popups;
 
 struct PopupState {
-    // Nothing else tells when it goes with a parent that was never on the screen.
+    // The popup may be destroyed with a parent that was never on the screen, without any other notice.
     ~PopupState() { std::erase(popups.open, listed); }
     const ViewBase* listed = nullptr;
-    std::shared_ptr<void> screen;  // hears of its changes
+    std::shared_ptr<void> screen;  // subscription to its changes
     std::weak_ptr<Node> catcher, dimmer;
     std::function<void()> onTouchOutside;
     bool beganOutside = false, beganEarly = false, closing = false;
@@ -81,11 +81,11 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     return node;
 }
 
-// What only this window showed goes at the latest with its scene, and sooner when textures take much: a player may stay in his city
-// for an hour and open everything.
+// Frees pictures that only this popup has shown. They would be freed at the end of the scene, but players may
+// stay in their city for an hour and open everything, so it is done sooner when textures need much memory.
 void SpareMemory() {
     constexpr size_t enough = 75'000'000, more = 5'000'000;
-    static size_t rest = 0;  // what was needed last time
+    static size_t rest = 0;  // what was still needed after the last time
     rest = std::min(rest, Texture::ByteCount());
     if (Texture::ByteCount() < std::max(enough, rest + more)) return;
     KeepLastRoomOnly();
@@ -99,7 +99,7 @@ bool HasWayOut(const Node& node) {
            std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasWayOut(*child); });
 }
 
-// An artist's layout may lack the button that closes it, of which code knows nothing.
+// Adds a close button to a popup whose layout lacks one. The view's own code may not use that button.
 void GiveWayOut(ViewBase& popup) {
     TellMissing(popup, "btClose");
     const NodePtr button = StandIn(popup, "btClose", MakeKind<Button>);
@@ -112,7 +112,7 @@ void Ended(ViewBase& popup) {
     state.onTouchOutside = nullptr;
     state.screen = nullptr;
     if (NodePtr catcher = state.catcher.lock()) catcher->ForgetTouches();
-    // A frame later: the popup may be going because its whole scene does.
+    // In the next frame, because the popup may be removed together with its scene.
     CallLater([catcher = state.catcher, dimmer = state.dimmer] {
         for (const auto& companion : {catcher, dimmer})
             if (NodePtr node = companion.lock()) node->RemoveFromParent();
@@ -125,7 +125,7 @@ void Ended(ViewBase& popup) {
 
 void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     HintBase::CloseHint();  // it would lie over the popup
-    TheEngine().touches.CancelAll();  // what another finger holds beneath isn't pressed any more
+    TheEngine().touches.CancelAll();  // releases buttons below the popup that another finger holds
     auto& state = popup.Attach<PopupState>();
     state = {};
     state.onTouchOutside = options.onTouchOutside;
@@ -178,7 +178,7 @@ void CloseSecondaryView(ViewBase& popup) {
     auto& state = popup.Attach<PopupState>();
     if (std::exchange(state.closing, true) || !popup.Parent()) return;
     ReleaseScreen(popup, Turn::News);
-    // Nothing of it can be pressed any more, by another finger either.
+    // Nothing in the popup can be pressed any more, not even by another finger.
     TheEngine().touches.CancelAll();
     auto cover = New<Node>();
     cover->ListenTouch(
@@ -221,7 +221,7 @@ void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
     node->ListenTouch(
         {.began = [](const Touch&) { return true; },
          .ended =
-             [call = base::Callback<void()>(std::move(function))](const Touch&) {  // it may remove the node
+             [call = base::Callback<void()>(std::move(function))](const Touch&) {  // may remove the node
                  call();
                  return false;
              },

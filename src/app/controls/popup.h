@@ -1,5 +1,6 @@
-// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it. A view is one
-// when its descriptor says `.popup = true`. What the descriptor can't say it opens itself, in onCreate.
+// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it. A view is a
+// popup if its descriptor has `.popup = true`. A view that needs other options calls OpenSecondaryView itself,
+// in onCreate.
 #pragma once
 #include <functional>
 
@@ -7,7 +8,7 @@
 
 struct PopupOptions {
     int dim = 128;  // 0 to 255
-    int z = 2;  // alerts stand at 3
+    int z = 2;  // alerts use 3
     std::function<void()> onTouchOutside = nullptr;  // after a touch that began and ended beside the popup
     bool anyTouch = false;  // ... or after every touch that the popup itself doesn't take
 };
@@ -15,17 +16,18 @@ struct PopupOptions {
 void OpenSecondaryView(engine::Node& parent, ViewBase& popup, PopupOptions options = {});
 void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the running scene
 void OpenDeclaredPopup(ViewBase& popup);  // unless it has opened or closed itself already
-void CloseSecondaryView(ViewBase& popup);  // does nothing while it closes already
+void CloseSecondaryView(ViewBase& popup);  // does nothing if it is closing already
 bool IsClosing(const engine::Node& popup);
 void CloseAllSecondaryViews();  // oldest first
 const std::vector<ViewBase*>& OpenSecondaryViews();
-// Called when a popup has opened and when one has gone.
+// `listener` is called when a popup has opened and when one has closed.
 void OnSecondaryView(std::function<void(ViewBase& popup)> listener);
 
-// Every touch of the screen ends in the function, while the node lives: a new one over the running scene when
-// absent.
+// Calls the function after every touch of the screen, as long as the node lives. Without a node, a new one is
+// added over the running scene.
 void SetScreenTouch(std::function<void()> function, const engine::NodePtr& node = nullptr);
 
-// On the running scene: its first direct child that is a view of this name; a node anywhere.
+// Both search the running scene: its direct children for the first view with this name, or the whole tree for
+// a node.
 ViewPtr FindSceneView(const std::string& viewName);
 engine::NodePtr SearchUINode(const std::string& name);

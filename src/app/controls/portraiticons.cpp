@@ -31,12 +31,13 @@ struct HolderState {
     LoadRecords records;
 };
 
-// Whoever has no large picture shows his small one, whom nobody has drawn yet a helmet.
+// Heroes without a large picture show their small one, heroes without any picture a helmet.
 std::string FaceOf(const std::string& path) {
     static const std::string folder = "icon/head/", large = folder + "b";
     if (engine::ThePictures().Has(path)) return path;
     if (path.starts_with(large)) return FaceOf(folder + path.substr(large.size()));
-    if (path != folder + ".png") printFlaw("can't find picture %s", path);  // else no table knows him
+    // Without a name, the hero is in no table, which isn't logged.
+    if (path != folder + ".png") printFlaw("can't find picture %s", path);
     return folder + "0.png";
 }
 
@@ -46,10 +47,10 @@ std::string PathOf(const std::string& icon, const IconOptions& options, bool ste
     if (icon.starts_with("head/")) return FaceOf(path);
     const bool isNone = icon.starts_with("skill/") && icon.ends_with("/0") &&  // the skill has no picture
                         !engine::ThePictures().Has(path);
-    return isNone || icon.ends_with('/') ? std::string() : path;  // of something that no table knows
+    return isNone || icon.ends_with('/') ? std::string() : path;  // "/" at the end: it is in no table
 }
 
-// Pictures are items named by their paths, frames bring their sheet.
+// Registers a picture as a resource. A file is named by its path, a frame brings its sheet.
 void Register(const std::string& path) {
     if (path[0] != '#') {
         RES.config.createCustomItem(path, RES_TYPE::IMAGE, path);
@@ -69,7 +70,7 @@ void RemoveFrom(NodePtr node) {
     if (node) node->RemoveFromParent();
 }
 
-// What a data text hung over the former icon, one node or a list.
+// Removes what a script has added to the former icon: one node or a list.
 void RemoveSubNodes(Node& node) {
     const script::Value hung = node.ScriptGet("iconSubNode");
     if (hung.IsNil()) return;
@@ -108,7 +109,7 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
     for (auto& [key, function] : callbacks) function();
 }
 
-// Loads the items and then applies, in this call when there is nothing to wait for.
+// Loads the resources and then calls `apply`, immediately if there is nothing to wait for.
 void LoadThen(const std::vector<std::string>& paths, bool async, std::function<void()> apply) {
     for (const std::string& path : paths) Register(path);
     if (paths.empty()) return apply();

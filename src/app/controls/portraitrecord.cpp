@@ -16,7 +16,7 @@ LoadRecordPtr LoadRecords::Begin(engine::Node& node, std::vector<std::string> na
             hooked_ = false;
             for (const LoadRecordPtr& held : std::exchange(records_, {})) {
                 held->isDestroyed = true;
-                if (held->isLoaded) held->Release();  // others do it when their load completes
+                if (held->isLoaded) held->Release();  // the others are released when their load completes
             }
             clean();
         });

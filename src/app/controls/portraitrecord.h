@@ -1,4 +1,4 @@
-// References that a node holds on art. They are given back when the node is cleaned up or gone.
+// References to art that a node uses. They are released when the node is cleaned up or destroyed.
 #pragma once
 #include <memory>
 #include <string>
@@ -19,7 +19,7 @@ class LoadRecords {
   public:
     // A record for one load of this node. `clean` runs when the node is cleaned up, before it may be used again.
     LoadRecordPtr Begin(engine::Node& node, std::vector<std::string> names, std::function<void()> clean);
-    // Whether what has loaded may still be shown; a stale load gives its references back.
+    // Whether the loaded art may still be shown. If not, its references are released.
     static bool Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
                        const std::function<bool()>& isWanted);
 

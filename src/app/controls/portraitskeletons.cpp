@@ -43,7 +43,7 @@ void RemoveFrom(std::shared_ptr<Skeleton> skeleton) {
     if (skeleton) skeleton->RemoveFromParent();
 }
 
-// Each callback is taken when its event comes, so that one that was set meanwhile is served too.
+// Each callback is read when its event occurs, so that one that was set meanwhile is called, too.
 void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
     auto* state = node.Attached<SkeletonState>();
     if (auto function = std::exchange(state->*which, nullptr)) CallLater(node.Tied(std::move(function)));
@@ -66,7 +66,7 @@ void Apply(Node& node, SkeletonState& state) {
     bool once = state.ended != nullptr;
     printInfo("set ske anima %s@%s play %s", state.name, state.path, once ? "once" : "loop");
     state.shown->Play(state.name, !once);
-    static double lead = 0;  // people who stand together don't blink together
+    static double lead = 0;  // different start times, so that figures beside each other don't blink together
     if (isNew && !once && state.name == "idle") state.shown->Advance(lead = std::fmod(lead + 1.7, 5));
 }
 
@@ -77,7 +77,7 @@ bool IsSkeletonExist(const std::string& path) { return base::TheFiles().Exists(p
 bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& animation,
                       std::function<void()> ended, std::function<void()> started) {
     auto& state = node.Attach<SkeletonState>();
-    // Callbacks can't be compared: a call with one always begins anew.
+    // Callbacks can't be compared, so a call with one always starts again.
     bool plain = !ended && !started && !state.ended && !state.started;
     if (plain && state.path == path && (path.empty() || state.name == animation)) return false;
     state.path = path;

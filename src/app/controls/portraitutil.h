@@ -1,4 +1,4 @@
-// Pictures on nodes that a screen already has: icons, icons cut by a shape, figures and effects.
+// Pictures on nodes that a screen already has: icons, icons that are clipped by a shape, figures and effects.
 //
 // Everything loads through the resource manager. A node remembers what it is meant to show now, so that a late load never
 // shows an old picture; what it has shown stays referenced until the node is cleaned up.
@@ -12,32 +12,32 @@
 #include "engine/widget.h"
 
 struct IconOptions {
-    std::string stencil = {};  // "clipping/herohead": the icon is cut by that picture
+    std::string stencil = {};  // "clipping/herohead": the icon is clipped by that picture
     std::string ext = ".png";  // "" when the name has its own ending
     engine::Vec2 anchor{0.5f, 0.5f};
-    bool async = true;  // false: it shows, and is loaded, before the call returns
+    bool async = true;  // false: the icon is loaded and shown before the call returns
     bool exact = false;  // the name is a whole path or "#frame" and stays as it is
 };
 
-// "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame of the sheet "campaign"; "" clears the
-// icon. False when the node is meant to show just that already.
+// "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame of the sheet "campaign";
+// "" clears the icon. Returns false if the node shows that icon already.
 bool SetIcon(engine::Node& node, const std::string& icon, const IconOptions& options = {});
 // Called whenever SetIcon has changed the node's picture. One function for each key.
 void SetIconCompleteCallBack(engine::Node& node, const std::string& key, std::function<void()> function);
 
-// A node of its own that shows an icon.
+// A new node that shows an icon.
 engine::NodePtr GetIconNode(const std::string& name, float scale = 1, const std::string& stencilFile = {});
 
-// What is added to the returned node is cut by the picture; null when the node has that stencil already.
+// Children of the returned node are clipped by the picture. Null if the node has that stencil already.
 engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& stencilIcon,
                                      const IconOptions& options = {});
 
-// A soldier that stands there; a tap on `click` lets it strike once.
+// Shows a soldier who stands idle. A tap on `click` lets the soldier strike once.
 bool SetSoldierModel(engine::Node& node, const std::string& soldierModelId, engine::Widget* click = nullptr);
 
 bool IsSkeletonExist(const std::string& path);
-// Loops the animation, or plays it once when `ended` is given. Each callback runs once, a frame after its event. "" removes
-// the node's skeleton. False when the node plays just that already.
+// Loops the animation, or plays it once if `ended` is given. Each callback is called once, a frame after its
+// event. "" removes the node's skeleton. Returns false if the node plays that animation already.
 bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
                       std::function<void()> ended = nullptr, std::function<void()> started = nullptr);
 std::string ShownSkeleton(const engine::Node& node);  // the path that it was last given; "" without one
@@ -49,7 +49,7 @@ void PlayTimePartical(engine::Node& node, const std::string& file, engine::Vec2 
                       double fadeIn = 1, double fadeOut = 0.25, float scale = 1);
 // A layout that plays one of its animations in a loop.
 engine::NodePtr CreateUIView(engine::Node& parent, const std::string& layout, const std::string& animation);
-// Takes the sprite's place
+// Replaces the sprite.
 std::shared_ptr<engine::RadialProgress> CreateRadialProgress(engine::Image& sprite);
 
 // "Right", "RightUp", "Up", ... for the animation of something that moves that way.

@@ -59,7 +59,7 @@ void AddPressFeedback(Widget& widget, float zoom) {
         if (step == Widget::TouchStep::Ended || step == Widget::TouchStep::Cancelled) Release(widget);
         if (step == Widget::TouchStep::Ended) PlayEffect("audio/sound/base/click_button.mp3");
     });
-    // A pressed widget that leaves comes back as it was.
+    // A widget that leaves the scene while it is pressed gets its normal look back.
     widget.OnExit([&widget] {
         auto* state = widget.Attached<PressState>();
         if (!state || !(state->pressing || widget.IsActing(pressTag))) return;
@@ -72,14 +72,14 @@ void AddPressFeedback(Widget& widget, float zoom) {
 }
 
 void ShakeRefused(Widget& widget) {
-    constexpr float way = 5;       // of its edges, however wide it is
-    constexpr float widest = 500;  // no list, no whole page
+    constexpr float way = 5;       // how far its edges move, however wide it is
+    constexpr float widest = 500;  // wider widgets, like lists and whole pages, don't shake
     constexpr double swing = 0.06;
     const float width = widget.GetSize().width;
     if (width >= widest) return;
     float& upright = widget.Attach<ShakeState>().upright;
     if (!widget.IsActing(shakeTag)) upright = widget.Rotation();
-    widget.StopAction(shakeTag);  // each tap is felt
+    widget.StopAction(shakeTag);  // starts again with each tap
     const float tilt = std::atan2(way, width / 2) * 180 / std::numbers::pi_v<float>;
     widget.Run(Sequence({RotateTo(swing / 2, upright + tilt), RotateTo(swing, upright - tilt),
                          RotateTo(swing, upright + tilt), RotateTo(swing, upright - tilt),

@@ -13,7 +13,7 @@ using engine::Node;
 
 namespace {
 
-// These tables are given.
+// These values are prescribed.
 constexpr Color white{255, 255, 255};
 constexpr Color qualities[] = {white,           {88, 251, 114}, {90, 177, 252},
                                {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
@@ -33,7 +33,7 @@ constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1
 const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
 
 void ColorTree(Node& node, Color color, bool recurse) {
-    // Kinds that build on these have colours of their own.
+    // Derived classes have colours of their own.
     if (typeid(node) == typeid(engine::Image))
         node.SetTint(color);
     else if (typeid(node) == typeid(engine::Text))

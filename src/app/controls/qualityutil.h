@@ -15,9 +15,9 @@ void SetTextQuality(engine::Text& text, int quality);
 // buttons and rich texts keep their own colours.
 void SetQuality(engine::Node& node, int quality, bool recurse = true);
 void SetSoliderQuality(engine::Node& node, int quality, bool recurse = true);
-void SetHeroImageQuality(engine::Node& image, int quality);  // the ground of a hero in battle preparation
+void SetHeroImageQuality(engine::Node& image, int quality);  // the background of a hero in battle preparation
 
 // Tiredness counts from 0; 100 is the limit.
 void SetTiredColor(engine::Node& barOrText, double tiredness);
 std::string GetTiredEffect(double tiredness);  // what it costs, in percent: "-30"
-std::optional<int> GetTiredIcon(double tiredness);  // of the effect that a battle shows
+std::optional<int> GetTiredIcon(double tiredness);  // icon of the effect that a battle shows

@@ -1,8 +1,10 @@
-// Texts that layouts use at many sizes: their letters are at least 16 high on the screen.
+// Keeps texts readable in layouts that are shown at many sizes: letters are at least 16 units high on the
+// screen.
 #pragma once
 #include "engine/text.h"
 
-float ShownScale(const engine::Node& node);  // on the screen, whatever grows or turns for a moment
-void KeepReadable(engine::Text& text);       // its letters grow
-// One of our cards: it grows as a whole; its letters are so high in the layout. An artist's stays as he has drawn it.
+float ShownScale(const engine::Node& node);  // on the screen, without temporary effects
+void KeepReadable(engine::Text& text);       // enlarges the font if necessary
+// For a part of one of our own cards, which is enlarged as a whole. `letters` is the height of its letters in
+// the layout. Cards by artists stay as they are.
 void KeepReadable(engine::Node& mark, float letters);

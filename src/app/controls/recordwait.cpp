@@ -12,7 +12,7 @@ using engine::TheEngine;
 
 namespace {
 
-// Until the node goes, with the wait or with its scene.
+// Locks the player's input until the node is removed, either after the wait or with its scene.
 void LockPlayer(engine::Node& wait) {
     static int waits = 0;
     const std::string lock = "records " + std::to_string(++waits);
@@ -48,14 +48,14 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
         LockPlayer(*wait);
         const auto timer = TheEngine().scheduler.Every(
             0, [look = std::move(look), node = wait.get()](double elapsed) mutable {
-                // What he waited for doesn't open over the scene to which he is led meanwhile, the login for instance.
+                // If another scene was opened meanwhile, like the login, `then` must not run over it.
                 if (node->Parent() != TheEngine().RunningScene()) return node->RemoveFromParent();
                 look(elapsed);
             });
         wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
     } else {
         const auto lookAgain = [node = wait.get(), look = std::make_shared<decltype(look)>(std::move(look))] {
-            if (node->IsRunning()) (*look)(0);  // else once he has closed what he has opened
+            if (node->IsRunning()) (*look)(0);  // otherwise when the scene is shown again
         };
         ListenPlayerDataChange(*wait, {}, lookAgain);
         wait->OnEnter(lookAgain);

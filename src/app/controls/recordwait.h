@@ -1,5 +1,5 @@
-// For what happens once, when the records that a request has changed may come after its reply: a scene that opens, a gain that is
-// told. What a screen shows follows them by itself (keepcurrent.h).
+// For actions that happen once, when the records that a request has changed may come after its reply: a scene
+// that opens, a message about a gain. What a screen shows is updated by KeepCurrent (keepcurrent.h).
 //
 //     AskServer(*this, MSG_TAG::Team_Create, values, [this, former] {
 //         AwaitRecords([=] { return Leader() != former; }, Tied([this] { Close(); }), Meanwhile::PlayerWaits);
@@ -10,12 +10,14 @@
 #include "native/network.h"
 
 enum class Meanwhile {
-    PlayerGoesOn,  // `then` runs once it has come and the scene shows, unless that has ended before
-    PlayerWaits  // he can't ask or pay again until then; after `patience` seconds `then` runs without it
+    // `then` runs once the records have come and the scene is shown, unless the scene has ended.
+    PlayerGoesOn,
+    PlayerWaits  // the player can't send requests until then; after `patience` seconds, `then` runs anyway
 };
 
-// Taken before a request for which the player waits: true once records of that tag have come since. The same ones again may be
-// held back, so it is true a second after it was asked first, too.
+// Call this before a request for which the player waits. The result returns true once records of this tag
+// have changed. Records that are the same as before may not be reported, so it also returns true a second
+// after its first call.
 std::function<bool()> ComeSinceNow(const char* tag);
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,

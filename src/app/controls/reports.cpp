@@ -30,15 +30,16 @@ std::string FirstLine(const std::string& text) {
     return text.substr(0, std::min(text.find('\n'), longest));
 }
 
-// Whether an error hasn't closed a connection in this run: what comes back after the next login would lock its player out. The
-// same one may name another id or address each time, so words with a digit don't count.
+// Each error closes the connection only once per run: if it came back after the next login, it would lock the
+// player out. Words with a digit are ignored, because the same error may name another id or address each
+// time.
 bool MayClose(const std::string& text) {
     static std::set<std::string> closed;
     static const std::regex changing(R"([\w.+-]*\d[\w.+-]*)");
     return closed.insert(std::regex_replace(FirstLine(text), changing, "")).second;
 }
 
-// What harms nobody may come with every frame.
+// Harmless errors are reported once a minute at most, because they may occur in every frame.
 bool IsDue(const std::string& text) {
     constexpr double pause = 60;
     static std::map<std::string, double> next;

@@ -1,4 +1,5 @@
-// What the frame tells features that stand above it. They fill these in when they start; an empty one does nothing.
+// Callbacks to features that are built on top of this code. The features set them when they start; an empty
+// one does nothing.
 #pragma once
 #include <functional>
 #include <string>
@@ -6,7 +7,7 @@
 #include "base/log.h"
 
 struct FrameHooks {
-    bool testServer = false;  // connected to one: developers see errors and may open the console
+    bool testServer = false;  // connected to a test server: developers see errors and may open the console
     std::function<void(const std::string& text)> reportBug;  // to the game server
     std::function<void(const std::string& text, bool fatal)> scriptError;  // shows an error to a developer
 };
@@ -14,7 +15,7 @@ FrameHooks& Hooks();
 
 using base::ReportBug;
 
-// What follows an error: the report; a fatal one ends all waiting; if it does harm, the connection is closed a second later,
-// and the login model takes over. One that has closed a connection before is only reported. On a test server the developer
-// sees it instead.
+// Installs what happens after an error. Every error is reported. A fatal one ends all waiting. A harmful one
+// closes the connection a second later, and the login model takes over; if the same error has closed a
+// connection before, it is only reported. On a test server, the developer sees the error instead.
 void InstallErrorHook();

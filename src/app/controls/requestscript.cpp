@@ -1,4 +1,4 @@
-// What data texts reach of the frame: notifications, events and requests.
+// Gives scripts in the data access to notifications, events and requests.
 #include "app/controls/eventhandler.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -30,7 +30,7 @@ Value ChangedOf(const Change& change) {
     return records;
 }
 
-// Of PLAYERDATA_CHANGE: what changed stands in the first parameter, by its key.
+// For PLAYERDATA_CHANGE, the first parameter is a table of the changes by their keys.
 Results ParametersOf(const Notification& notification) {
     if (!notification.changes) return Results(notification.m_Params);
     Table changes = Table::New();
@@ -47,7 +47,7 @@ Notification NotificationOf(Args args) {
     return notification;
 }
 
-// Listeners are taken away by the function that was given.
+// Scripts remove a listener by passing its function again.
 template <class Id>
 class ScriptListeners {
   public:
@@ -95,7 +95,8 @@ const ScriptModule notificationsModule{
       }},
      {"DispatchNotification",
       [](Object&, Args args) { NotifyDispatch.DispatchNotification(NotificationOf(args)); }},
-     {"AddNotifyListener",  // called with what was bound here; it asks curNotifyParam what has happened
+     // The function gets the arguments that are given here; curNotifyParam returns what has happened.
+     {"AddNotifyListener",
       [](Object&, Args args) {
           const Function function = args.NeedFunction(1);
           const auto heard = [function, bound = ListOf(args.From(2))](const Notification&) {
@@ -129,7 +130,7 @@ const ScriptModule eventsModule{
       }>},
      {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
-// An owner that isn't on the screen, as a model, listens as long as the program runs.
+// An owner that isn't a node, like a model, listens as long as the program runs.
 void ListenByText(const Value& owner, const Value& keys, const Function& listener) {
     const ListenKeys tags = keys.type() == script::Type::Text ? ListenKeys{keys.RawText()}
                                                               : script::Convert<ListenKeys>::From(keys);
@@ -149,7 +150,7 @@ const ScriptModule changesModule{
 
 // ---- requests
 
-// A message that a text writes, or a reply that it reads value by value.
+// A message that a script writes, or a reply that it reads value by value.
 class ScriptMessage final : public Object {
   public:
     explicit ScriptMessage(const TqrNetMsg& message = {}) : message(message) {}

@@ -1,4 +1,5 @@
-// What data texts do with resources: RES with its two halves, and the loader of what views need.
+// Gives scripts in the data access to resources: RES with its two parts, and the loader for the resources of
+// views.
 #include "app/controls/scriptmodule.h"
 #include "base/log.h"
 #include "engine/node.h"
@@ -15,7 +16,7 @@ using script::Object;
 using script::Table;
 using script::Value;
 
-// Texts hold groups by their items' names.
+// Scripts get a group as a table, by the names of its items.
 Value GroupTable(const ResGroup& group) {
     Table items = Table::New();
     for (const ResItem& item : group) items.Set(item.name, item);
@@ -27,8 +28,8 @@ ResGroup GroupOf(const Value& value) {
     return group;
 }
 
-// How the arguments of a load end: whether it counts, which may be left out, then what is called with the name and whatever
-// else was given.
+// The last arguments of a load: whether it adds a reference, which may be omitted, then a function that is
+// called with the name and all further arguments.
 struct Loading {
     explicit Loading(Args args) {
         if (!args[0].AsFunction()) {
@@ -112,7 +113,7 @@ const ScriptModule registryModule{"RES.ResConfig",
                                                            {"SE", RES_TYPE::SE}});
                                     }>}}};
 
-// A kind of resource that a text knows how to load: a table with the four operations.
+// A kind of resource that a script loads: a table with the four operations.
 class ScriptAnalyzer final : public ResAnalyzer {
   public:
     explicit ScriptAnalyzer(Table analyzer) : analyzer_(std::move(analyzer)) {}
@@ -158,9 +159,9 @@ const ScriptModule loaderModule{
      {"gc", Method<&ResLoader::gc>},
      {"dump", Method<&ResLoader::dump>}}};
 
-// ---- what views need
+// ---- resources of views
 
-// Told after each tag: which ones are loaded, and how many have been so far.
+// Called after each tag, with all tags and the number of those that are done.
 ViewResourceLoader::Progress ProgressOf(const std::vector<std::string>& tags, const Function& listener) {
     if (!listener) return nullptr;
     Table unique = Table::New(), items = Table::New();
@@ -170,7 +171,7 @@ ViewResourceLoader::Progress ProgressOf(const std::vector<std::string>& tags, co
         try {
             items.Append(ViewResourceLoader::GetResItem(tag));
             unique.Append(tag);
-        } catch (const std::exception&) {  // the load tells of it, and goes on without it
+        } catch (const std::exception&) {  // the load logs it and continues without it
         }
     }
     return [listener, unique, items](int handled, int) {

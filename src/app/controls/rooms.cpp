@@ -42,7 +42,7 @@ void PrepareRooms(const std::vector<std::string>& viewNames) {
             const engine::PicturePtr room = isLoaded ? ThePictures().Get(name) : nullptr;
             if (!room || LastShown().size() >= most || std::ranges::count(LastShown(), room)) return;
             LastShown().push_back(room);
-            room->texture->Id();  // once it is sent, main memory no longer keeps its pixels
+            room->texture->Id();  // uploads it, so that main memory no longer keeps its pixels
         });
     }
 }

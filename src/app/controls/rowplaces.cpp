@@ -45,7 +45,7 @@ bool IsWithin(const Node& node, const Node& around) {
     return above != nullptr;
 }
 
-// What they all lie in.
+// The closest node that contains all of them.
 Node* AroundAll(const RowNodes& nodes) {
     Node* around = nodes.front()->Parent();
     while (around && !std::ranges::all_of(nodes, [&](const Node* node) { return IsWithin(*node, *around); }))
@@ -53,7 +53,8 @@ Node* AroundAll(const RowNodes& nodes) {
     return around;
 }
 
-// An icon may lie in a place of its own: that one stands in the row, unless it is a mere point or as wide as the whole.
+// A node may have a holder of its own, which then takes its place in the row, unless the holder is only a
+// point or as wide as the whole.
 RowNodes SideBySide(const RowNodes& nodes, const Node& around) {
     const float whole = around.GetSize().width;
     const auto isPlace = [&](const Node& holder) {
@@ -117,7 +118,7 @@ namespace {
 Rect LettersIn(const Node& around, const Node& node) {
     Rect own{0, 0, node.GetSize().width, node.GetSize().height};
     if (const auto* text = dynamic_cast<const engine::Text*>(&node)) {
-        constexpr float shareBefore[] = {0, 0.5f, 1};  // of the free room, by its align
+        constexpr float shareBefore[] = {0, 0.5f, 1};  // free room before the text, by its alignment
         const float free = std::max(0.f, own.width - text->TextSize().width);
         own.x = free * shareBefore[static_cast<size_t>(text->GetAlign())];
         own.width -= free;
@@ -127,7 +128,7 @@ Rect LettersIn(const Node& around, const Node& node) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// An icon may lie around a mere point.
+// The box of a node or, if it is only a point, of its content.
 Rect ShownBox(const Node& node) {
     if (node.GetSize().width > 0) return node.Box();
     const Rect box = MeasuredBox(node);
@@ -185,7 +186,7 @@ void TextTail::Place() const {
 
 namespace {
 
-// As large as the column in it, so that the scroll area around it knows how long it is.
+// Gives its parent its own size, so that the scroll area around it knows the length.
 class FittedColumn : public engine::Grid {
     void ChildChanged() override {
         Grid::ChildChanged();
@@ -323,7 +324,7 @@ class SectionColumn : public engine::Grid {
   private:
     static constexpr float edge = 14;
     float least_ = 0, fromTop_ = 0;
-    std::vector<std::weak_ptr<Node>> grounds_;  // as high as the cell
+    std::vector<std::weak_ptr<Node>> grounds_;  // backgrounds, which are as high as the cell
 
     void ChildChanged() override {
         Grid::ChildChanged();
@@ -335,7 +336,8 @@ class SectionColumn : public engine::Grid {
             if (const engine::NodePtr ground = held.lock())
                 ground->SetSize(
                     {ground->GetSize().width, ground->GetSize().height + more / ground->ScaleY()});
-        for (const engine::NodePtr& child : cell->Children()) {  // the others keep to the upper edge, too
+        // The other nodes keep their distance from the upper edge, too.
+        for (const engine::NodePtr& child : cell->Children()) {
             const auto* rule = child->Attached<engine::Placement>();
             const bool isPlaced = rule && (rule->top || rule->bottom || rule->centerY);
             const bool isGround = std::ranges::any_of(

@@ -1,5 +1,5 @@
-// Of some rows only a part shows. What a layout has put into a Row or a Column closes up by itself; what it has put one by one is
-// lined up by these.
+// Lines up nodes of which only some are visible. Nodes in a Row or a Column close gaps by themselves; these
+// functions are for nodes that a layout has placed one by one.
 #pragma once
 #include <optional>
 #include <vector>
@@ -20,19 +20,20 @@ RowNodes NodesOf(const List& list) {  // of Members
     return nodes;
 }
 
-// The visible ones side by side in the middle of their parent, as wide as they are.
+// Centres the visible nodes side by side in their parent.
 void CenterWithParent(const RowNodes& nodes);
-// The visible ones around that place, as far apart as the layout has the first two or as is given. Without a place: around the middle of
-// what they all lie in.
+// Centres the visible nodes around `middle` or, without it, in the node that contains all of them. `apart` is
+// the distance between them; by default that of the first two in the layout.
 void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart = {});
-// The visible ones where the layout has the first of them.
+// Moves the visible nodes to the first places that the nodes have in the layout.
 void CloseUp(const RowNodes& nodes);
-// Buttons of a column that scrolls: the visible ones from its top without gaps, and it ends with the last of them.
+// For buttons in a column that scrolls: the visible ones start at its top without gaps, and the column ends
+// with the last of them.
 void StackButtons(const RowNodes& buttons, float apart);
 
-// Texts below each other, which may need more lines than the layout has room for. Made before they are filled, placed after it:
-// each of the visible ones then stands as far below the one before as the layout has the second below the first. A scroll area that
-// holds them is as long as they need.
+// Texts below each other, which may need more lines than the layout has room for. Create this before the
+// texts are filled, and call Place afterwards: the visible texts then have the distance that the layout has
+// between the first two. A scroll area that holds them becomes as long as they need.
 class TextStack {
   public:
     explicit TextStack(RowNodes texts);
@@ -42,13 +43,14 @@ class TextStack {
     RowNodes texts_;
     float top_ = 0, gap_ = 0;
 };
-// Texts that code doesn't know: those that a scroll area of the layout holds stand below each other, that far apart. Gives them, area by
-// area.
+// For texts that code doesn't know: stacks the texts in each scroll area of the layout with this gap, and
+// returns them area by area.
 std::vector<RowNodes> StackTexts(engine::Node& layout, float gap);
-// What follows a text in its line: a new screen lays both into a Row, and calls GiveWay for other layouts. StandBehind and TextTail move it
-// also when the text is shorter, for what is read together with it.
+// Nodes that follow a text in its line. New screens put both into a Row, and call GiveWay for other layouts.
+// StandBehind and TextTail also move the node when the text is shorter, if both are read together.
 
-// As far behind the text as in the layout, however long that gets. Made before they are filled, placed after it.
+// Keeps a node as far behind a text as in the layout, however long the text gets. Create this before the text
+// is filled, and call Place afterwards.
 class TextTail {
   public:
     TextTail(engine::Node& text, engine::Node& tail);
@@ -59,15 +61,17 @@ class TextTail {
     float gap_ = 0;
 };
 inline constexpr float behindWords = 8;
-// Right behind another one, or behind the letters of a text, whatever the two lie in.
+// Places a node right behind another one, or behind the letters of a text, wherever both are in the tree.
 void StandBehind(engine::Node& tail, const engine::Node& first, float gap = 0);
-// Where the first of them begins while that one is hidden, else at its own place.
+// Places `next` where `first` starts while that one is hidden, else at its own place.
 void CloseGap(engine::Node& next, const engine::Node& first);
-// What a layout has on a text's line stays there, unless the text has grown into it: then it moves on, until the text is shorter again.
+// Moves a node in a text's line only if the text is so long that it would cover the node. It moves back when
+// the text is shorter again.
 void GiveWay(engine::Node& next, const engine::Node& text);
 
-// Where rows that code makes stand below each other: the node itself if it is a Column, else one in it, at the top of what scrolls.
+// The column for rows that code creates: the node itself if it is a Column, else a new one inside it, at the
+// top of its scroll area.
 engine::Node& ColumnIn(engine::Node& holder);
-// Sections of a list's cell that a layout has put one by one: they stand below each other from the place of the first one on, and the
-// cell is as high as they need.
+// Stacks sections of a list's cell that a layout has placed one by one, starting at the place of the first
+// one. The cell becomes as high as they need.
 void StackInCell(const RowNodes& sections, float gap);

@@ -1,4 +1,5 @@
-// What data texts do with scenes and views: the scene stack, its transitions, the way back, the pool, and how long all that takes.
+// Gives scripts in the data access to scenes and views: the scene stack, its transitions, the way back, the
+// view pool, and how long all that takes.
 #include "app/controls/app.h"
 #include "app/controls/listenerlist.h"
 #include "app/controls/scenestack.h"
@@ -39,7 +40,7 @@ const ScriptModule scenesModule{
 const ScriptModule transitionsModule{
     "component.transUtil",
     {{"IsTransitionScene", Method<&TransitionUtil::IsTransitionScene>},
-     {"TransitionScene",  // the transition is the one that the scene is registered with
+     {"TransitionScene",  // uses the transition with which the scene is registered
       [](Object&, Args args) { TransUtil.EnterUnlessRunning(args[1].Text(), ListOf(args.From(2))); }},
      {"realTransitionScene",
       [](Object&, Args args) {

@@ -44,14 +44,15 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
 
 void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between,
                                std::function<void()> failed) {
-    // A view that follows records asks with each of them that comes while the next panel is read.
+    // A view that reacts to records repeats its request with each record that arrives while the next panel is
+    // loaded.
     if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
         return void(waiting_->back().args = std::move(args));
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
     const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
     if (!isRead || isRead())
         return void(EnterScene(viewName, std::move(args), std::move(between), std::move(failed)));
-    engine::ThePictures().PurgeUnused();  // not in the frame that opens it
+    engine::ThePictures().PurgeUnused();  // now, because it would hold up the frame that opens the panel
     waiting_.emplace().push_back({viewName, std::move(args), std::move(between), std::move(failed)});
     const auto wait = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(wait);
@@ -66,7 +67,8 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
         std::vector<Request> requests = *std::exchange(waiting_, std::nullopt);
         const Request panel = std::move(requests.front());
         requests.erase(requests.begin());
-        // Who is led elsewhere doesn't see the panel any more: at the login there are no records for it.
+        // If the player is led to another root scene meanwhile, the panel isn't shown: at the login, there
+        // would be no records for it.
         const auto isRoot = [this](const Request& request) { return roots_.contains(request.viewName); };
         if (std::ranges::none_of(requests, isRoot))
             base::Guarded("scene", [&] { EnterScene(viewName, panel.args, panel.between, panel.failed); });
@@ -107,7 +109,7 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
         if (toRoot && rootScene == viewName) rootScene = formerRoot;
         if (!toRoot && upScene == viewName) upScene = formerUp;
     };
-    // A transition may fail later too: then the former scene shows again.
+    // A transition may also fail later: then the former scene is shown again.
     TransUtil.onFailure = [goBack, failed = std::move(failed)] {
         goBack();
         if (failed) failed();

@@ -26,20 +26,22 @@ class SceneStack {
         ups_[viewName] = transition;
     }
 
-    // The new view, or null when the change goes through a transition or waits. An error leaves the scene that is shown.
-    // `between` runs after the old scene has left and before the new one is made, `failed` in place of an error, also behind the doors.
+    // Returns the new view, or null if the change uses a transition or has to wait. After an error, the
+    // current scene stays. `between` runs after the old scene has exited and before the new one is created.
+    // `failed` is called instead of throwing an error, also during a transition.
     ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
                        std::function<void()> failed = {});
-    // For whoever doesn't need the view: what a full-screen panel shows is read before, in the background, so that no frame waits for
-    // it. That is a change under way, too.
+    // For callers that don't need the view. The pictures of a full-screen panel are loaded in the background
+    // first, so that no frame waits for them. Meanwhile, a change counts as running.
     void EnterOnceRead(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
                        std::function<void()> failed = {});
     void PopToRoot();
-    void ClearScene(engine::Node& scene);  // its views but the root scene's own end
-    void TriggerDelayEnterScene();  // the change has ended
+    void ClearScene(engine::Node& scene);  // removes its views, except for the root scene's own
+    void TriggerDelayEnterScene();  // call when a change has ended
     bool IsChanging() const { return waiting_.has_value(); }
 
-    // View names; empty when there is none. While no root scene is recorded, scenes are shown at once.
+    // View names; empty if there is none. As long as there is no root scene, scenes are shown without a
+    // transition.
     std::string rootScene, upScene;
 
   private:

@@ -15,10 +15,10 @@ struct Holder {
 struct Request {
     Turn turn;
     std::function<void()> show;
-    std::function<bool()> isSeen = nullptr;  // the place where it belongs
+    std::function<bool()> isSeen = nullptr;  // whether the player sees the node that it belongs to
     int64_t player = PlayerId();
 
-    // Two may share a device.
+    // Another player may have logged in on this device.
     bool IsAnothers() const { return turn != Turn::Alert && player && player != PlayerId(); }
 };
 struct {
@@ -26,7 +26,7 @@ struct {
     std::vector<Request> waiting;  // the most urgent first
     std::vector<std::function<void()>> listeners;
     bool looks = false;
-    int frames = 0;  // until it looks
+    int frames = 0;  // until waiting requests are checked
 } screen;
 
 auto HolderOf(const engine::Node& node, Turn upTo) {
@@ -45,18 +45,17 @@ void ServeSoon();
 
 void Serve() {
     screen.looks = false;
-    if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program begins
+    if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program has just started
     std::vector<Request> later;
     for (Request& request : std::exchange(screen.waiting, {}))
-        if (!IsScreenFree(request.turn) ||
-            (request.isSeen && !request.isSeen()))  // who has just come may hold it
+        if (!IsScreenFree(request.turn) || (request.isSeen && !request.isSeen()))  // it may be taken by now
             later.push_back(std::move(request));
         else if (!request.IsAnothers())
             base::Guarded("turn", request.show);
     for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
 }
 
-// The frame after a change is the guides', also when news were to come then.
+// The frame after a change belongs to the guides, even if news are due.
 constexpr int guidesFrames = 2;
 
 void ServeWhenDue() {
@@ -124,8 +123,7 @@ static std::string NewLock() {
 TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
     LockTouchOf(node, lock_);
     HoldScreen(node);
-    constexpr int longest =
-        20;  // seconds that he sees of it: an error on the way costs nobody more than that
+    constexpr int longest = 20;  // seconds on the screen, in case an error prevents the release
     patience_ = engine::TheEngine().scheduler.Every(1, [this, left = longest](double) mutable {
         const auto shown = node_.lock();
         if (shown && shown->IsRunning() && --left == 0) GiveBack();

@@ -1,34 +1,35 @@
-// The screen has one owner. Whoever wants the player's eye for himself says so, and what the game shows by itself asks for its
-// turn (docs/screens.md tells who waits for whom):
+// The screen has one owner. Code that needs the player's full attention holds the screen, and what the game
+// shows by itself asks for its turn (docs/screens.md describes the order):
 //
-//     HoldScreen(*this);                                         // a story, in its onCreate: until it has gone
-//     AskForScreen(Turn::News, Tied([this] { Confirm(...); }));  // once nobody holds the screen against news
-//     AskForScreen(Turn::News, *this, [this] { FlyThere(); });   // of this map: once he sees it, too
+//     HoldScreen(*this);                                         // a story, in onCreate: until it ends
+//     AskForScreen(Turn::News, Tied([this] { Confirm(...); }));  // once nothing blocks news
+//     AskForScreen(Turn::News, *this, [this] { FlyThere(); });   // for this map: once the player sees it
 //
-// Whoever has waited looks again whether it still holds.
+// When its turn has come, the code must check again whether its reason still applies.
 #pragma once
 #include <functional>
 #include <string>
 
 #include "engine/node.h"
 
-// From the most patient to the least. What the player opens himself asks nobody.
+// From the least to the most urgent. What the player opens doesn't need a turn.
 enum class Turn {
-    MapNews,  // news that belong on a map, whichever it is, not on a panel that covers it
-    News,  // news, questions, tooltips at the end of a way
-    Feast,  // comes over popups, and waits for a battle's end
-    Guide,  // stories and the hand: in battles, too
-    Line,  // what the server tells: over stories, but not while the login still runs
-    Alert  // errors and a lost connection: over whatever shows
+    MapNews,  // news for any map, but not for a panel that covers it
+    News,  // news, questions, and tooltips after the player was led somewhere
+    Feast,  // celebrations: over popups, but not during a battle
+    Guide,  // stories and the guide's hand: also in battles
+    Line,  // announcements by the server: over stories, but not during the login
+    Alert  // errors and a lost connection: over everything
 };
 
-// Nothing from one turn up to another comes while the node is on the running scene, until it is cleaned up or released.
+// Blocks the turns from `from` to `upTo` while the node is on the running scene, until it is cleaned up or
+// released.
 void HoldScreen(engine::Node& node, Turn upTo = Turn::Guide, Turn from = Turn::MapNews);
 void ReleaseScreen(engine::Node& node, Turn upTo = Turn::Guide);
-bool HoldsScreen(const engine::Node& node);  // against everything
+bool HoldsScreen(const engine::Node& node);  // against all turns up to Guide
 
-// The screen and its touches, for a camera's flight for instance: both come back with this object, and with the scene at the latest.
-// A panel that opens over it takes touches.
+// Holds the screen and locks its touches, e.g. for a camera's flight. Both are released with this object, or
+// when the scene ends. A panel that opens over the scene takes touches.
 class TakenScreen {
   public:
     explicit TakenScreen(engine::Node& node);
@@ -44,9 +45,11 @@ class TakenScreen {
 };
 
 bool IsScreenFree(Turn turn);
-// Whatever is more urgent comes first, then who has asked first. The guides choose before, except for a feast: that comes at once.
+// More urgent requests come first, then older ones. The guides go first, except for a celebration, which
+// starts immediately if the screen is free.
 void AskForScreen(Turn turn, std::function<void()> show);
-// It belongs on that node: it waits until he sees it again, and ends with it.
+// For something that belongs to a node: it waits until the player sees the node again, and is dropped when
+// the node is cleaned up.
 void AskForScreen(Turn turn, const engine::Node& place, std::function<void()> show);
-// Called when the guides may have lost the screen or got it back.
+// `listener` is called when the guides may have lost the screen or got it back.
 void OnGuidesTurn(std::function<void()> listener);

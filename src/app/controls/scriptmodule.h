@@ -1,10 +1,10 @@
-// Functions and values that data texts find by name, in modules that may hold others:
+// Functions and values that scripts in the data find by name, in modules that may contain others:
 //
 //     const ScriptModule timeUtil{"component.timeUtil", {{"FormatTime", script::Method<&FormatTime>}}};
 //     AppStatic.component.timeUtil.FormatTime("%.2mm:%.2ss", 90)
 //
-// Several files may add to one module. One that is named as the class of a view ("UISeason") offers what belongs to all of its kind, and
-// is found without a path.
+// Several files may add to one module. A module with the name of a view's class ("UISeason") has what belongs
+// to the class itself, and is found without a path.
 #pragma once
 #include <string>
 
@@ -12,8 +12,8 @@
 
 struct ScriptModule {
     ScriptModule(const char* path, script::MemberList members);
-    static script::Value Find(const std::string& path);  // nil when nobody offers it
-    static std::vector<std::string> Views();  // the names of those that belong to classes of views
+    static script::Value Find(const std::string& path);  // nil if there is none
+    static std::vector<std::string> Views();  // the names of modules that belong to view classes
 };
 
 inline std::vector<script::Value> ListOf(script::Args args) {

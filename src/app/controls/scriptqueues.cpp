@@ -1,4 +1,5 @@
-// The containers that data texts may make: a queue whose entries can be taken out by their numbers, and one that is kept in order.
+// Containers for scripts in the data: a queue whose entries can be removed by their numbers, and one that is
+// sorted.
 #include <algorithm>
 #include <list>
 
@@ -46,7 +47,7 @@ class IdQueue final : public script::Object {
         std::vector<Value> values;
     };
     int PushBack(std::vector<Value> values) {
-        int id = Size() + 1;  // without a number that is free again
+        int id = Size() + 1;  // used if no number is free again
         if (!freed_.empty()) {
             id = freed_.back();
             freed_.pop_back();

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/controls/messagedelegate.h"
 
-// Hands whole replies, refusals too, to a function of a data text, which reads them value by value. None for no function.
+// Passes whole replies, also refusals, to a script's function, which reads them value by value. Null without
+// a function.
 MessageDelegate::Reply ReadBy(const script::Function& function);

@@ -5,8 +5,9 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 
-// Chooses an amount with minus and plus, which repeat ever faster while they are held, and perhaps a slider, a text that
-// shows the amount and its limit in its layout's "{1}/{2}", and a button for the most. A member of its view.
+// Chooses an amount with minus and plus buttons, which repeat ever faster while they are held. Optional parts
+// are a slider, a text that shows the amount and its limit in its layout's "{1}/{2}", and a button for the
+// maximum. Must be a member of its view.
 class UISliderBar {
   public:
     struct Parts {
@@ -15,12 +16,12 @@ class UISliderBar {
         engine::Text* label = nullptr;
         engine::Widget* all = nullptr;
     };
-    // `change` is called after every change, but not by the constructor: begin with setCurAmount.
+    // `change` is called after every change, but not by the constructor: call setCurAmount first.
     UISliderBar(engine::Node& owner, Parts parts, int maximum,
                 std::function<void(int amount)> change = nullptr, int minimum = 1);
     UISliderBar(const UISliderBar&) = delete;
 
-    void setCurAmount(int amount);  // held within the limits; the minimum wins
+    void setCurAmount(int amount);  // clamped to the limits; the minimum takes precedence
     void setMaxAmount(int amount);
     void setMinAmount(int amount);
     int Amount() const { return amount_; }

@@ -1,4 +1,5 @@
-// The special inits that layouts ask for with "@name" and that need no model. Models bring theirs (currencies, drops, costs).
+// Special inits that layouts request with "@name" and that need no model. Models register their own
+// (currencies, drops, costs).
 #include "app/controls/specialinits.h"
 
 #include "app/controls/app.h"
@@ -89,7 +90,7 @@ void StarRow::Bind(Node& node, bool centered) {
         start_ = child->Position().x;
         centered_ = centered;
         stars_ = {child};
-        // Data texts call it without the node.
+        // Scripts call it without the node.
         const std::function<void(int)> show = [node = node.weak_from_this()](int count) {
             if (const auto row = std::static_pointer_cast<Node>(node.lock())) SetStar(*row, count);
         };

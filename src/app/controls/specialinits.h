@@ -1,4 +1,4 @@
-// What special inits leave on the nodes of a layout.
+// What special inits add to the nodes of a layout.
 #pragma once
 #include "app/controls/tableviewutil.h"
 
@@ -20,8 +20,9 @@ class StarRow {
     bool centered_ = false;
 };
 
-// "@autoTableView": a vertical list as large as the node. The view sets these before it gives the rows; data texts set fields
-// of the same names, and autoCellViewName may then be a function that makes a cell's view.
+// "@autoTableView": a vertical list as large as the node. The view sets these members before it sets the
+// rows. Scripts in the data set fields of the same names, where autoCellViewName may be a function that
+// creates a cell's view.
 class AutoListView : public ListView {
   public:
     using ListView::ListView;

@@ -57,7 +57,7 @@ bool IsHaveDot(const std::string& viewName) {
 static NodePtr DotOf(Node& button) {
     for (const char* name : {"imgDot", "sprDot", "dot"})
         if (const NodePtr dot = button.Find(name)) return dot;
-    // btnArena's is dotArena, wherever the view has it
+    // For btnArena it is dotArena, anywhere in the view.
     const std::string& name = button.StoredName();
     const size_t own = name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
     if (own == std::string::npos) return nullptr;
@@ -80,7 +80,7 @@ void MarkTab(Button& button, bool chosen) {
     button.SetBright(!chosen);
     if (const NodePtr mark = button.Find("imgSel")) {
         mark->SetVisible(chosen);
-        button.SetProgram(nullptr);  // the mark tells it from the others: it needn't look switched off
+        button.SetProgram(nullptr);  // the mark shows that it is chosen, so the button needn't look disabled
     }
     if (!IsNewLook(button)) return;
     const auto name = button.Find<Text>("tabName");
@@ -106,7 +106,7 @@ void Tab::Select(int number) {
     }
     if (view_) std::exchange(view_, nullptr)->RemoveFromParent();
     if (former) {
-        const Entry left = entries_[static_cast<size_t>(former - 1)];  // a callback may add buttons
+        const Entry left = entries_[static_cast<size_t>(former - 1)];  // copied: a callback may add buttons
         left.leave(former);
         left.Mark(false);
         left.left(former);

@@ -1,4 +1,4 @@
-// Tab bars, and the red dots that tell of news behind a view.
+// Tab bars, and the red dots that announce news in a view.
 #pragma once
 #include <functional>
 #include <string>
@@ -7,24 +7,24 @@
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
-// A view's red dot: its own file declares it, whoever shows a way to the view asks for it, in a drawing that keeps itself
-// current (keepcurrent.h).
+// A view's red dot, which is declared in the view's own file. Code that shows a way to the view calls
+// IsHaveDot, in a drawing that is kept up to date by KeepCurrent (keepcurrent.h).
 //
 //     const ViewDot signInDot{"activity.uisignin", [] { return GetManager<SignInMgr>().CanSign(); }};
 class ViewDot {
   public:
     ViewDot(const char* viewName, std::function<bool()> isHave);
-    // Data texts that show the dot listen to these records.
+    // `tags` are the records to which scripts that show the dot must listen.
     ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave);
-    // Of a tabbed view: any of its tabs.
+    // For a view with tabs: it has a dot if any of its tabs has one.
     ViewDot(const char* viewName, std::vector<std::string> tabViews);
     ViewDot(const ViewDot&) = delete;
 };
 bool IsHaveDot(const std::string& viewName);  // false for views without one
-std::vector<std::string> ListenTag(const std::string& viewName);  // for data texts
+std::vector<std::string> ListenTag(const std::string& viewName);  // for scripts in the data
 
-// What a tab does when it is chosen or left. It takes the tab's number (from 1) or nothing. When choosing answers false,
-// the former tab stays.
+// Called when a tab is chosen or left. The function takes the tab's number (from 1) or nothing. If it returns
+// false for the chosen tab, the former tab stays.
 class TabAction {
   public:
     TabAction() = default;
@@ -49,32 +49,33 @@ class TabAction {
     std::function<bool(int)> call_;
 };
 
-// The red dot of a button, where its layout has one: imgDot, sprDot or dot in it, or beside btnMail a dotMail.
+// Shows or hides a button's red dot if its layout has one: imgDot, sprDot or dot inside the button, or
+// dotMail beside btnMail.
 void ShowDot(engine::Node& button, bool shows);
 
-// How the chosen one of several tabs looks. Tab does it by itself.
+// Marks a button as the chosen tab or not. Tab does this itself.
 void MarkTab(engine::Button& button, bool chosen);
-void ColorTabName(engine::Text& name, bool chosen);  // of a tab whose name isn't its button's title
+void ColorTabName(engine::Text& name, bool chosen);  // for a tab whose name isn't its button's title
 
-// A row of buttons of which one is chosen. Of a button's children, `imgSel` shows while it is chosen, `imgDot` when its view
-// has news.
+// A row of buttons of which one is chosen. A button's child `imgSel` is visible while it is chosen, and
+// `imgDot` when its view has news.
 class Tab {
   public:
     Tab() = default;
     Tab(const Tab&) = delete;
 
-    // `leave` is called while its tab still looks chosen, `left` when it doesn't any more.
+    // `leave` is called while its tab is still marked as chosen, `left` afterwards.
     void AddTabButton(engine::Button& button, TabAction choose = {}, TabAction leave = {},
                       TabAction left = {});
-    // From now on the chosen tab's view shows in the node. After the buttons were added.
+    // From now on, the node shows the chosen tab's view. Call this after the buttons were added.
     void startAutoTabView(ViewBase& host, engine::Node& tabNode, std::vector<std::string> tabViews);
 
-    void Select(int number);  // an unknown one: the first, unless another is chosen already
+    void Select(int number);  // an unknown number chooses the first tab, unless one is chosen already
     void ClickTabButton(engine::Button& button);
     int GetIdx() const { return chosen_; }  // 0 before the first choice
     const ViewPtr& TabView() const { return view_; }
 
-    // Called after every choice in any tab bar.
+    // `listener` is called after every choice in any tab bar.
     static void OnChange(std::function<void()> listener);
 
   private:

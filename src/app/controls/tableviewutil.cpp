@@ -16,40 +16,40 @@ using namespace engine;
 namespace {
 
 constexpr int appearTag = 77002;
-constexpr float leastHeight =
-    150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
+constexpr float leastHeight = 150;  // of a list in a window: room for a note when empty; "fit=300" overrides
 
 struct ShownRow {
     script::Value key;
 };
 
-// On a row's view whose maker has left its place to the list.
+// Attached to a row's view if the list sets its position.
 struct PlacedFor {
     Size room;
 };
 
-// The same for a row that was put together anew.
+// Identifies a row. The key is the same if the row's value was created again.
 script::Value KeyOfRow(const script::Value& row, int index) {
     if (row.IsNil()) return index;
-    if (const auto record = row.As<Record>())  // others may have the same number under another tag
+    if (const auto record = row.As<Record>())  // another record may have the same number under another tag
         return record->tag() + " " + std::to_string(record->dataId());
     for (const char* id : {"dataId", "id", "tmplId", "playerId"})
         if (const script::Value key = row[id]; !key.IsNil()) return key;
     return row;
 }
 
-// On a list's area.
+// Attached to a list's area.
 struct Fitted {
-    float most = 0, rows = 0;  // its height in the layout, and what its rows needed
+    float most = 0, rows = 0;  // its height in the layout, and the height that its rows needed
 };
 
-// On the window around it: where the layout has its middle or other anchor.
+// Attached to the window around it: the position of its anchor in the layout.
 struct FittedWindow {
     std::optional<float> rest;
 };
 
-// A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it. When rows have
-// gone its upper edge stays: whoever works them off finds the next one beneath his finger.
+// If the layout marks a list's area with "fit", the area and the window around it are only as high as the
+// rows need. When rows are removed, the upper edge stays in place: players who work through the rows find the
+// next one under their finger.
 void FitWindow(Node& area, float length) {
     const std::string& property = area.Property();
     const size_t mark = property.find("fit");
@@ -70,7 +70,7 @@ void FitWindow(Node& area, float length) {
     const float y = hadRows && gone > 0 ? window->Position().y + gone * (1 - window->Anchor().y) : *rest;
     window->SetSize({whole.width, whole.height - gone});
     window->SetPosition({window->Position().x, y});
-    area.SetSize({size.width, height});  // unless it has followed the window
+    area.SetSize({size.width, height});  // has no effect if the area has followed the window
 }
 
 void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) try {
@@ -191,7 +191,7 @@ bool ListView::HaveRowsMoved() const {
 
 void ListView::RowsChanged() {
     if (HaveRowsMoved()) ComeAnew();
-    Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are made later belong to this drawing, too
+    Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are created later count for this drawing, too
     measured_.clear();
     Reload();
     if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
@@ -204,7 +204,7 @@ void ListView::RefreshRow(int index) {
         FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
 }
 
-// A side that nobody names is the list's.
+// A side that isn't given is as long as the list's.
 Size ListView::SizeOf(int index) {
     const Size cell =
         options_.sizeOf ? options_.sizeOf(rows_[static_cast<size_t>(index)], index) : options_.cellSize;
@@ -256,7 +256,7 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (isGiven) return place(SizeOf(index));
-    constexpr float nearly = 0.01f;  // of a point: a scale leaves that
+    constexpr float nearly = 0.01f;  // of a unit: rounding error after scaling
     const Size covered = CoveredSize(*view),
                size{std::floor(covered.width + nearly), std::floor(covered.height + nearly)};
     place(size);

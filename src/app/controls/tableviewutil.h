@@ -1,11 +1,11 @@
-// Lists of rows, each shown by a small view that is made once and filled again for other rows.
+// Lists of rows. Each row is shown by a small view, which is created once and filled again for other rows.
 #pragma once
 #include <tuple>
 
 #include "engine/tableview.h"
 #include "packages/mvc/viewbase.h"
 
-// What a row holds, as whoever reads it names it.
+// Converts the value of a row to the type that a caller names.
 template <class Row>
 decltype(auto) RowAs(const script::Value& row) {
     if constexpr (std::is_same_v<Row, script::Value>)
@@ -20,8 +20,9 @@ decltype(auto) RowAs(const script::Value& row) {
         return row.Need<Row>();
 }
 
-// Fills a cell's view for a row. The function names the view's own class and what the row is, and leaves out
-// what it doesn't need: [](GiftCell& cell, const Record& gift, int index) { ... }. The index counts from 0.
+// Fills a cell's view for a row. The function's parameters have the view's own class and the type of the row,
+// and those that it doesn't need may be omitted: [](GiftCell& cell, const Record& gift, int index) { ... }.
+// The index counts from 0.
 struct FillCell : std::function<void(engine::Node& view, const script::Value& row, int index)> {
     FillCell(std::nullptr_t = nullptr) {}
     template <class F>
@@ -47,8 +48,8 @@ struct FillCell : std::function<void(engine::Node& view, const script::Value& ro
     }
 };
 
-// Hears of a tap on a row: [this](const Record& gift, int number, GiftCell& cell) { ... }, without what it
-// doesn't need. The number counts from 1.
+// Called for a tap on a row: [this](const Record& gift, int number, GiftCell& cell) { ... }. Parameters that
+// it doesn't need may be omitted. The number counts from 1.
 struct RowTouched : std::function<void(const script::Value& row, int number, engine::Node& view)> {
     RowTouched(std::nullptr_t = nullptr) {}
     template <class F>
@@ -76,37 +77,37 @@ struct RowTouched : std::function<void(const script::Value& row, int number, eng
 };
 
 struct ListOptions {
-    // The row's view: made by name, or by a function.
+    // The row's view is created by name or by a function.
     std::string viewName = {};
     std::function<engine::NodePtr()> make = nullptr;
-    // One size for all cells, or one for each row; without either a cell is as large as its filled view.
+    // One size for all cells, or one for each row. Without either, a cell is as large as its filled view.
     engine::Size cellSize = {};
     std::function<engine::Size(const script::Value& row, int index)> sizeOf = nullptr;
 
     FillCell update = nullptr;
     RowTouched touched = nullptr;
-    std::function<int(const script::Value& row)> kindOf =
-        nullptr;  // cells come back for rows of the same kind
-    std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
-    bool spread = false;                     // views are made over several frames
+    std::function<int(const script::Value& row)> kindOf = nullptr;  // cells are only reused within a kind
+    std::optional<double> appearDelay = {};  // rows appear one after another, after this many seconds
+    bool spread = false;  // views are created over several frames
     bool horizontal = false, fromBottom = false;
-    bool grid = false;                       // as many cells side by side as fit
+    bool grid = false;  // as many cells side by side as fit
 };
 
 using ListRows = std::vector<script::Value>;
 
-// Rows that come in one after another, in seconds.
+// Times for rows that appear one after another, in seconds.
 struct ListEntrance {
     static constexpr double spacing = 0.066, grow = 0.15, settle = 0.183, whole = grow + settle;
 };
 
-// What all lists of rows have in common.
+// Base class of all lists of rows.
 class RowsView : public engine::TableView {
   public:
     const ListRows& Rows() const { return rows_; }
     engine::NodePtr ViewAt(int index) const;  // of a visible row
 
-    // The rows as data texts see them: one table, which they may change or replace before they reload the list.
+    // The rows as scripts in the data see them: one table, which they may change or replace before they
+    // reload the list.
     script::Table RowTable();
     void SetRowTable(const script::Table& rows) { table_ = rows; }
     const script::Methods* ScriptMethods() const override;
@@ -116,8 +117,8 @@ class RowsView : public engine::TableView {
     void SetRows(ListRows rows);
     virtual void RowsChanged() = 0;
     void Touch(const engine::TableCell& cell, const RowTouched& touched) const;
-    // For the row of that key: the free cell that has shown it, if there is one. A finger may rest on its button, and another's
-    // picture would stand there until the right one is loaded.
+    // A free cell for the row with this key, if possible the one that has shown it. A finger may rest on that
+    // cell's button, and another cell would show a wrong picture until the right one is loaded.
     engine::CellPtr TakeCell(int kind, const script::Value& key);
 
     ListRows rows_;
@@ -132,9 +133,9 @@ class ListView : public RowsView {
   public:
     explicit ListView(engine::Size size = {}, ListRows rows = {}) : RowsView(size, std::move(rows)) {}
     void Setup(ListOptions options);
-    void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
-    void RefreshRow(int index);  // fills its view again, when it shows
-    bool HearsTaps() const { return options_.touched != nullptr; }  // on its rows
+    void UpdateData(ListRows rows);  // keeps the scroll position; for other content, call ScrollToStart
+    void RefreshRow(int index);  // fills its view again if it is visible
+    bool HearsTaps() const { return options_.touched != nullptr; }  // whether taps on rows have a handler
 
   protected:
     void RowsChanged() override;
@@ -142,8 +143,8 @@ class ListView : public RowsView {
     engine::NodePtr Blank() const override { return engine::New<ListView>(); }
 
   private:
-    void FitColumns();  // of a grid: as many as there is room for
-    bool HaveRowsMoved() const;  // by themselves: his finger is on its way to another one
+    void FitColumns();  // for a grid: as many as there is room for
+    bool HaveRowsMoved() const;  // without the player's doing: their finger may be about to hit another row
     engine::Size SizeOf(int index);
     engine::CellPtr CellFor(int index);
     void Fill(engine::TableCell& cell, int index);
@@ -153,20 +154,20 @@ class ListView : public RowsView {
     std::vector<engine::Size> measured_;
     engine::Size lastMeasured_;
     bool relayout_ = false;
-    std::optional<double> appearing_;  // seconds since the first row came in, negative during the delay
+    std::optional<double> appearing_;  // seconds since the first row has appeared, negative during the delay
     double appearEnd_ = 0;
-    engine::NodePtr ticker_;  // the list's own per-frame work: scrolling uses the node's
+    engine::NodePtr ticker_;  // runs the list's per-frame update, because scrolling uses the list node's own
 };
 
-// Makes views that stand in the middle of cells of this size.
+// Creates views that are centred in cells of this size.
 std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
 
-void FillArea(engine::Node& area,
-              const std::shared_ptr<engine::TableView>& list);  // adds it, always as large as the area
-// Puts a list into the node, as large as it.
+// Adds a list to the area, and keeps it as large as the area.
+void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);
+// Adds a list to the node, as large as the node.
 std::shared_ptr<ListView> AddList(engine::Node& area, ListOptions options);
-// The same with several cells side by side. Views stand in the middle of their cells.
+// The same with several cells side by side. Views are centred in their cells.
 std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 
-// A layout node whose custom text holds "cellW=120, cellH=96" names the size of its list's cells.
+// The size of a list's cells from the layout property of its node ("cellW=120, cellH=96"), or the fallback.
 engine::Size getCustomCellSize(const engine::Node& node, engine::Size fallback);

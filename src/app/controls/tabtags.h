@@ -1,9 +1,9 @@
-// For data texts that show the dots of a view's tabs.
+// For scripts in the data that show the dots of a view's tabs.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "script/value.h"
 
-// The tags whose records can alter a tab's dot, and which tabs each of them concerns.
+// The tags whose records can change a tab's dot, and the tabs that each of them concerns.
 script::Results TagsOf(const std::vector<std::string>& tabViews);

@@ -1,4 +1,4 @@
-// What data texts do with texts: translate them, and write values down and read them again.
+// Gives scripts in the data functions for texts: translation, and conversion of values to texts and back.
 #include "app/controls/scriptmodule.h"
 #include "base/format.h"
 #include "rules/tables/config.h"
@@ -17,7 +17,7 @@ using script::Table;
 using script::Value;
 using script::Variable;
 
-// A text, or every text of a table in its place.
+// Converts a text, or every text in a table in place.
 template <auto convert>
 Value ForTexts(const Value& value) {
     const auto call = [](const std::string& text) { return std::string((localization.*convert)(text)); };
@@ -52,7 +52,7 @@ const ScriptModule textsModule{
           });
       }>},
      {"GetZhNum", Method<&Localization::GetZhNum>},
-     {"ApplyLineBreakWithoutSpace", Method<[](Object&) {}>},  // lines end between Thai words by themselves
+     {"ApplyLineBreakWithoutSpace", Method<[](Object&) {}>},  // no effect: Thai lines break between words
      {"GetUserFont", Method<[] { return userFont; }>},
      {"GetUserGreen", Method<&GetUserGreen>},
      {"GetUserRed", Method<&GetUserRed>},
@@ -70,7 +70,7 @@ const ScriptModule textsModule{
      {"DoApplyPicResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>},
      {"DoApplyCsbResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>}}};
 
-// Texts are read as data: what a table was sent must not become a function.
+// Texts are only read as data, because text that a table has received must not be run as code.
 Value ReadValue(const Value& text) {
     if (text.type() >= script::Type::Table)
         throw script::Error(base::Format("can not unserialize a %s type.", TypeName(text.type())));

@@ -14,7 +14,7 @@ Timeline& TimelineOf(engine::Node& root, const std::string& layout) {
     if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline&>(*known);
     const NodePtr other = engine::LoadLayout(layout);
     Timeline& timeline = Timeline::Of(*other);
-    timeline.SetName(layout);  // a language may have a file of its own in its place
+    timeline.SetName(layout);  // the name that was asked for: a language may have another file there
     timeline.Reparent(root, 0);
     return timeline;
 }

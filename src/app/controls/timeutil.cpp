@@ -27,7 +27,7 @@ void Tick(Node& node) {
     if (left == 0 && countdown->ended) {
         auto ended = std::exchange(countdown->ended, nullptr);
         countdown->tick = nullptr;
-        return ended();  // which may begin another one here
+        return ended();  // it may start another countdown on this node
     }
     if (auto tick = countdown->tick) tick(left);
 }

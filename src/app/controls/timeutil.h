@@ -6,7 +6,8 @@
 #include "engine/node.h"
 #include "rules/clock/timetexts.h"
 
-// "hh", "mm" and "ss" with printf's widths ("%.2hh:%.2mm:%.2ss"), or a function of the seconds that are left.
+// A format with "hh", "mm" and "ss" and printf's widths ("%.2hh:%.2mm:%.2ss"), or a function of the remaining
+// seconds.
 class TimeFormat {
   public:
     TimeFormat() = default;
@@ -21,9 +22,10 @@ class TimeFormat {
     std::function<std::string(int64_t)> function_;
 };
 
-// One countdown for each node, on its per-frame update. A text shows the time, in the place of "{1}" when its layout text
-// has one; other nodes only tick. It rests while the node is off the scene and ends with its cleanup. `ended` runs once, at
-// once when the time has passed already; `tick` runs every second until then.
+// Starts a countdown in the node's per-frame update; each node has only one. A text shows the time, in place
+// of "{1}" if its layout text has that. The countdown pauses while the node isn't on the scene, and ends when
+// the node is cleaned up. `ended` is called once, immediately if the time has passed already. `tick` is
+// called every second until then.
 void SetTimeCountDown(engine::Node& node, TimeFormat format, int64_t endTime,
                       std::function<void()> ended = nullptr,
                       std::function<void(int64_t left)> tick = nullptr);

@@ -13,7 +13,7 @@ std::map<std::string, Lock> locks;
 
 void ApplyLocks() { engine::TheEngine().touches.SetEnabled(!IsTouchLocked()); }
 
-struct LockedScene {};  // a mark on those that are followed
+struct LockedScene {};  // marks scenes that have the handlers below
 
 void ApplyLocksOn(engine::Node& scene) {
     if (scene.Attached<LockedScene>()) return;

@@ -1,5 +1,6 @@
-// Named holders switch all input off while any of them holds the lock. It holds on the scene that it was taken on: a panel that opens
-// over that one takes touches, and once it has closed the lock goes on. It opens by itself when its scene ends.
+// Locks with names: all input is off while there is any. A lock applies to the scene on which it was taken: a
+// panel that opens over that scene takes touches, and the lock applies again once the panel has closed. A
+// lock is released when its scene ends.
 #pragma once
 #include <string>
 
@@ -8,5 +9,5 @@
 enum class LockHolds { OnItsScene, Everywhere };
 void LockTouch(const std::string& tag, bool lock, LockHolds where = LockHolds::OnItsScene);
 void LockTouchOf(engine::Node& node,
-                 const std::string& tag);  // on its scene, also while a panel lies over that
+                 const std::string& tag);  // on its scene, even while a panel covers it
 bool IsTouchLocked();

@@ -20,20 +20,21 @@ class TransitionUtil {
         EnterUnlessRunning(viewName, {ViewArg(args)...});
     }
     void EnterUnlessRunning(const std::string& viewName, ViewArgs args);
-    // Until the transition view has been cleaned up.
+    // True until the transition view was cleaned up.
     bool IsTransitionScene() const { return running_ != nullptr; }
 
-    // The scene stack's. The transition view is created with the target's name and arguments.
+    // For the scene stack. The transition view is created with the target's name and arguments.
     void realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
                              const std::string& viewName, const ViewArgs& args);
-    std::function<void()> between;    // the old scene has left, the new one isn't made yet
-    std::function<void()> onFailure;  // the target can't be shown
+    std::function<void()> between;  // called after the old scene has exited, before the new one is created
+    std::function<void()> onFailure;  // called if the target can't be shown
 
     // The steps, for the transition view.
     void exitOutScene();
-    // False when the new scene can't be made: the former one shows again and the transition is over.
+    // Returns false if the new scene can't be created: the former one is shown again, and the transition is
+    // over.
     bool setInScene(const std::string& viewName, const ViewArgs& args);
-    void finish();  // too early, the former scene shows again
+    void finish();  // without a new scene, the former one is shown again
 
   private:
     void TellFailure();

@@ -1,10 +1,10 @@
-// Places that a layout's list has for things of which there may be fewer.
+// For a layout's list of places, when there may be fewer things to show.
 #pragma once
 #include <type_traits>
 
 #include "packages/mvc/scope.h"
 
-// A list whose numbers only say what comes first: where a layout leaves one out, the next ones move up.
+// A list whose numbers only give the order: if a layout leaves one out, the next ones move up.
 template <class T>
 class PlacesInOrder : public Members<T> {
   public:
@@ -12,7 +12,7 @@ class PlacesInOrder : public Members<T> {
     int Count() const { return static_cast<int>(this->All().size()); }
     bool Has(int place) const { return place > 0 && place <= Count(); }
     T& operator[](int place) const {
-        // Behind the last one there is none either, whatever its number.
+        // A place after the last one is missing, too, even if the layout has its number.
         if (!Has(place)) return Members<T>::operator[](Members<T>::Count() - Count() + place);
         auto at = this->begin();
         while (--place > 0) ++at;
@@ -28,7 +28,7 @@ engine::Node& NodeOfPlace(T& place) {
         return place.Root();
 }
 
-// How many places are used; the others are hidden.
+// Hides the places from `known` on, and returns how many are used.
 template <class List>
 int UsedOf(const List& places, size_t known) {
     for (int i = static_cast<int>(known) + 1; i <= places.Count(); ++i)
@@ -36,8 +36,8 @@ int UsedOf(const List& places, size_t known) {
     return std::min(places.Count(), static_cast<int>(known));
 }
 
-// Shows the things one after another in the places that the layout has, whatever their numbers are, and hides those that are left over. The
-// function may take the thing's number.
+// Shows the things one after another in the layout's places, whatever numbers those have, and hides the
+// remaining places. The function may also take the number of the thing.
 template <class T, class Things, class Show>
 void ShowInPlaces(const Members<T>& places, const Things& things, const Show& show) {
     size_t used = 0;

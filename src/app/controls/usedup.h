@@ -1,6 +1,7 @@
-// What the next request of this frame uses up. The records that tell so may come behind its reply: until then the player waits, a second
-// at most, so that he sees what he has left before he uses more. Prices (CostMgr with a hint) say it by themselves. What is free only once
-// doesn't, nor heroes, pieces and soldiers that a request takes:
+// Tells which records the next request of this frame uses up. They may change only after its reply: the
+// player waits for that, a second at most, to see what is left before using more. Prices (CostMgr with a
+// hint) do this themselves. UsesUp is needed for things that are free only once, and for heroes, pieces and
+// soldiers that a request takes:
 //
 //     if (isFree) UsesUp("tavern");
 //     AskServer(...);
@@ -8,5 +9,5 @@
 #include <functional>
 
 void UsesUp(const char* records);
-// Whether news of it has come, from now on; null when nothing is used up.
+// Returns a function that is true once these records have changed; null if nothing is used up.
 std::function<bool()> HasHeardOfUse();

@@ -1,10 +1,11 @@
-// Subtrees shown through a picture of themselves.
+// Shows subtrees as a single picture.
 #pragma once
 #include "engine/canvas.h"
 
-// The node as it looks now, in one picture that lies over its box; null when it shows nothing. Beside the hidden node it
-// saves drawing all its parts. Build it anew after the node changed.
+// The node as it looks now, in one picture at the same place; null if it shows nothing. Shown instead of the
+// node, it saves drawing all its parts. Create it again after the node has changed.
 std::shared_ptr<engine::Image> BuildCacheTex(engine::Node& node);
 
-// Moves the node into a canvas beside its siblings; null, and nothing moves, when it shows nothing.
+// Moves the node into a canvas beside its siblings. If it shows nothing, it isn't moved and the result is
+// null.
 std::shared_ptr<engine::Canvas> CacheView(engine::Node& node);

@@ -1,8 +1,8 @@
-// The toolkit's functions that every bound view carries as fields: a layout's "$tag_function" and data texts call them by name,
-// with the node first.
+// Functions that every bound view has as fields. A layout's "$tag_function" and scripts in the data call them
+// by name, with the node as the first argument.
 #pragma once
 #include <string_view>
 
 #include "script/value.h"
 
-script::Value ViewFunction(std::string_view name);  // nil when there is none of that name
+script::Value ViewFunction(std::string_view name);  // nil if there is none

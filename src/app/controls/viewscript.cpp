@@ -1,4 +1,5 @@
-// What data texts do with views that they hold: bind their layouts, open them as popups and tooltips, and write rich texts into them.
+// Functions with which scripts in the data use views: they bind layouts, open popups and tooltips, and create
+// rich texts.
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listenerlist.h"
@@ -26,7 +27,8 @@ using script::Value;
 
 // ---- layouts
 
-// The function gets what the node is bound into, the node, the init's name and the view; what it gives takes the node's place.
+// The function gets the node that the scope belongs to, the node, the init's name and the view. The node that
+// it returns replaces the original one.
 void RegisterByText(const std::string& name, const Function& init) {
     RegisterSpecialInit(name,
                         [init](Scope& scope, const NodePtr& node, const std::string& own, ViewBase& view) {
@@ -40,7 +42,7 @@ const ScriptModule bindingModule{
      {"UpdateComponent", Method<&UpdateComponent>},
      {"RegisterSpecialInit", script::Calling<Method<&RegisterByText>, 1>},
      {"BindRichText", Method<[](const Value&, engine::Text& node) { return engine::RichFrom(node); }>}}};
-// All special inits are there from the start.
+// Empty, because all special inits exist from the start.
 const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 
 // ---- popups

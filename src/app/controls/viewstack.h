@@ -1,4 +1,5 @@
-// How full-screen views go back: whoever enters one pushes a function that opens the present screen again.
+// The way back from full-screen views: code that enters one pushes a function that opens the current screen
+// again.
 #pragma once
 #include <functional>
 #include <vector>

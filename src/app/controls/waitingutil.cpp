@@ -27,7 +27,7 @@ void Frame(double elapsed) {
     if (waiting.elapsed <= silentSeconds || !scene) return;
     auto wheel = waiting.wheel.lock();
     if (!wheel || wheel->Parent() != scene) {
-        if (wheel) wheel->RemoveFromParent();  // from a scene that lies below now
+        if (wheel) wheel->RemoveFromParent();  // its scene is covered now
         auto skeleton = engine::New<engine::Skeleton>("skeleton/ui/loading/skeleton.json");
         skeleton->Play("animation", true);
         engine::Size screen = TheEngine().VisibleSize();

@@ -1,9 +1,9 @@
-// While the client waits for the server the player can't act; a long wait shows a turning wheel.
+// Locks the player's input while the client waits for the server. A long wait shows a turning wheel.
 #pragma once
 #include <string>
 
 void StartWait(const std::string& tag = "default");
 void StopWait(const std::string& tag = "default");
 bool IsWaiting();
-int TimesWaited();  // in this run, for requests only
-void InstallWaiting();  // once: requests that wait use it from then on
+int TimesWaited();  // number of waits for requests in this run
+void InstallWaiting();  // call once: requests that wait use it from then on

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/node.h"
 
-// Makes a window as large as what it shows needs. Where an artist has put something at a fixed place it stays as he has drawn it.
+// Gives a window the size that its content needs. In a direction in which its layout has parts at fixed
+// places, the size stays the same.
 void SizeWindow(engine::Node& window, engine::Size size);

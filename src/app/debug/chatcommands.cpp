@@ -1,4 +1,4 @@
-// Texts that developers type into the chat: "Code:GoNorth" and the like.
+// Commands that developers type into the chat, such as "Code:GoNorth".
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
@@ -53,8 +53,9 @@ void ShowLayers(const std::string& mask) {
 
 struct Command {
     const char* word;
-    bool takesMore;  // whatever follows the word
-    bool isHarmless; // also on a live server: it changes and reveals nothing
+    bool takesMore;  // if true, any text may follow the word
+    // Also allowed on a live server, because it changes and reveals nothing.
+    bool isHarmless;
     void (*run)(const std::string& rest, Node& page);
 };
 constexpr float step = 100;

@@ -1,4 +1,4 @@
-// The developer console's pages. Each ends with its cleanup.
+// Pages of the developer console. A page stops its work when its node is cleaned up.
 #pragma once
 #include <functional>
 
@@ -9,7 +9,7 @@ engine::NodePtr NewLogPage(engine::Size size);
 engine::NodePtr NewDataPage(engine::Size size);
 engine::NodePtr NewVersionPage(engine::Size size);
 
-// A list whose rows are lines of text.
+// A list with a line of text in each row.
 struct ConsoleLine {
     std::string text;
     engine::Color color;
@@ -17,19 +17,21 @@ struct ConsoleLine {
 struct ConsoleLines {
     std::function<int()> count;
     std::function<ConsoleLine(int index)> line;
-    std::function<float(int index)> height = nullptr;  // of wrapped lines; others are one line high
+    // For wrapped lines; without it, every row is one line high.
+    std::function<float(int index)> height = nullptr;
     std::function<void(int index)> touched = nullptr;
 };
-constexpr int consoleFontSize = 32;  // of wrapped lines; others are smaller
+constexpr int consoleFontSize = 32;  // for wrapped lines; all others are smaller
 std::shared_ptr<engine::TableView> NewConsoleList(const engine::Rect& place, ConsoleLines lines);
-// A line as such a list shows it, to measure it.
+// A text node that looks like a wrapped line of the list, for measuring its height.
 std::shared_ptr<engine::Text> NewWrappedLine(const std::string& text, float width);
 
-// A small button with a text. Its place is its lower left corner.
+// A small button with a text. `place` is its lower left corner.
 std::shared_ptr<engine::Widget> NewConsoleButton(const std::string& title, engine::Vec2 place,
                                                  std::function<void()> click);
 
-// Large red letters that cross the screen.
+// Shows a large red text that moves across the screen.
 void PopConsoleWarning(engine::Node& page, const std::string& text);
 
-constexpr float consoleStrip = 50;  // free height at the top for tabs, at the bottom for buttons and states
+// Height reserved at the top for tabs and at the bottom for buttons and status texts.
+constexpr float consoleStrip = 50;

@@ -15,7 +15,8 @@ constexpr Color plainRecord{238, 238, 238}, shownRecord{51, 204, 255};
 constexpr Color header{255, 187, 51}, chosenField{51, 187, 255}, white;
 constexpr float editHeight = 40;
 
-// The record store: tags, their records, one record's fields, and on a test server a way to change a field.
+// Shows the tags of the record store, their records, and the fields of one record. On a test server, fields
+// can be changed.
 class DataPage final : public Node {
   public:
     explicit DataPage(Size size) : size(size) {
@@ -75,7 +76,7 @@ class DataPage final : public Node {
 
     void Choose(int column) {
         chosen = column;
-        if (column < 0 || !Hooks().testServer) {  // records are changed on test servers only
+        if (column < 0 || !Hooks().testServer) {  // records can only be changed on test servers
             if (input) std::exchange(input, nullptr)->RemoveFromParent();
             if (modify) std::exchange(modify, nullptr)->RemoveFromParent();
             return;
@@ -108,8 +109,8 @@ class DataPage final : public Node {
     Size size;
     DataRows rows;
     std::shared_ptr<TableView> list, detail;
-    RecordPtr record;  // whose fields are shown
-    int chosen = -1;   // its field
+    RecordPtr record;  // record whose fields are shown
+    int chosen = -1;   // column of the selected field; -1 if none
     std::shared_ptr<EditBox> input;
     std::shared_ptr<Widget> modify;
     bool changed = false;

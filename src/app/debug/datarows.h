@@ -1,4 +1,4 @@
-// The record store as rows of a list: every tag, and under an open one its records.
+// The record store as rows of a list: all tags, and the records of expanded tags.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,14 +8,14 @@
 class DataRows {
   public:
     struct Row {
-        int tag;           // index
-        std::string name;  // of the tag
-        RecordPtr record;  // null: the tag's own row
+        int tag;           // index of the tag
+        std::string name;  // name of the tag
+        RecordPtr record;  // null for the tag's own row
         std::string text;
     };
-    DataRows();  // what the store holds now
+    DataRows();  // reads the current content of the store
     const std::vector<Row>& Rows() const { return rows_; }
-    // Opens or closes a tag. True when the row is a record instead.
+    // Expands or collapses a tag. Returns true if the row is a record instead.
     bool Touch(size_t row);
 
   private:
@@ -29,6 +29,6 @@ class DataRows {
     std::vector<Row> rows_;
 };
 
-// The value that a typed text means for a field; throws with a warning's text when it means none. A number must be written
-// as the program itself would write it.
+// Converts a typed text to a field's value. Throws an error with a readable text if that isn't possible.
+// Numbers must be written exactly as the program would write them.
 Datum TypedDatum(const RecordSchema::Column& column, const std::string& text);

@@ -21,7 +21,7 @@ void DevConsoleGate::Start() {
     engine::TouchListener listener;
     listener.swallow = false;
     listener.began = [this](const Touch& touch) {
-        if (down_.contains(touch.id)) Ended(touch.id);  // its end was lost
+        if (down_.contains(touch.id)) Ended(touch.id);  // the end of the previous touch was lost
         down_.insert(touch.id);
         most_ = std::max(most_, down_.size());
         return true;

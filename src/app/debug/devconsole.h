@@ -1,5 +1,5 @@
-// Opens the developer console over the running scene, also by three taps in a row with four fingers on a test server. An
-// open console follows the player from scene to scene.
+// Opens the developer console over the current scene. On a test server, three consecutive taps with four
+// fingers open it too. An open console stays open when the scene changes.
 #pragma once
 #include <memory>
 #include <set>
@@ -14,7 +14,7 @@ class DevConsoleGate {
   public:
     static DevConsoleGate& Instance();
 
-    void Start();  // keeps printed lines and watches for the gesture
+    void Start();  // starts to keep printed lines and to watch for the gesture
     bool IsOpen() const { return view_ != nullptr; }
     void Open();
     void Close();
@@ -26,8 +26,8 @@ class DevConsoleGate {
     ViewPtr view_;
     std::shared_ptr<engine::TouchListener> listener_;
     std::set<int> down_;
-    size_t most_ = 0;  // fingers down at once since the last moment none was
-    int taps_ = 0;  // with four fingers, in a row
+    size_t most_ = 0;  // highest number of simultaneous fingers since the last moment without touches
+    int taps_ = 0;  // consecutive taps with four fingers
 };
 
 inline DevConsoleGate& DevConsole = DevConsoleGate::Instance();

@@ -11,7 +11,7 @@ namespace {
 constexpr Color chosenTab{255, 255, 255}, otherTab{187, 187, 187}, background{153, 153, 153, 187};
 constexpr float tabSpacing = 50;
 
-// Three pages behind tabs: printed lines, the record store, and which files differ from the server's.
+// Three tabs: the printed lines, the record store, and files that differ from the server's.
 class DevConsoleView final : public ViewBase {
     struct Tab {
         std::shared_ptr<Widget> button;

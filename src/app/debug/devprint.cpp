@@ -4,7 +4,7 @@
 
 namespace {
 
-// Two hexadecimal digits; anything else counts as full.
+// Parses two hexadecimal digits. Returns 255 for anything else.
 uint8_t Part(std::string_view text, size_t at) {
     int value = 0;
     for (size_t i = at; i < at + 2; ++i) {

@@ -1,4 +1,4 @@
-// Keeps the last 2000 printed lines for the developer console. Lines still reach the log as before.
+// Keeps the last 2000 printed lines for the developer console. They are also written to the log as usual.
 #pragma once
 #include <deque>
 #include <mutex>
@@ -13,22 +13,22 @@ class PrintRing {
     struct Line {
         std::string log;
         std::optional<base::Color> color;
-        float height = 0;  // as the console measured it; 0: not yet
+        float height = 0;  // measured by the console; 0 if not measured yet
     };
     static PrintRing& Instance();
 
-    void Start();  // takes over all printing from now on
+    void Start();  // from now on, keeps everything that is printed
     int GetPrintAmount() const;
     std::optional<Line> GetPrintLine(int number) const;  // 1 is the oldest
     void SetHeight(int number, float height);
-    // Grows with every printed line: whoever shows them looks whether it changed.
+    // Number of lines printed so far. If it has changed, there are new lines to show.
     uint64_t Printed() const;
-    // Of lines without a colour of their own.
+    // Colour of lines that don't specify one.
     std::optional<base::Color> defaultColor;
 
   private:
     void Keep(const std::string& text);
-    mutable std::mutex mutex_;  // loader and socket threads print too
+    mutable std::mutex mutex_;  // needed because loader and socket threads print too
     std::deque<Line> lines_;
     uint64_t printed_ = 0;
 };

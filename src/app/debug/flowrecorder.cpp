@@ -17,7 +17,7 @@ struct Recording {
     std::vector<Operation> operations;
 };
 std::shared_ptr<Recording> current;
-bool isReplaying = false;  // what a replay does isn't recorded again
+bool isReplaying = false;  // operations of a replay aren't recorded again
 
 void Note(Operation operation) {
     if (current && !isReplaying) current->operations.push_back(std::move(operation));
@@ -27,15 +27,15 @@ bool IsRunningScene(const script::Value& value) {
     return TheEngine().RunningScene() && value.As<engine::Node>().get() == TheEngine().RunningScene();
 }
 
-// The scene that runs now stands for the one that will.
+// An argument that is the running scene is replaced by the scene that runs during the replay.
 void NoteCreated(ViewBase& view, const ViewArgs& args) {
     const auto& open = OpenSecondaryViews();
-    if (std::find(open.begin(), open.end(), &view) == open.end()) return;  // no popup
+    if (std::find(open.begin(), open.end(), &view) == open.end()) return;  // not a popup
     std::vector<bool> isScene;
     ViewArgs kept = args;
     for (script::Value& value : kept) {
         isScene.push_back(IsRunningScene(value));
-        if (isScene.back()) value = {};  // a recording keeps no scene alive
+        if (isScene.back()) value = {};  // don't keep the scene alive
     }
     Note([name = view.getName(), kept, isScene] {
         ViewArgs now = kept;
@@ -47,7 +47,8 @@ void NoteCreated(ViewBase& view, const ViewArgs& args) {
 
 void NoteClosed(ViewBase& popup) {
     const auto& open = OpenSecondaryViews();
-    if (std::find(open.begin(), open.end(), &popup) != open.end()) return;  // it has opened
+    // The popup has been opened, not closed.
+    if (std::find(open.begin(), open.end(), &popup) != open.end()) return;
     Note([name = popup.getName()] {
         if (ViewPtr view = FindSceneView(name)) CloseSecondaryView(*view);
     });
@@ -68,7 +69,7 @@ void Start() {
     current = std::make_shared<Recording>();
 }
 
-// Goes on until another recording starts.
+// Runs until another recording starts.
 void Replay() {
     if (!current) return;
     constexpr double pause = 2;

@@ -24,7 +24,7 @@ struct {
     std::deque<std::string> waiting;
     std::vector<Report> shown;
     double nextShow = 0;
-    std::weak_ptr<Node> boxes;  // on the running scene
+    std::weak_ptr<Node> boxes;  // child of the running scene
 } state;
 
 void Build(Node& scene) {

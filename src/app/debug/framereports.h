@@ -1,4 +1,5 @@
-// Shows what the frame-time monitor reports: red boxes at the top of the screen, at most three, each for some seconds.
+// Shows reports of the frame-time monitor in red boxes at the top of the screen. At most three are visible,
+// each for a few seconds.
 #pragma once
 
 void ShowFrameReports();

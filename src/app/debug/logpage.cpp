@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// The printed lines, in their colours.
+// The printed lines in their colours.
 class LogPage final : public Node {
   public:
     explicit LogPage(Size size) : width(size.width) {
@@ -37,10 +37,11 @@ class LogPage final : public Node {
         list->Reload();
     }
 
-    // The next coloured line below the list's top, or the first of all.
+    // Scrolls to the next coloured line below the top of the list, or to the first one if there is none.
     void SearchError() {
         float scrolled = list->Offset().y - list->MinimumOffset().y, top = 0;
-        // The list's end may keep a found line from reaching the top: then the search goes on behind that line.
+        // Near the end of the list, a found line can't be scrolled to the top. The search then continues
+        // after that line.
         int after = scrolled == foundAt ? found : -1, first = -1, next = -1;
         for (int i = 0; i < static_cast<int>(heights.size()) && next < 0; top += heights[i++]) {
             auto line = DevPrint.GetPrintLine(i + 1);

@@ -1,4 +1,4 @@
-// What data texts do with printed lines and the console that shows them.
+// Access to printed lines and to the developer console for data scripts.
 #include "app/controls/scriptmodule.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/devprint.h"
@@ -13,7 +13,8 @@ using script::Method;
 using script::Table;
 using script::Value;
 
-// Lines come from every thread, so texts hear of them once a frame. What they print then tells nobody.
+// Lines are printed by any thread, so listeners are called once per frame. Lines that are printed by the
+// listeners themselves don't trigger another call.
 class PrintListeners {
   public:
     void Add(const Function& listener) {
@@ -42,7 +43,8 @@ PrintListeners& Listeners() {
     return *listeners;
 }
 
-// What texts keep with a line, by the line's number since the start; gone with the line.
+// Values that scripts attach to a line, by the line's number since the program's start. They are dropped
+// together with the line.
 Table NotesOf(int line) {
     static auto* notes = new std::map<uint64_t, Table>;
     const int amount = DevPrint.GetPrintAmount();

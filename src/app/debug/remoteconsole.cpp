@@ -22,7 +22,7 @@ struct {
     std::vector<Client> clients;
 } console;
 
-// False when the client has left.
+// Returns false if the client has disconnected.
 bool Serve(Client& client) {
     char bytes[1024];
     ssize_t count = recv(client.socket, bytes, sizeof bytes, 0);
@@ -30,7 +30,8 @@ bool Serve(Client& client) {
     client.typed.append(bytes, count);
     for (size_t end; (end = client.typed.find('\n')) != std::string::npos; client.typed.erase(0, end + 1)) {
         std::string answer = RunConsoleCommand(client.typed.substr(0, end)) + "\n> ";
-        // Who doesn't read loses the rest: the game never waits for a console.
+        // A client that doesn't read its replies loses the rest, because the game must never wait for a
+        // console.
         if (base::Send(client.socket, answer) < 0) return false;
     }
     return count > 0 && client.typed.size() < 4096;

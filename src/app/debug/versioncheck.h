@@ -1,4 +1,5 @@
-// Compares the game's files with those of the server: ten of them at a time, so that the screen stays responsive.
+// Compares the game's files with those of the server. Ten files are compared at a time, so that the screen
+// stays responsive.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -12,7 +13,8 @@ class Node;
 
 class VersionCheck {
   public:
-    // Asks the server; everything ends with the owner's cleanup. `changed` comes with each new status or line.
+    // Sends the request to the server. Everything stops with the owner's cleanup. `changed` is called for
+    // each new status or line.
     VersionCheck(engine::Node& owner, std::function<void()> changed);
     const std::string& Status() const { return status_; }
     const std::vector<std::string>& Differences() const { return differences_; }
@@ -22,7 +24,7 @@ class VersionCheck {
         std::string path;
         uint32_t checksum;
     };
-    void Compare();  // the next ten
+    void Compare();  // compares the next ten files
     void Compare(const File& file);
     void Show(std::string status);
 

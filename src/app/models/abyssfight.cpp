@@ -39,9 +39,10 @@ void AbyssBattle::PumpCombatListener() {
         CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
             if (answer) answer(ok);
             if (!ok) return;
-            // The layer that he has just beaten would be fought here, and the next one on the server.
+            // Waits for the records: the screen would otherwise offer the beaten layer again, while the
+            // server fights the next one.
             Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
-                const bool won = field->m_tReward.Sub("drops").Length() > 0;  // as the server has it
+                const bool won = field->m_tReward.Sub("drops").Length() > 0;  // the server's result
                 AwaitRecords([=] { return !won || AbyssFight().getCurrentLayer() != beaten; },
                              [] { EnterScene("abyss.uiabysslayer"); }, Meanwhile::PlayerWaits);
             };

@@ -1,4 +1,4 @@
-// The battle of a layer of the abyss, and what the screen of layers shows.
+// The battles of the abyss, and the state of its layer screen.
 #pragma once
 #include "app/models/combat/modebattle.h"
 #include "rules/war/abyssmgr.h"
@@ -20,8 +20,8 @@ class AbyssBattle {
     void battleEnd() { Combats().field = nullptr; }
 
   private:
-    int64_t currentAbyssID_ = 0;  // 0: none yet
-    bool alreadyAnime_ = false;   // the heroes have walked in
+    int64_t currentAbyssID_ = 0;  // 0: none selected yet
+    bool alreadyAnime_ = false;   // the entrance of the heroes was shown
     ModeBattle battle_;
     int64_t battleTier_ = 0;
 };

@@ -1,4 +1,4 @@
-// What the player has seen is kept on this device.
+// The times up to which the player has seen the news are stored on this device.
 #include "app/models/alliancenews.h"
 
 #include "app/controls/localconfig.h"
@@ -16,8 +16,8 @@ int64_t SeenUntil(const char* key) {
     return LocalConfig.GetConfig(key).Int();
 }
 
-// The newest entry after that time, or the time itself. A request for help counts while its building is at
-// work.
+// The newest entry after `time`, or `time` itself. A request for help counts while its
+// building is under construction.
 int64_t NewestAfter(int64_t time, int64_t now) {
     for (const auto& [tag, field] : allianceFeed)
         for (const RecordPtr& record : AllRecords(tag))

@@ -1,8 +1,8 @@
-// What is new in the alliance, for red dots, and what puts them out.
+// Red dots for news in the alliance, and functions that mark the news as seen.
 #pragma once
 
 namespace AllianceNews {
-inline constexpr const char* DOTCHANGE = "allianDotChange";  // the event when something was seen
+inline constexpr const char* DOTCHANGE = "allianDotChange";  // event key: the player has seen news
 bool IsHaveNewCommunicate();
 void WatchNewCommunicate();
 bool IsHaveDevoteReward();

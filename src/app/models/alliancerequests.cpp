@@ -8,14 +8,15 @@
 #include "rules/social/alliancemanager.h"
 
 namespace {
-constexpr int64_t listHolds = 30, tokenLead = 30;  // seconds
+// Seconds for which the list of alliances is reused, and for which a token must still be valid.
+constexpr int64_t listHolds = 30, tokenLead = 30;
 struct Asked {
-    std::weak_ptr<Record> player;  // each login brings another one, and the own alliance alone
+    std::weak_ptr<Record> player;  // a login creates a new record and sends only the player's own alliance
     int64_t time;
 };
 std::optional<Asked> lastAllianceAll;
 
-// A refusal is told, and what is at hand has to serve.
+// If the server refuses, the player sees the error and `done` continues with the known records.
 void AskForRecords(int tag, const MessageDelegate::Values& values, const std::function<void()>& done,
                    void (*failed)() = nullptr) {
     AskServer(tag, values, done, [done, failed](NoReply reason) {

@@ -10,12 +10,12 @@ class Node;
 
 using DoneWithRecords = std::function<void(const RecordList& records)>;
 void ReqAllAllianceData(std::function<void()> done);
-void ReqNewAlliance(std::function<void()> done);  // the list again, however young the one at hand is
+void ReqNewAlliance(std::function<void()> done);  // ignores a recent list
 void haveAllianceToJoin(std::function<void(bool found)> done);
 void haveFreeCreate(std::function<void(bool free, int64_t token)> done);
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);
 void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);  // oldest first
 
-// Of a long list, what stands behind that entry: a page at a time.
+// Requests the page of a long list that follows `entry`.
 void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,
                 std::function<void()> failed);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int unseenSteps = 9;  // of combat in a frame, when nobody watches
+constexpr int unseenSteps = 9;  // combat steps per frame in a fight that isn't shown
 
 using script::Method;
 const ManagerPart<ArenaMgr> arenaMgrPart{
@@ -21,7 +21,7 @@ const ManagerPart<ArenaMgr> arenaMgrPart{
      {"battleEnd", Method<&ArenaBattle::battleEnd>},
      {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
 
-// A newer server's bracket fights as the highest one that is known here.
+// A bracket that only a newer server knows is treated as the highest known one.
 script::Table KnownBracket(int64_t id) {
     constexpr int64_t most = 100;
     for (id = std::min(id, most); id > 0; --id)
@@ -66,14 +66,15 @@ void ArenaBattle::PumpCombatListener() {
     battle_.Choose(start, buff, next);
 }
 
-// The chosen teams come with their buffs.
+// The chosen teams already include their buffs.
 void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Function& answer) {
     const RecordPtr own = OneRecord("lsarenaplayer");
     CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {
         if (answer) answer(ok);
         if (!ok) return;
         Combats().callback = [before](const FieldPtr& field) {
-            const auto isTold = [before] {  // what his next fight is, and what it costs
+            // Whether the records of the player's next fight and its cost have arrived.
+            const auto isTold = [before] {
                 const RecordPtr own = OneRecord("lsarenaplayer");
                 return !own || !before || own->Int("fightCount") != before->Int("fightCount") ||
                        own->Int("fightResult") > 0;
@@ -95,7 +96,7 @@ void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void
     battle_.Begin(request, teams, std::move(answer));
 }
 
-// The next round, a little in every frame.
+// Computes the next round without showing it, some steps in each frame.
 void ArenaBattle::RunUnseen() {
     base::Scheduler& scheduler = engine::TheEngine().scheduler;
     scheduler.Cancel(std::exchange(unseen_, 0));

@@ -1,4 +1,4 @@
-// The arena's fights, shown or unseen.
+// The arena's fights, shown or computed without a scene.
 #pragma once
 #include "app/models/combat/modebattle.h"
 #include "base/scheduler.h"
@@ -11,7 +11,7 @@ class ArenaBattle {
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
     void battleEnd() { Combats().field = nullptr; }
 
-    bool isAuto = false;  // fights run unseen, for the rest of the program's run
+    bool isAuto = false;  // fights aren't shown, until the program ends
 
   private:
     void Start(const TeamInfoList& teams, bool unseen, const script::Function& answer);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What the request says; nothing when there is nobody to add.
+// The values of the request; empty if there are no soldiers to add.
 std::vector<script::Value> Request(const RecordList& teams) {
     TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
     if (plan.fills.empty()) {
@@ -38,7 +38,7 @@ void DoTeamAutoAdd(const RecordList& teams, std::function<void()> filled) {
     if (values.empty()) return;
     const auto lastChange = [] { return GetManager<PlayerDataMgr>().ChangedAt("teamsoldier"); };
     const auto haveCome = [lastChange, before = lastChange()] { return lastChange() != before; };
-    // Who fights right away would lead fewer than the server counts.
+    // Waits for the records: a fight that starts right away would have fewer soldiers than the server counts.
     AskServer(MSG_TAG::Team_AddMultSoldier, values,
               [haveCome, filled] { AwaitRecords(haveCome, filled, Meanwhile::PlayerWaits); });
 }

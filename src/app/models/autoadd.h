@@ -3,5 +3,6 @@
 
 #include "rules/records/records.h"
 
-// Asks for the soldiers that TeamManager::PlanAutoAdd finds for the teams; `filled` runs when they stand there.
+// Requests the soldiers that TeamManager::PlanAutoAdd finds for the teams. `filled` runs
+// when their records have arrived.
 void DoTeamAutoAdd(const RecordList& teams, std::function<void()> filled = nullptr);

@@ -15,7 +15,8 @@ void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> d
     };
     AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
               [work, former = work(), done = std::move(done)] {
-                  // Whoever pays to have a builder free would be asked to pay for the next one.
+                  // Waits for the records: a player who pays to free a builder would otherwise be asked to
+                  // pay again for the next building.
                   AwaitRecords([work, former] { return work() != former; }, done, Meanwhile::PlayerWaits);
               });
 }
@@ -26,7 +27,7 @@ void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) {
     Send(building, false, slot, std::move(done));
 }
 void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) {
-    if (!StateOf(building).upgradeTime)  // it has ended while he was asked
+    if (!StateOf(building).upgradeTime)  // the work has ended while the player was asked
         return done ? done() : void();
     Send(building, true, slot, std::move(done));
 }

@@ -1,9 +1,9 @@
-// Requests for works of the home city.
+// Requests for construction work in the home city.
 #pragma once
 #include <cstdint>
 #include <functional>
 
-// Starts a building's next step, or ends its running work at once. Slot 0: the server chooses. `done` when
-// the server agreed.
+// Starts a building's next upgrade, or finishes the running one at once. With slot 0 the server chooses.
+// `done` runs when the server has agreed and the building's record has changed.
 void StartBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);
 void FinishBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);

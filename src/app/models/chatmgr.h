@@ -1,4 +1,4 @@
-// Chat lines that came while the chat was closed wait here for the bar that announces them.
+// Keeps chat lines that arrived while the chat was closed, for the bar that announces them.
 #pragma once
 #include <deque>
 
@@ -10,7 +10,7 @@ class ChatMgr final : public ManagerBase {
     static constexpr int FACE_TOTAL = 41;  // face 3 is written "[3]"
 
     void init() override;
-    RecordPtr PopNewChat();  // the oldest; null when none waits
+    RecordPtr PopNewChat();  // the oldest one, null if there is none
     void ForgetNewChat() { newTalks_.clear(); }
     script::Table GetChatCofig() { return Config("chat/chatcofig"); }
 
@@ -18,7 +18,7 @@ class ChatMgr final : public ManagerBase {
     void Refresh();
 
     std::deque<RecordPtr> newTalks_;
-    int64_t maxTalkTime_ = 0;  // of the newest line that was seen
+    int64_t maxTalkTime_ = 0;  // time of the newest line seen
 };
 
 inline ChatMgr& Chat() { return GetManager<ChatMgr>(); }

@@ -1,3 +1,3 @@
 #pragma once
 
-bool CheckTavern(int style, int amount);  // else the player is told what is missing
+bool CheckTavern(int style, int amount);  // tells the player what is missing if it returns false

@@ -1,4 +1,4 @@
-// Conditions in data texts: the first alternative that passes makes the client step in with its action.
+// Conditions in scripts: runs the action of the first alternative whose checks pass.
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "rules/records/countcheck.h"

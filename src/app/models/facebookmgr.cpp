@@ -28,7 +28,7 @@ void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
     AskServer(
         MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); },
-        [] { printInfo("facebook 领取失败"); });  // the refusal itself floats
+        [] { printInfo("facebook 领取失败"); });  // the refusal itself is shown as a floating text
 }
 
 const script::Methods* FacebookManager::ScriptMethods() const {

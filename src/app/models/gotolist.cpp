@@ -1,5 +1,5 @@
-// Runs lists of steps: enter a scene, open a view, call something by its name. A list that changes the root
-// scene runs again once the new one shows; what is open by then is passed over.
+// Runs lists of steps: enter a scene, open a view, call a function by name. A list that changes the root
+// scene is run again when the new scene is shown; views that are already open are then skipped.
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -36,7 +36,7 @@ ViewPtr ShownRootScene() {
     return nullptr;
 }
 
-// Lists may lead to screens that this client doesn't have yet: no reason to end the game.
+// Lists may lead to screens that this client doesn't have yet, which isn't an error.
 bool IsMissing(const std::string& view) {
     if (ViewClass::Find(view)) return false;
     printInfo("a list of steps leads to the unknown view %s", view);
@@ -44,7 +44,7 @@ bool IsMissing(const std::string& view) {
     return true;
 }
 
-// What a failed check guards stays shut.
+// A check that fails with an error counts as false.
 bool GoesOn(const script::Function& function) try {
     return function() != script::Value(false);
 } catch (const script::Error& error) {
@@ -52,7 +52,7 @@ bool GoesOn(const script::Function& function) try {
     return false;
 }
 
-// One run of a list, with the views that it opened.
+// One run of a list, with the views that it has opened.
 struct Run {
     std::map<std::string, ViewPtr> opened;
 
@@ -83,11 +83,12 @@ struct Run {
             CallMethod(manager, function, ListArguments(step.Sub("param")));
         else
             base::ReportBug(base::Format("can't find mgr %s function %s at task goto", name,
-                                         function));  // a newer server's
+                                         function));  // the list may come from a newer server
     }
 };
 
-// In any colour, or in the layout's.
+// `param` is a text, then a boolean as for TellPlayer or a colour. Without either,
+// the layout's colour is used.
 void Tell(const script::Table& param) {
     const script::Value colour = param[2];
     if (colour.type() == script::Type::Boolean) return TellPlayer(GetDesc(param.Text(1)), colour.Truth());
@@ -145,27 +146,27 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
 
 // ---- after a change of scene
 
-// What the new scene shows by itself comes first.
+// The list continues after everything that the new scene shows by itself.
 void StepLists::StoreForResume(const script::Table& list) {
     taskGotoForResume_ = list;
     const ViewPtr left = ShownRootScene();
     AskForScreen(Turn::News, [this, left = left ? left->Life() : std::weak_ptr<void>()] {
         const ViewPtr scene = ShownRootScene();
         if (scene && scene->Life().lock() != left.lock()) return ResumeGoTo();
-        taskGotoForResume_ = nullptr;  // he stays where he was
+        taskGotoForResume_ = nullptr;  // the player has stayed in the old scene
     });
 }
 
 void StepLists::ResumeGoTo() {
     script::Table list = taskGotoForResume_;
-    struct Empty {  // also when the list fails, or asks for yet another scene
+    struct Empty {  // also when the list fails or enters another scene
         script::Table& slot;
         ~Empty() { slot = nullptr; }
     } empty{taskGotoForResume_};
     DoTaskTmplGoTo(list);
 }
 
-// ---- lists by their ids, and what lists call
+// ---- lists by id, and functions that lists call
 
 void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;

@@ -8,11 +8,11 @@
 
 namespace {
 
-// The lord's and the heroes' levels as last seen: what rose is celebrated.
+// The last known levels of the lord and the heroes. A higher level is celebrated.
 struct {
-    int64_t lord = 0;  // 0: none seen yet
+    int64_t lord = 0;  // 0: not known yet
     std::map<int64_t, int64_t> heroes;
-    std::vector<script::Value> risen;  // dataIds of those who wait for their celebration
+    std::vector<script::Value> risen;  // ids of the heroes that wait for their celebration
     bool lordViewOpen = false;
 } watch;
 
@@ -21,10 +21,10 @@ void WatchLevels() {
     const RecordList heroes = AllRecords("hero");
     if (lord && !watch.lord) watch.lord = lord->Int("level");
     for (const RecordPtr& hero : heroes) watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
-    if (!IsScreenFree(Turn::Line))  // the login still runs, or a land's name shows
+    if (!IsScreenFree(Turn::Line))  // the login is still running, or a land's name is shown
         return AskForScreen(Turn::Line, WatchLevels);
     const bool lordRose = lord && lord->Int("level") > watch.lord;
-    if (lordRose) TriggerPlayerUpgrade();  // shows the level that the lord comes from
+    if (lordRose) TriggerPlayerUpgrade();  // needs the lord's previous level
     if (lord) watch.lord = lord->Int("level");
 
     bool heroRose = false;
@@ -54,13 +54,13 @@ const ManagerPart<HeroManager> heroManagerPart{
 }  // namespace
 
 void TriggerPlayerUpgrade() {
-    Heroes();  // with it the watch begins
+    Heroes();  // starts watching the levels
     if (!watch.lord) return;
     if (!Screens().createView) return;
     watch.lordViewOpen = true;
     auto closed = script::Function::Native([](script::Args) {
         watch.lordViewOpen = false;
-        // In a battle's result, too; but a lost line may have led him to the login.
+        // Also after a battle's result. But if the connection was lost, the player may be at the login.
         IsScreenFree(Turn::Line) ? TriggerHeroUpgrade() : AskForScreen(Turn::Feast, TriggerHeroUpgrade);
         return script::Value();
     });

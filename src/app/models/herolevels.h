@@ -1,4 +1,4 @@
-// Notices new levels of the lord and of heroes, and opens their celebrations one after the other.
+// Detects new levels of the lord and the heroes, and opens their celebrations one after another.
 #pragma once
 
 void TriggerPlayerUpgrade();

@@ -61,7 +61,8 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    if (HasBought(offerWatch.offer)) offerWatch.offer = LevelOffer::None;  // while it waited
+    // The player may have bought it meanwhile.
+    if (HasBought(offerWatch.offer)) offerWatch.offer = LevelOffer::None;
     if (offerWatch.offer == LevelOffer::None || !IsRootSceneShown()) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});

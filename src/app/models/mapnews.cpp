@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.ui.uioccupybuilding";
 
-// Fog that lies over a land's areas in pieces, a bit for each. What was opened here counts before the server's record tells it.
+// An area of a land is covered by pieces of fog, with one bit for each. Pieces that were opened here count as
+// open before the server's record says so.
 std::map<int64_t, int64_t> openedFog;
 
 int64_t FogOf(int64_t area) {
@@ -55,7 +56,7 @@ const ManagerPart<MapManager> mapManagerPart{
 }  // namespace
 
 MapNewsList& MapNewsList::Instance() {
-    Maps();  // whose start is this one's
+    Maps();  // creates the map manager, whose start calls Start()
     static auto* news = new MapNewsList;
     return *news;
 }
@@ -135,7 +136,7 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
     return {};
 }
 
-// What the player goes on into once it is his.
+// Whether the player enters such a building after taking it.
 static bool IsEntered(const script::Table& tmpl) {
     const std::string type = tmpl.Text("buildingtype");
     if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.Int("param")).Sub("cost").Length() > 0;

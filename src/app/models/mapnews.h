@@ -1,4 +1,4 @@
-// What is still to be shown to the player on the world maps.
+// News that the world maps still have to show to the player.
 #pragma once
 #include <deque>
 #include <functional>
@@ -15,7 +15,8 @@ class MapNewsList {
     static MapNewsList& Instance();
     void Start();
 
-    // The marker vanishes and appears at the point, then the function runs. Without a point it only runs.
+    // The marker disappears and reappears at the point, then the function runs. Without a
+    // point only the function runs.
     struct Blink {
         std::optional<base::Vec2> point;
         std::function<void()> callback;
@@ -23,22 +24,22 @@ class MapNewsList {
     void PushBlinkPosition(std::optional<base::Vec2> point, std::function<void()> callback = nullptr);
     std::optional<Blink> PopBlinkPosition();
 
-    // Buildings that the player has taken are shown one after the other while the map is on the screen.
-    script::Value TriggerOccupyBuilding();  // the celebration's view, if one has begun
+    // Shows the buildings that the player has taken, one after another, while the map is on the screen.
+    script::Value TriggerOccupyBuilding();  // the view of the celebration, if one has started
     bool TriggerOccupyBuildingComplete(int64_t dataId);
     bool PopBuildingOpen(int64_t building);  // true once for a building that has just opened
 
-    // The map scene's, while there is one: opens the building's hint and goes on into the building.
+    // Set by the map scene while it exists: opens the building's hint and enters the building.
     std::function<void(int64_t building)> enterBuilding;
 
   private:
     void Scan();
 
     std::deque<Blink> blinks_;
-    int64_t blinkMap_ = 0;  // on which the blinks were asked for
+    int64_t blinkMap_ = 0;  // the map for which the blinks were requested
     FirstLook firstLook_;
-    std::set<int64_t> occupied_;  // records known to be
+    std::set<int64_t> occupied_;  // ids of records that are known to be occupied
     std::deque<int64_t> newlyOccupied_;
-    std::map<int64_t, bool> opened_;  // by building: still to be shown
+    std::map<int64_t, bool> opened_;  // by building: whether its opening is still to be shown
 };
 inline MapNewsList& MapNews() { return MapNewsList::Instance(); }

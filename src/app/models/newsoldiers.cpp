@@ -39,13 +39,13 @@ const ManagerPart<SoldierManager> soldierManagerPart{
 }  // namespace
 
 script::Value TriggerNewSoldier() {
-    Soldiers();  // with it the watch begins
+    Soldiers();  // starts watching the soldiers
     while (!soldierWatch.newOnes.empty()) {
         int64_t id = soldierWatch.newOnes.front();
         soldierWatch.newOnes.pop_front();
         const RecordPtr soldier = GetRecord("soldier", id);
-        const bool isKnown =
-            soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
+        // A newer server may send unknown types.
+        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));
         if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
     }
     return {};

@@ -16,7 +16,8 @@ namespace {
 const ManagerPart<BuildingManager> takesBuildings{
     nullptr,
     {{"DiscoverBuilding", script::Method<&DiscoverBuilding>},
-     // False, nothing when he holds as many fields as he may, or true: the server was asked.
+     // Returns true if the server was asked, nil if the player has as many fields as
+     // allowed, and otherwise false.
      {"OccupyBuilding", script::Method<[](int64_t id, const std::function<void()>& done) -> script::Value {
           const Occupying answer = OccupyBuilding(id, done);
           return answer == Occupying::Full ? script::Value() : script::Value(answer == Occupying::Asked);

@@ -1,5 +1,5 @@
-// The bag shows each kind of thing that the player owns, and each kind has a file of its own. Read after the login, a few in a frame, they
-// are there when he opens it.
+// The bag shows each kind of item that the player owns, and each kind has its own file. They are read after
+// the login, a few in each frame, so that they are ready when the player opens the bag.
 #include "base/clock.h"
 #include "engine/engine.h"
 #include "rules/economy/itemmanager.h"

@@ -29,7 +29,8 @@ int64_t PlotOnWarMap(const RecordPtr& plot) {
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
     constexpr int mayRaid = 1;
-    if (War().GetRaidStatus() != mayRaid) return 0;  // the story ends at a castle
+    // The story ends at a castle that the player must be able to raid.
+    if (War().GetRaidStatus() != mayRaid) return 0;
     if (RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}})) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
         return due->Int("value");
@@ -59,7 +60,7 @@ ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId, const script::Table& values) {
     return view;
 }
 
-// Popups over the scene don't matter.
+// Ignores popups over the scene.
 int64_t PlotMgr::DuePlot() {
     RecordPtr plot = OneRecord("plot");
     engine::Node* scene = engine::TheEngine().RunningScene();
@@ -87,7 +88,7 @@ script::Value PlotMgr::TriggerPlot() {
     if (due != told_ || base::TheClock().Monotonic() > toldUntil_) told_ = 0;
     if (due == 0 || due == missing_ || due == told_) return {};
     if (Config("plots", due)) return ForceOpenPlot(due);
-    missing_ = due;  // told once: the story would be due again with every evaluation
+    missing_ = due;  // reported once, since the story stays due
     printMismatch("plot no tmpl %d", due);
     return {};
 }

@@ -1,23 +1,23 @@
-// The story dialogues: which one is due.
+// The story dialogues, and which of them is due.
 #pragma once
 #include "packages/mvc/viewclass.h"
 #include "rules/managers.h"
 
 class PlotMgr final : public ManagerBase {
   public:
-    script::Table GetPlotTmpl(int64_t plotId);  // with its `id`; throws when there is none
-    // Over whatever shows; 0 is no story. Its lines may name the values: "${before}".
+    script::Table GetPlotTmpl(int64_t plotId);  // with its `id`; throws if there is none
+    // Opens a story over everything else; 0 means no story. Its lines may refer to the values: "${before}".
     ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
-    // The dialogue that is due on the screen's scene, or nil.
+    // Opens the dialogue that is due in the current scene; nil if there is none.
     script::Value TriggerPlot();
-    void SetTold(int64_t plotId);  // its record may follow a moment later
-    int64_t openPlotCount() const;  // those that fade out don't count
+    void SetTold(int64_t plotId);  // marks a story as told, since its record may arrive a moment later
+    int64_t openPlotCount() const;  // without those that fade out
 
     const script::Methods* ScriptMethods() const override;
 
   private:
     int64_t DuePlot();
-    int64_t missing_ = 0;  // was due, but has no table
+    int64_t missing_ = 0;  // a story that was due, but has no table
     int64_t told_ = 0;
     double toldUntil_ = 0;
 };

@@ -1,4 +1,4 @@
-// The way of one purchase: the device's own check where there is one, the question, the order.
+// The steps of a purchase: the device's own check if there is one, the question, the order.
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
@@ -65,7 +65,7 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
         {"roleLevel", record->Int("level")},
         {"iosProductId", tmpl["iosProductId"]},
     }));
-    BringsUnseen();  // whoever taps on doesn't mean to buy another one
+    BringsUnseen();  // further taps must not order another one
 }
 
 void Payments::ContinueBuy() {
@@ -78,7 +78,8 @@ void Payments::ContinueBuy() {
                                       .ok = [tmpl, price] { Order(tmpl, price); },
                                       .okTitle = "确定购买",
                                       .cancelTitle = "取消"});
-    if (question)  // what he has paid for has come: it may be the same
+    // Closes the question when a payment arrives, since it may be for the same product.
+    if (question)
         ListenPlayerDataChange(*question, {"player"},
                                [&view = *question, before = NeedPlayer()->Int("payment")] {
                                    if (NeedPlayer()->Int("payment") != before) CloseSecondaryView(view);

@@ -2,5 +2,5 @@
 
 class TqrNetMsg;
 
-// A line that the server sends floats by.
+// Shows a line from the server as a floating text.
 void TellPushedLine(const TqrNetMsg& message);

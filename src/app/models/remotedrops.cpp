@@ -1,4 +1,4 @@
-// The server sends a list of rewards before the reply that names its key.
+// The server sends a list of rewards before the reply that contains its key.
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/economy/dropmanager.h"

@@ -1,5 +1,5 @@
-// What models ask of screens: messages, views by their names. The toolkit fills it in; without it
-// nothing shows.
+// What models need from the screens: messages, and views by name. The toolkit sets these functions; without
+// it nothing is shown.
 #pragma once
 #include <functional>
 #include <string>
@@ -16,21 +16,23 @@ struct ScreenHooks {
                        std::function<void()> buy)>
         confirmPurchase;
     std::function<script::Value(const std::string& view, const Arguments& arguments)> createView;
-    std::function<void(const std::string& view, const Arguments& arguments)>
-        popUp;  // over the running scene, its first argument
+    // Opens a view over the running scene.
+    std::function<void(const std::string& view, const Arguments& arguments)> popUp;
     std::function<script::Value(const std::string& view, const Arguments& arguments, int zOrder)> addToScene;
     std::function<void(const std::string& view, const Arguments& arguments)> enterScene;
-    std::function<bool(const std::string& view)> isShown;  // on the running scene
-    // A tooltip at a point of the screen: above it, or on the better side of something of that size.
+    std::function<bool(const std::string& view)> isShown;  // in the running scene
+    // Shows a tooltip at a point of the screen: above it, or on the better side of
+    // something with the given size.
     std::function<void(const std::string& view, const Arguments& arguments, base::Vec2 point, bool above,
                        base::Size size)>
         showHint;
-    // From the middle of a node of the running scene, or of the scene itself, to its place on the bars.
+    // A reward flies from the middle of a node in the running scene, or of the scene
+    // itself, to its place on the bars.
     std::function<void(const Drop& reward, const std::string& fromNode)> flyReward;
 };
 ScreenHooks& Screens();
 
-// Each does nothing while its hook is empty. Texts are source texts.
+// Each does nothing if its hook isn't set. Texts are passed untranslated.
 void TellPlayer(const std::string& text, bool good);
 void PopUp(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments = {});

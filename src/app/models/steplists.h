@@ -1,4 +1,5 @@
-// Lists of steps that take the player to where something is done: of tasks, stories, items and the server.
+// Lists of steps that lead the player to where something can be done. They come from tasks,
+// stories, items and the server.
 #pragma once
 #include <memory>
 
@@ -6,14 +7,15 @@
 
 class StepLists {
   public:
-    void GoToTask(const script::Table& task);  // while the war rests, its tasks only tell until when
+    void GoToTask(const script::Table& task);  // while the war rests, its tasks only show when it continues
     void DoTaskTmplGoTo(const script::Table& list);
-    void ResumeGoTo();                          // the list that a change of scene interrupted
+    void ResumeGoTo();  // continues the list that a change of scene has interrupted
     void TriggerOpt(const script::Value& opt);  // an id or a table with the list `opt`
     void CloseView(const std::string& viewName);
     void ClearUpView();
 
-    // Runs the action of the first alternative that passes: true. An id or a table; 0 is no condition.
+    // Runs the action of the first alternative that passes, and returns true. `condition` is an id or a
+    // table; 0 means no condition.
     bool TriggerCondition(const script::Value& condition);
 
   private:

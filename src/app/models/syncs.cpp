@@ -1,4 +1,4 @@
-// The server's changes reach the player's records.
+// Passes the server's changes to the player's records.
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"

@@ -1,4 +1,4 @@
-// Finished tasks are told of and their rewards fly; the server may send the player somewhere.
+// Reports finished tasks and lets their rewards fly. Also handles lists of steps from the server.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
 #include "app/models/channel/gamedata.h"
@@ -30,12 +30,13 @@ class TaskWatch {
     void WatchFinishedTasks();
     void Finished(const RecordPtr& task, int64_t old, int64_t now);
 
-    std::map<int64_t, int64_t> taskCurrent_;  // template in progress by record
+    std::map<int64_t, int64_t> taskCurrent_;  // id of the template in progress, by record
     bool knowsCurrent_ = false;
 };
 
 namespace {
-// The king's tasks wait while an army is at work, as long as their chapter has something else to do.
+// The king's tasks have to wait while an army is marching or fighting, as long as the
+// chapter has other tasks left.
 bool MayAttack(bool opensList) {
     const script::Table chapter = Tasks().GetCurrentChapterId();
     const auto isLeft = [&](const RecordPtr& task) {
@@ -55,7 +56,7 @@ bool MayAttack(bool opensList) {
     return false;
 }
 
-// For the war. Who has none is told where soldiers come from.
+// Whether the player has soldiers for the war. If not, a story tells where they come from.
 bool HasArmy() {
     constexpr int64_t nobodyIsLeft = 7001;
     if (!TeamManager::IsNobodyLeft()) return true;
@@ -63,17 +64,17 @@ bool HasArmy() {
     return false;
 }
 
-// Some tasks are done in one land.
+// Some tasks can only be done in one land.
 bool MustBeOn(int64_t land) {
     if (Maps().GetMapID() == land) return true;
     TellPlayer(GetDesc("请先前往{1}", GetDesc(Maps().getTransferMap(land).Text("name"))), false);
     return false;
 }
 
-// Whose fight is hopeless, and who can do something about it, does that first.
+// If the fight is hopeless and the player can do something about it, that comes first.
 bool IsMatchFor(int64_t place) {
     const int64_t guards = GuardsOnWay(place);
-    if (const RecordPtr best = Teams().Foremost())  // of several teams he faces each with one
+    if (const RecordPtr best = Teams().Foremost())  // against several teams, the player sends one team each
         Teams().faced = TeamManager::FilledPower(best) / OddsAgainstGuards(guards);
     if (!HelpBefore(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);
@@ -100,7 +101,7 @@ const ManagerPart<TaskMgr> taskMgrPart{
 }  // namespace
 
 StepLists& Steps() {
-    Tasks();  // with it the watch begins
+    Tasks();  // starts watching the tasks
     static auto* steps = new StepLists;
     return *steps;
 }
@@ -109,10 +110,10 @@ void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
         int64_t id = message.ReadLLong();
         if (id == 0 || Config("opt", id))
-            AskForScreen(Turn::Guide, [id] { Steps().TriggerOpt(id); });  // it may tell a story
+            AskForScreen(Turn::Guide, [id] { Steps().TriggerOpt(id); });  // it may open a story
         else
-            printInfo("the server asks for the unknown list of steps %d",
-                      id);  // it may be newer than this client
+            // The server may be newer than this client.
+            printInfo("the server asks for the unknown list of steps %d", id);
     });
     ListenPlayerDataChange({"task"}, [this] { WatchFinishedTasks(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
@@ -137,8 +138,9 @@ void TaskWatch::Finished(const RecordPtr& task, int64_t old, int64_t now) {
         if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
     }
     if (task->Int("completeTmplId") != 0 || !Screens().flyReward)
-        return;  // else they fly when the player takes them
-    // The server may have moved the chain on by several tasks: the latest one's rewards come first.
+        return;  // otherwise they fly when the player takes them
+    // The server may have finished several tasks of the chain at once. The rewards
+    // of the latest one come first.
     script::Table next = now ? Tasks().GetTaskTmpl(now) : nullptr;
     int64_t id = now ? (next ? next.Int("prevId") : 0) : task->Int("tmplId");
     while (id > 0) {

@@ -25,8 +25,8 @@ using script::Table;
 
 namespace {
 
-// The login scene: a developer's account box, or the progress of the channel's login, then the way into the
-// game.
+// The login scene: an account box for developers, or the progress of the channel's
+// login. Then enters the game.
 class MainScene final : public ViewBase {
     Member<Node> accountBg{*this, "accountBg"};
     Member<EditBox> inputAccount{*this, "inputAccount"};
@@ -44,13 +44,15 @@ class MainScene final : public ViewBase {
     ChannelManager& channel = Channel();
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
-    std::string
-        serverFrom;  // a server's id in the list, or typed by hand, or given, or the settings' own: ""
-    bool byChannel = false;  // else a developer types his account
-    static constexpr int showsAgain = 1;  // the button, after a while; its press still ends by itself
+    // Origin of the server's address: a server's id in the list, `typedServer`,
+    // `givenServer`, or "" for the settings.
+    std::string serverFrom;
+    bool byChannel = false;  // false: a developer types the account
+    // Tag of the action that shows the login button after a while, so that only this action is stopped.
+    static constexpr int showsAgain = 1;
     int lastStage = 0;
-    bool pressed = false;  // the player waits for the game
-    bool hasServer = false;  // he has chosen one
+    bool pressed = false;  // the player has pressed the button and waits for the game
+    bool hasServer = false;  // the player has selected a server
 
     void onCreate(CallArgs) override {
         HoldScreen(*this, Turn::Line);
@@ -88,7 +90,8 @@ class MainScene final : public ViewBase {
         login.lockReset = true;
     }
 
-    // Servers move: a saved address counts only if somebody has typed it.
+    // The address of a server in the list can change. The saved address is therefore only used
+    // if it was typed or given.
     void FindServer(base::KeyValues& saved) {
         ip = SettingText("SERVER_IP");
         port = SettingText("SERVER_PORT");
@@ -159,12 +162,12 @@ class MainScene final : public ViewBase {
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
         if (channel.platformInfo.status == 0)
-            return channel.DoPlatformOpt(OptTp_PreInit);  // it hasn't spoken yet
+            return channel.DoPlatformOpt(OptTp_PreInit);  // the channel's kit hasn't reported a status yet
         lastStage = login.loginSta;
         WaitUntilShown();
     }
 
-    // The player came back: what the channel has to do waits until this scene is there.
+    // After a return to the login scene, the channel's pending operations wait until this scene is shown.
     void WaitUntilShown() {
         CallLater(Tied([this] {
                       if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
@@ -175,7 +178,7 @@ class MainScene final : public ViewBase {
 
     void ShowStage() {
         int stage = login.loginSta, former = std::exchange(lastStage, stage);
-        // A connection that fails at once leaves no other stage to be seen.
+        // If a connection fails immediately, no other stage is ever visible.
         bool failedAtOnce = pressed && stage == Sta_LsAllocate;
         if (stage == former && !failedAtOnce) return;
         if (stage == Sta_PlatBeforeLogin) {
@@ -202,7 +205,7 @@ class MainScene final : public ViewBase {
         port = channel.Param("loginPort");
     }
 
-    // Fields may lie beside their boxes.
+    // The input fields can be siblings of their boxes.
     void HideAccountBox() {
         accountBg->SetVisible(false);
         inputAccount->SetVisible(false);
@@ -223,7 +226,7 @@ class MainScene final : public ViewBase {
 
     void Press() {
         if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
-        // A layout without a button for it: the way into the game asks.
+        // If the layout has no button for the servers, the login button asks for one.
         if (!btServer && !byChannel && !hasServer && Servers().size() > 1) return ChooseServer();
         Save();
         pressed = true;
@@ -236,14 +239,14 @@ class MainScene final : public ViewBase {
         if (login.loginSta == Sta_LoginComplete) return EnterGame();
         if (login.loginSta != Sta_LsAllocate) return;
         if (byChannel) return login.Connect();
-        login.DoDisConnect();  // a reconnect that was on its way may have logged him in
+        login.DoDisConnect();  // a running reconnect may already have logged in
         login.Connect(ip, std::atoi(port.c_str()));
         login.Login(account, SettingText("DEV_LOGIN_PASSWORD"));
     }
 
     bool TakeAccount() {
         if (SettingText("DEV_LOGIN_PASSWORD").empty())
-            return FloatMsg("未登录", false), false;  // not a developer's build
+            return FloatMsg("未登录", false), false;  // not a developers' build
         std::string typed = inputAccount->GetText();
         DevCommand command = RunDevCommand(typed);
         if (command == DevCommand::ServerBox) ShowServerBox(true);

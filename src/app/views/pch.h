@@ -1,3 +1,3 @@
-// The same for views, which the tests' build compiles without the optimiser.
+// Precompiled header for views. It is separate because the tests' build compiles views without the optimiser.
 #pragma once
 #include "app/controls/pch.h"

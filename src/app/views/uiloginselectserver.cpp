@@ -16,12 +16,12 @@ namespace {
 
 constexpr float tabHeight = 72, rowHeight = 63, titleHeight = 46;
 
-// A label's colour before a server in it was greyed out.
+// A label's colour before its server was greyed out.
 struct OwnColor {
     std::optional<Color> color;
 };
 
-// Which game server to play on; those of the last logins have a tab of their own.
+// Selects the game server. The servers of the last logins have a tab of their own.
 class UILoginSelectServer final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     Member<Node> lyTabList{*this, "lyTabList"}, lyServerList{*this, "lyServerList"};
@@ -33,7 +33,8 @@ class UILoginSelectServer final : public ViewBase {
     std::shared_ptr<ListView> tabs, list;
     int current = 1;
 
-    void onCreate(CallArgs args) override {  // servers by id, ids of the last logins, server time, function
+    // Args: servers by id, ids of the last logins, server time, callback.
+    void onCreate(CallArgs args) override {
         servers = args[0].AsTable();
         last = args[1].AsTable().Numbers();
         now = args[2].Int();
@@ -48,7 +49,7 @@ class UILoginSelectServer final : public ViewBase {
         Choose(1);
     }
 
-    // Rows with a title are higher: it rises above the rest.
+    // Rows with a title are higher, with the title at the top.
     std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
                                    std::function<void(ViewBase&, const Value&, int)> update) {
         float width = place.GetSize().width;

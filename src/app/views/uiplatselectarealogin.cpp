@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Before the first login on a channel whose account server has two areas.
+// Selects the area before the first login on a channel whose account server has two areas.
 class UIPlatSelectAreaLogin final : public ViewBase {
     Member<Button> btAreaOne{*this, "btAreaOne"}, btAreaTwo{*this, "btAreaTwo"}, btLogin{*this, "btLogin"};
     Member<Node> areaOneLight{*this, "areaOneLight"}, areaTwoLight{*this, "areaTwoLight"};

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// The same choice in the player's settings. However it is closed, it answers.
+// The same selection in the player's settings. It calls back however it is closed.
 class UIPlayerAreaChoose final : public ViewBase {
     Member<Widget> lyAreaOne{*this, "lyAreaOne"}, lyAreaTwo{*this, "lyAreaTwo"};
     Member<Node> areaOneLight{*this, "areaOneLight"}, areaTwoLight{*this, "areaTwoLight"};

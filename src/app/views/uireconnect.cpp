@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Mends a lost connection without a question and goes on with the first scene.
+// Restores a lost connection without asking the player and continues with the first scene.
 class UIReconnect final : public ViewBase {
     Member<Node> imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
     Member<LoadingBar> processBar{*this, "processBar"};
@@ -26,7 +26,7 @@ class UIReconnect final : public ViewBase {
             loader->Start([] { scenestack.rootScene.clear(); });
         });
         if (login.loginSta >= Sta_LsAllocate)
-            login.Connect();  // else the channel's kit has yet to log somebody in
+            login.Connect();  // otherwise the channel's kit has to log in first
     }
 };
 

@@ -7,7 +7,7 @@
 namespace battle {
 namespace {
 
-// By number. A counter attack (47) is no effect: its skill calls it.
+// Indexed by effect number. 47, the counter attack, isn't an effect: the skill calls CounterAtk itself.
 // clang-format off
 constexpr KindPtr (*makers[])(const KindParams&) = {
     /*  0 */ MakeNormalDamage, MakeModifyAttr, MakeTrigger, MakeDaze, MakeStreak,

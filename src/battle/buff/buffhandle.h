@@ -1,4 +1,4 @@
-// The kinds of buff effects: one class each, made from the parameters of a template.
+// Kinds of buff effects. Each one is a class that is created from a template's parameters.
 #pragma once
 #include <memory>
 #include <optional>
@@ -62,25 +62,25 @@ enum class BUFFDEFINES {
     SKILL_USE = 49
 };
 
-// Why an effect calls its kind.
+// The event for which an effect calls its kind.
 enum class TRIG_TYPE {
-    EFFECT = 1,  // it takes hold; its owner doesn't hold it yet
-    EXIT = 2,    // it ends; its owner still holds it
-    STACK = 3    // it is applied again
+    EFFECT = 1,  // the effect starts; its owner's list doesn't contain it yet
+    EXIT = 2,    // the effect ends; its owner's list still contains it
+    STACK = 3    // the effect is applied again
 };
 
-// Which side an effect looks at, seen from its owner.
+// The side that an effect looks at, relative to its owner.
 enum class TEAM_TYPE { SAME = 1, DIFFERENT = 2 };
 
 class EffectKind {
   public:
     virtual ~EffectKind() = default;
-    // True when it took effect, which only decides about animations.
+    // Returns whether the effect did something, which only matters for animations.
     virtual bool Run(BuffEffect& effect, TRIG_TYPE type) const = 0;
     virtual bool SurvivesDeath() const { return false; }
 };
 
-// The parameters of a template as a kind reads them.
+// A template's parameters as an effect kind reads them.
 struct KindParams {
     script::Table params;
     int tmplid, group;
@@ -96,7 +96,7 @@ struct KindParams {
     KindParams Nested(const script::Table& table) const { return {table, tmplid, group}; }
 };
 
-// Nothing when no kind has that number.
+// Returns null when there is no kind with that number.
 std::unique_ptr<const EffectKind> MakeKind(int type, const KindParams& params);
 
 }  // namespace battle

@@ -1,4 +1,4 @@
-// What effects write on a unit for others to read: counters, chances, flags, parameters, corrections.
+// State that effects set on a unit and other code reads: counters, chances, flags, parameters, corrections.
 #pragma once
 #include <map>
 #include <optional>
@@ -13,7 +13,7 @@ struct ChanceTimes {
     double prob = 0, times = 0;  // ten-thousandths
 };
 
-// Summed numbers by name. A unit holds a handful, so a walk beats a map.
+// Sums of numbers by name. A unit has only a few, so a linear search is faster than a map.
 class NamedNumbers {
   public:
     double Get(std::string_view name) const {
@@ -22,7 +22,7 @@ class NamedNumbers {
         return 0;
     }
     bool Has(std::string_view name) const;
-    double& At(std::string_view name);  // 0 at first
+    double& At(std::string_view name);  // adds the name with 0 when it is missing
     void Remove(std::string_view name);
     bool Empty() const { return values_.empty(); }
     const std::vector<std::pair<std::string, double>>& All() const { return values_; }
@@ -31,12 +31,12 @@ class NamedNumbers {
     std::vector<std::pair<std::string, double>> values_;
 };
 
-// The parameter that lengthens effects of a group and adds firings to its triggers.
+// The parameter that extends the lifetime of a group's effects and adds firings to its triggers.
 std::string GroupTimeName(int group);
 
 struct Streaks {
     std::map<int, ChanceTimes> byKey;
-    double streak = 0;  // strikes of the attack being prepared
+    double streak = 0;  // number of strikes in the attack that is being prepared
 };
 
 struct PursuitChance {
@@ -45,16 +45,17 @@ struct PursuitChance {
 };
 
 struct Immunity {
-    std::map<int, int> immuneList;  // group -> effects that grant it
+    std::map<int, int> immuneList;  // group -> number of effects that grant the immunity
     double prob = 0;
 };
 
-// Marks draw attackers of certain soldier types that stand near enough.
+// Marks attract attackers of certain soldier types within a certain distance.
 class Marks {
   public:
     void Add(int group, int soldierType, double range);
     void Remove(int group, int soldierType, double range);
-    // Whether an attacker of that type at that distance sees one; groups it is immune to don't count.
+    // Whether a mark attracts an attacker of that type at that distance. Marks of groups to which the
+    // attacker is immune don't count.
     bool Seen(int soldierType, double distance, const Immunity& attacker) const;
 
     struct Mark {
@@ -70,8 +71,8 @@ class Marks {
 
 struct Conditions {
     int DISABLE = 0, DAZE = 0, MAX_DMG = 0, MIN_DMG = 0, STOP = 0, CONFUSED = 0, DECAY = 0, SHACKLES = 0,
-        REFUSE_ACTION = 0;   // how many effects hold each
-    int PLAGUE_DIFFUSE = 0;  // skill id
+        REFUSE_ACTION = 0;   // number of effects that hold each condition
+    int PLAGUE_DIFFUSE = 0;  // id of the skill that reaches the whole board; 0: none
     std::optional<ChanceTimes> COUNTER, CRITICAL;
     std::optional<Streaks> STREAK;
     std::optional<PursuitChance> PURSUIT;

@@ -1,4 +1,4 @@
-// Rates that effects add to a unit's damage and healing, dealt or received.
+// Rates that effects add to the damage and healing that a unit deals or receives.
 #pragma once
 #include <array>
 #include <functional>
@@ -15,20 +15,21 @@ namespace battle {
 class BuffOwner;
 
 struct Correction {
-    int tmplid = 0;                // of the effect that wrote it
-    int type = 0;                  // damage type code of the hits that it counts for
+    int tmplid = 0;                // template id of the effect that added it
+    int type = 0;                  // damage type code of the hits that it applies to
     double value = 0;              // ten-thousandths
-    std::function<bool()> filter;  // none: always counts
+    std::function<bool()> filter;  // empty: always applies
 };
 using CorrectionPtr = std::shared_ptr<Correction>;
 
-// One entry for each effect template, in ascending order of their ids.
+// One entry for each effect template, in ascending order of template ids.
 class CorrectionList {
   public:
     CorrectionPtr Find(int tmplid) const;
-    void Put(const CorrectionPtr& entry);  // replaces the one of the same template
+    void Put(const CorrectionPtr& entry);  // replaces the entry of the same template
     void Remove(int tmplid);
-    void Merge(const CorrectionList& other);  // takes over every entry of the other; the records are shared
+    // Takes over every entry of `other`. The records are shared, not copied.
+    void Merge(const CorrectionList& other);
     auto begin() const { return entries_.begin(); }
     auto end() const { return entries_.end(); }
 
@@ -36,12 +37,12 @@ class CorrectionList {
     std::vector<CorrectionPtr> entries_;
 };
 
-// Names a table of corrections: DMG_ADD, DMG_MUL, DOT_ADD, HEAL_ADD, or a text that an effect and its reader
-// agree on.
+// Identifies a table of corrections: DMG_ADD, DMG_MUL, DOT_ADD, HEAL_ADD, or a custom text that an effect and
+// the code that reads it agree on.
 using CorrectionKey = int;
 constexpr CorrectionKey KeyOf(SP_CONDITION condition) { return static_cast<int>(condition); }
 CorrectionKey KeyOf(std::string_view custom);
-std::string CustomText(CorrectionKey key);  // "" for a condition
+std::string CustomText(CorrectionKey key);  // "" for an SP_CONDITION
 
 class Corrections {
   public:
@@ -50,7 +51,7 @@ class Corrections {
         std::array<std::optional<CorrectionList>, 3> byRole;
     };
     const std::vector<Table>& Tables() const { return tables_; }
-    // Nothing until an effect made the table of that key and role.
+    // Returns null until an effect has created the table of that key and role.
     CorrectionList* Find(CorrectionKey key, ROLE role);
     CorrectionList& At(CorrectionKey key, ROLE role);
 
@@ -58,21 +59,21 @@ class Corrections {
     std::vector<Table> tables_;
 };
 
-// The entries that count for a strike: the attacker's own ones and the target's defending ones. When the
-// attacker has a table of this key, the target's entries move into it and stay there, as the server's run has
-// it.
+// Returns the entries that apply to a strike: the attacker's attacking ones and the target's defending ones.
+// If the attacker has a table for this key, the target's entries are merged into it and stay there, because
+// the server's simulation does the same.
 const CorrectionList& StrikeCorrections(BuffOwner& attacker, BuffOwner* target, CorrectionKey key);
 
 enum class KindTest { PHYSIC = 0, MAGIC = 1, ANY = 2 };
 struct StrikeType {
     KindTest kind;
-    int subtypes;  // mask; an entry must cover all of them
-    bool filters = true;  // false: entries count whatever their filter says
-    bool logged = false;  // the editor sees every entry that counts
+    int subtypes;  // mask; an entry only applies when it covers all of them
+    bool filters = true;  // false: the entries' filters are ignored
+    bool logged = false;  // logs every entry that applies, for the editor
     bool Counts(const Correction& entry) const;
 };
 
-// The sum, or the product of (10000 + value) / 10000, of what counts.
+// The sum of the entries that apply, and the product of their (10000 + value) / 10000.
 double AddedRates(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike);
 double Multipliers(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike);
 

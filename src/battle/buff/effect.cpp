@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* effectModule = "buffeffect";
 
-// A draw is made whenever the owner has a chance to be immune, whatever the template's group.
+// Draws a random number whenever the owner has a chance of immunity, whatever the template's group.
 bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
     const Immunity& immunity = owner.m_tSPCondition.BUFF_IMMUNE;
     if (immunity.prob <= 0) return false;
@@ -17,7 +17,7 @@ bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
     return drawn < immunity.prob && tmpl.group != 0 && immunity.immuneList.contains(tmpl.group);
 }
 
-// Effects may make effects. Data that does so without end would end the program.
+// Effects can create effects. These limits keep faulty data from recursing until the program crashes.
 struct Nesting {
     static constexpr int deepest = 50, mostAtOnce = 10000;
     static inline int depth = 0, made = 0;
@@ -26,7 +26,7 @@ struct Nesting {
     bool Endless() const { return depth > deepest || made > mostAtOnce; }
 };
 
-// Copies only when both sides hold something: most effects are handed nothing.
+// Copies only when both tables exist, since most effects have no parameters.
 script::Table Merged(const script::Table& held, const script::Table& given) {
     if (!given) return held;
     if (!held) return given;
@@ -99,8 +99,8 @@ bool BuffEffect::Stack(BuffOwner& source, double level) {
     return true;
 }
 
-// The level of the latest application counts, not the sum, and so does its template, which may be another one than the held
-// effect's. Applying again never shortens.
+// The lifetime follows the latest application: its own level, not the sum of levels, and its template, which
+// may differ from the held effect's. Applying an effect again never shortens its lifetime.
 void BuffEffect::SetLifetime(const BuffEffectTmpl& applied, double level) {
     const double life = applied.lifebase + m_tOwner->GroupTime(applied.group) + level * applied.lifegrowth;
     if (!(life >= 0)) return;

@@ -1,4 +1,4 @@
-// One effect that a unit holds: a template at some level, caused by a source, for a time.
+// An effect that a unit holds: a template at a certain level, its source and its lifetime.
 #pragma once
 #include <memory>
 #include <optional>
@@ -13,29 +13,30 @@ namespace battle {
 
 class BuffEffect : public script::Object {
   public:
-    // Makes the effect on its owner or applies it again. Gives what the owner then holds for that template;
-    // nothing when there is no template, the owner is immune or of a type that the template doesn't take.
+    // Creates the effect on its owner or applies it again. Returns the effect that the owner then holds for
+    // that template. Returns null when the template doesn't exist, when the owner is immune or when the
+    // template doesn't accept the owner's type.
     static EffectPtr Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
                             const script::Table& params);
 
     bool Trig(TRIG_TYPE type);
-    void Reset() { m_timer.Stop(); }  // it no longer ends by time
-    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // nothing when it has no end
+    void Reset() { m_timer.Stop(); }  // stops the lifetime timer
+    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // does nothing when the effect has no end
 
     const EffectTmplPtr m_tTmpl;
-    double m_nLevel, m_nOldLevel = 0;  // old: before it was applied again
+    double m_nLevel, m_nOldLevel = 0;  // m_nOldLevel: the level before the latest application
     BuffOwner* m_tSource;
     BuffOwner* const m_tOwner;
-    script::Table m_params;  // handed down by the trigger that made it; may be none
+    script::Table m_params;  // from the trigger that created the effect; may be null
     script::Table Params() const { return m_params ? m_params : script::Table::New(); }
 
-    // What the kinds remember between calls.
-    double value = 0;  // of the last change of an attribute
+    // State that the effect kinds keep between calls.
+    double value = 0;  // amount of the latest attribute change
     int stackTimes = 0;
     std::optional<double> damage;
     std::vector<TriggerPtr> tTriggers;
 
-    // Lines of the kinds.
+    // Log lines of the effect kinds.
     template <class... T>
     void Log(std::string_view format, const T&... args) const {
         m_tOwner->Log("buffhandle", format, args...);

@@ -1,4 +1,4 @@
-// Extended buff lists of skills: effects and triggers for units that an entry chooses.
+// Extended buff lists of skills. Each entry selects units and gives them effects and triggers.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,11 +12,11 @@ struct ExBuff {
     static std::vector<ExBuff> List(const script::Table& list, const std::string& where);
 
     struct Element {
-        bool isTrigger;  // else an effect
+        bool isTrigger;  // false: an effect
         int id;
     };
-    Formula
-        target;  // (owner) -> unit, or a mask of BUFF_OWNER: all such units of both sides; absent: the owner
+    // (owner) -> unit, or a mask of BUFF_OWNER that selects all such units of both sides. Absent: the owner.
+    Formula target;
     bool byMask;
     Formula filter;  // (owner, candidate) -> true
     std::vector<Element> tmpl;

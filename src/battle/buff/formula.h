@@ -1,4 +1,4 @@
-// A value of a template that is a number or a formula text.
+// A template value that is either a number or a formula.
 #pragma once
 #include <string>
 #include <type_traits>
@@ -13,15 +13,16 @@ class BuffOwner;
 class Formula {
   public:
     Formula() {}
-    // Reads params[key]. `where` names the template in errors.
+    // Reads params[key]. `where` names the template in error messages.
     Formula(const script::Table& params, script::Key key, const std::string& where);
 
     bool IsFunction() const { return static_cast<bool>(function_); }
     double Number() const { return number_; }  // 0 when the value is a function or absent
 
-    // The function's result; the number when there is no function. A function that fails is reported once and
-    // counts as 0, as does a result that is no finite number. Most formulas look at the level alone, so the
-    // other arguments are only made for those that declare more, and each level is computed once.
+    // Returns the function's result, or the number when there is no function. A function that fails is
+    // reported once and counts as 0, as does a result that isn't finite. Most formulas only use the level.
+    // The other arguments are therefore only created for functions that declare more parameters, and the
+    // result for each level is cached.
     template <class... T>
     double operator()(double level, const T&... args) const {
         if (parameters_ <= 1) return ForLevel(level);
@@ -37,14 +38,14 @@ class Formula {
     }
     double Run(script::Args args) const;
 
-    // For functions that give a truth or a unit; nil when it fails.
+    // For functions that return a boolean or a unit. Returns nil when the function fails.
     template <class... T>
     script::Value Ask(const T&... args) const {
         const script::Value list[] = {Argument(args)...};
         return RunForValue(script::Args(list, sizeof...(T)));
     }
 
-    // Units are known to data texts as objects.
+    // Scripts see units as objects.
     static script::Value Argument(const BuffOwner* unit);
     static script::Value Argument(const BuffOwner& unit) { return Argument(&unit); }
     static script::Value Argument(const script::Value& value) { return value; }

@@ -1,4 +1,4 @@
-// Lists of numbers as templates hold them.
+// Lists of ids in templates.
 #pragma once
 #include <algorithm>
 #include <vector>

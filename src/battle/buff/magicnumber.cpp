@@ -8,7 +8,7 @@
 namespace battle {
 namespace {
 
-// From the level after the last piece's end up to `to`, each level adds `step`.
+// Each level up to `to` adds `step`. A piece starts after the previous piece's `to`.
 struct Piece {
     int to;
     double step;
@@ -38,7 +38,7 @@ double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, Buff
     static const CorrectionKey factors = KeyOf("MagicNumber_Mul"), additions = KeyOf("MagicNumber_Abs");
     const StrikeType schools{.kind = KindTest::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
     double number = Climb(second, 32, level);
-    // An effect without a type is changed by no entry, but the target's entries move over all the same.
+    // Without a type no entry applies to the effect, but the target's entries are merged all the same.
     const bool typed = effect.m_tTmpl->table.Sub("params").Has("type");
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, factors))
         if (typed && schools.Counts(*entry))

@@ -1,4 +1,4 @@
-// The numbers of hero magic by level.
+// Numbers of hero magic that depend on the level.
 #pragma once
 
 namespace battle {
@@ -6,11 +6,11 @@ namespace battle {
 class BuffEffect;
 class BuffOwner;
 
-// 0 outside the levels 1 to 100 and for levels that are no whole number.
+// Returns 0 for levels outside 1 to 100 and for levels that aren't whole numbers.
 double GetNum(double level);
 
-// Changed by the custom corrections "MagicNumber_Mul" and "MagicNumber_Abs" of the striking hero and the
-// struck unit that cover the effect's schools.
+// Applies the custom corrections "MagicNumber_Mul" and "MagicNumber_Abs" of the attacking hero and of the
+// target that cover the effect's schools.
 double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, BuffOwner& target);
 
 }  // namespace battle

@@ -22,7 +22,8 @@ auto PlaceOf(auto& buffs, int tmplid) {
 
 size_t Slot(TRIG_TIMING timing) {
     const int number = static_cast<int>(timing);
-    return number >= 1 && number <= TRIG_TIMING_COUNT ? static_cast<size_t>(number) : 0;  // 0 is never tested
+    // Slot 0 is never checked.
+    return number >= 1 && number <= TRIG_TIMING_COUNT ? static_cast<size_t>(number) : 0;
 }
 
 }  // namespace
@@ -76,7 +77,7 @@ void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
     m_tTriggerCheckList[Slot(trigger->m_tTmpl->timing)].push_back(trigger);
 }
 
-// It stays in the check list until a test of its timing meets it.
+// The trigger stays in the check list until the next check of its timing.
 void BuffOwner::RemoveTrigger(BuffTrigger& trigger) {
     Log(ownerModule, "remove trigger:%d", trigger.m_tTmpl->tmplid);
     if (!std::exchange(trigger.armed, false)) return;
@@ -105,7 +106,7 @@ int BuffOwner::CountGroups(const std::vector<int>& groups) const {
 
 void BuffOwner::CheckTrigger(TRIG_TIMING timing) {
     Log(ownerModule, "owner:%d, check trigger timing:%d", id, timing);
-    // What a trigger does may arm others, which wait for the next test, or remove some from this very list.
+    // A trigger can add others, which wait for the next check, or remove some from this list.
     std::vector<TriggerPtr>& list = m_tTriggerCheckList[Slot(timing)];
     size_t count = list.size();
     for (size_t i = 0; i < std::min(count, list.size());) {
@@ -144,7 +145,7 @@ void BuffOwner::ClearBuffs() {
     for (const EffectPtr& effect : std::vector<EffectPtr>(m_tBuffs)) {
         if (effect->m_tTmpl->kind && effect->m_tTmpl->kind->SurvivesDeath()) {
             surviving.push_back(effect);
-            std::erase(m_tBuffs, effect);  // keeps its timer
+            std::erase(m_tBuffs, effect);  // without Reset, so that its timer goes on
         }
         effect->Trig(TRIG_TYPE::EXIT);
     }

@@ -1,4 +1,4 @@
-// The base of every battle unit: it holds effects and triggers, and the conditions that they write.
+// Base class of all battle units. It holds effects, triggers and the conditions that effects set.
 #pragma once
 #include <array>
 #include <memory>
@@ -27,57 +27,58 @@ class BuffOwner : public script::Object {
   public:
     BuffOwner(BUFF_OWNER type, CombatLog& log);
     ~BuffOwner() override;
-    bool ScriptHoldsWeakly() const override { return true; }  // it goes with its battle
+    bool ScriptHoldsWeakly() const override { return true; }  // destroyed with its battle
 
     const BUFF_OWNER m_nType;
-    int id = 0;  // place in the team, negative when defending; 0 for heroes
+    int id = 0;  // position in the team, negative for defenders; 0 for heroes
     CombatField* field = nullptr;
     bool isDefend = false;
-    double level = 0, star = 0;                        // of the unit's own record
-    int tmplid = 0, type = -1, race = -1, grade = -1;  // of its template; -1: it has none
-    script::Table tmplTable;                           // the template as data texts read it
+    double level = 0, star = 0;                        // of the unit itself
+    int tmplid = 0, type = -1, race = -1, grade = -1;  // from its template; -1: no template
+    script::Table tmplTable;                           // the template as scripts see it
 
-    // The strike in progress; set and cleared by what computes damage.
+    // The current strike. The damage code sets and clears these.
     ROLE role = ROLE::NONE;
     BuffOwner* enemy = nullptr;
     CombatSkill* m_curSkill = nullptr;
-    std::optional<double> damageTaken, damageDealt;  // of the last hit
+    std::optional<double> damageTaken, damageDealt;  // of the latest hit
 
-    Attributes attributes;       // now
-    Attributes finalAttributes;  // at the start of the round
+    Attributes attributes;       // current values
+    Attributes finalAttributes;  // values at the start of the round
     Conditions m_tSPCondition;
 
-    CombatSoldier* AsSoldier();  // nothing when the unit is of another kind
+    CombatSoldier* AsSoldier();  // null when the unit is of another kind
     CombatHero* AsHero();
 
     double GetSPParam(std::string_view name) const { return m_tSPCondition.SP_PARAMS.Get(name); }
-    // Extra lifetime of effects and extra firings of triggers of that group
+    // Extra lifetime of that group's effects and extra firings of its triggers.
     double GroupTime(int group) const;
     bool IsSPParamRef(std::string_view name) const { return m_tSPCondition.SP_PARAMS_REF.Get(name) > 0; }
 
-    // Held effects in ascending order of their template ids.
+    // Effects on the unit, in ascending order of template ids.
     const std::vector<EffectPtr>& Buffs() const { return m_tBuffs; }
     EffectPtr GetBuff(int tmplid) const;
     void AddBuff(const EffectPtr& effect);
     void RemoveBuff(int tmplid);
-    void EndBuff(BuffEffect& effect);  // its kind takes back what it did, then it is removed
+    void EndBuff(BuffEffect& effect);  // lets its kind undo its changes, then removes it
 
     int PopTriggerId() { return ++m_triggerIdSeq; }
     void AddTrigger(const TriggerPtr& trigger);
     void RemoveTrigger(BuffTrigger& trigger);
-    std::vector<TriggerPtr> Triggers() const;               // armed ones by timing, then by age
-    int CountGroups(const std::vector<int>& groups) const;  // held effects and armed triggers of these groups
+    std::vector<TriggerPtr> Triggers() const;               // active triggers by timing, then by age
+    // Number of effects and active triggers in these groups.
+    int CountGroups(const std::vector<int>& groups) const;
 
     void CheckTrigger(TRIG_TIMING timing);
 
-    // Each gives what the owner then holds; nothing when none was made.
+    // Return what the owner then holds, or null when nothing was created.
     EffectPtr CreateBuff(BuffOwner& source, int tmplId, double level = 1, const script::Table& params = {});
     TriggerPtr CreateBuffTrigger(BuffOwner& source, int tmplId, double level = 1,
                                  const script::Table& params = {});
     void ExCreate(BuffOwner& source, const std::vector<ExBuff>& list, double level);
 
-    void ResetBuff();  // forgets everything without ending it: a new round
-    void ClearBuffs();  // death: every effect ends, those that survive it come back
+    void ResetBuff();  // for a new round: drops all effects and triggers without running their ends
+    void ClearBuffs();  // on death: ends all effects, then restarts those that survive death
 
     template <class... T>
     void Log(const char* module, std::string_view format, const T&... args) const {
@@ -90,12 +91,13 @@ class BuffOwner : public script::Object {
     bool InEditor() const { return m_log.editor; }
 
   protected:
-    virtual void OnBuffChange() {}  // after an effect came or went
+    virtual void OnBuffChange() {}  // called after an effect was added or removed
 
   private:
     CombatLog& m_log;
     std::vector<EffectPtr> m_tBuffs;
-    std::array<std::vector<TriggerPtr>, TRIG_TIMING_COUNT + 1> m_tTriggerCheckList;  // in the order of arming
+    // By timing, in the order in which triggers were added.
+    std::array<std::vector<TriggerPtr>, TRIG_TIMING_COUNT + 1> m_tTriggerCheckList;
     int m_triggerIdSeq = 0;
 };
 

@@ -16,7 +16,7 @@ Animation ReadAnimation(const script::Table& params, const char* id, const char*
     return {Int(params, id), Int(params, anchor, 1)};
 }
 
-// What is missing or broken stays so for the run: a battle asks for it at every firing.
+// Missing and broken templates are cached, too, since a battle asks for them at every firing.
 template <class Tmpl>
 std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tmpl>>& kept, int id, bool keep,
                                 const char* folder) {

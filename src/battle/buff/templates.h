@@ -1,5 +1,4 @@
-// Templates of buff effects and buff triggers, read once from their config tables and shared by all that is
-// made of them.
+// Templates of buff effects and buff triggers. Each is read once from its config table and shared.
 #pragma once
 #include <memory>
 #include <unordered_map>
@@ -12,8 +11,9 @@ namespace battle {
 class EffectKind;
 class TriggerCondition;
 
-// What a second application does to an effect that its owner holds.
-enum class STACK_TYPE { IGNORED = -1, ADD = 1, MAX = 2, REPLACE = 3 };  // others keep level and source
+// What happens when an effect is applied to an owner that already has it.
+// Other values: level and source don't change.
+enum class STACK_TYPE { IGNORED = -1, ADD = 1, MAX = 2, REPLACE = 3 };
 
 struct Animation {
     int id = 0, anchor = 1;  // 0: none
@@ -23,16 +23,16 @@ struct BuffEffectTmpl {
     BuffEffectTmpl(const script::Table& table, int id);
     ~BuffEffectTmpl();
 
-    int id;      // the id that was asked for
-    int tmplid;  // the id that owners hold it under
+    int id;      // the requested id
+    int tmplid;  // the id under which owners hold it
     int type;
     int group;                    // 0: none
     int ownertype;                // mask of BUFF_OWNER
-    double lifebase, lifegrowth;  // logic ms
+    double lifebase, lifegrowth;  // ms of logic time
     STACK_TYPE stack;
     Animation trig, loop, exit;
     int schools;                             // params.type, a mask of MAGIC_TYPE for magic
-    std::unique_ptr<const EffectKind> kind;  // none when no kind has this number
+    std::unique_ptr<const EffectKind> kind;  // null when there is no kind with this number
     script::Table table;
 };
 
@@ -44,23 +44,23 @@ struct BuffTriggerTmpl {
     TRIG_TIMING timing;
     TRIG_DEFINES type;
     int group;                                // 0: none
-    int maxtimes;                             // -1: without limit
-    double inverval, delay, update_interval;  // logic ms, 0: none
+    int maxtimes;                             // -1: unlimited
+    double inverval, delay, update_interval;  // ms of logic time; 0: none
     Formula trigprobfunc, lasttimefunc;
     std::vector<int> effectlist;
     bool rmeffect;
-    std::unique_ptr<const TriggerCondition> condition;  // none: never holds
+    std::unique_ptr<const TriggerCondition> condition;  // null: the trigger never fires
     script::Table table;
 };
 
 using EffectTmplPtr = std::shared_ptr<const BuffEffectTmpl>;
 using TriggerTmplPtr = std::shared_ptr<const BuffTriggerTmpl>;
 
-// Where a battle asks for templates; the editor and tests put their own in place.
+// Provides templates to a battle. The editor and tests use implementations of their own.
 class BuffGetter {
   public:
     virtual ~BuffGetter() = default;
-    // Nothing when there is no such template.
+    // Return null when there is no such template.
     virtual EffectTmplPtr GetEffectTmpl(int id) = 0;
     virtual TriggerTmplPtr GetTriggerTmpl(int id) = 0;
 };
@@ -68,7 +68,7 @@ class BuffGetter {
 // The game's tables "config/buff/effects/<id>.lua" and "config/buff/triggers/<id>.lua".
 class BuffTables : public BuffGetter {
   public:
-    explicit BuffTables(bool keep = true) : keep_(keep) {}  // false: files are read anew at every call
+    explicit BuffTables(bool keep = true) : keep_(keep) {}  // false: every call reads the file again
     EffectTmplPtr GetEffectTmpl(int id) override;
     TriggerTmplPtr GetTriggerTmpl(int id) override;
 

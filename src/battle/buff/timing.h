@@ -1,12 +1,12 @@
-// The moments at which units are tested for triggers, and what triggers can ask for.
+// The events at which units check their triggers, and the conditions that triggers can have.
 #pragma once
 
 namespace battle {
 
-// "..._DEF" is tested on the unit that is struck, right after its counterpart on the one that strikes.
+// "..._DEF" is checked on the target, right after its counterpart on the attacker.
 enum class TRIG_TIMING {
-    UPDATE = 1,     // by the trigger's own timer
-    IMMEDIATE = 2,  // once, when the trigger is made
+    UPDATE = 1,     // fired by the trigger's own timer
+    IMMEDIATE = 2,  // once, when the trigger is created
     COMBAT_START = 3,
     COMBAT_END = 4,
     BEFORE_HIT = 5,

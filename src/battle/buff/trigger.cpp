@@ -41,7 +41,7 @@ TriggerPtr BuffTrigger::Create(BuffOwner& owner, BuffOwner& source, int tmplId, 
 }
 
 void BuffTrigger::StartUpdates() {
-    constexpr double frame = 33;  // ms, a logic frame rounded down
+    constexpr double frame = 33;  // ms; a logic frame, rounded down
     const bool sure = m_nTrigProb >= COMBAT_CALC_UNIT && m_tTmpl->type == TRIG_DEFINES::DEFAULT;
     double period = frame;
     if (m_tTmpl->update_interval > 0)
@@ -75,7 +75,7 @@ void BuffTrigger::CheckTrigger(TRIG_TIMING timing) {
     if (!tmpl.condition || !tmpl.condition->Holds(*m_tOwner)) return;
     if (!(field.RandomNum(COMBAT_CALC_UNIT) < m_nTrigProb)) return;
 
-    const TriggerPtr alive = shared_from_this();  // what it creates may remove it
+    const TriggerPtr alive = shared_from_this();  // the effects may remove this trigger
     int index = 0;
     for (int effect : tmpl.effectlist) {
         m_tOwner->Log(triggerModule, "check trigger %d create buff index %d", tmpl.tmplid, ++index);

@@ -1,4 +1,4 @@
-// A trigger armed on a unit: at its moment it may create effects on that unit.
+// A trigger on a unit. At a certain event it may create effects on that unit.
 #pragma once
 #include <memory>
 
@@ -10,21 +10,22 @@ namespace battle {
 
 class BuffTrigger : public std::enable_shared_from_this<BuffTrigger> {
   public:
-    // Arms a new one, also when the owner has others of the same template. Nothing when there is no template.
+    // Adds a new trigger, even when the owner has others of the same template. Returns null when the template
+    // doesn't exist.
     static TriggerPtr Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
                              const script::Table& params);
 
     void CheckTrigger(TRIG_TIMING timing);
     void UpdateLevel(double level);
     void Reset() { m_timer.Stop(), updateTimer.Stop(); }
-    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // nothing when it has no end
+    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // does nothing when the trigger has no end
 
     const int m_nId;
     const TriggerTmplPtr m_tTmpl;
     BuffOwner* const m_tOwner;
     BuffOwner* const m_tSource;
     double m_nLevel = 1;
-    bool armed = false;  // its owner still has it
+    bool armed = false;  // whether its owner still has it
 
     BuffTrigger(TriggerTmplPtr tmpl, BuffOwner& owner, BuffOwner& source);
     ~BuffTrigger();
@@ -32,9 +33,9 @@ class BuffTrigger : public std::enable_shared_from_this<BuffTrigger> {
   private:
     void StartUpdates();
 
-    script::Table m_params;  // handed to every effect that it makes
-    double m_nRemainTimes = 0;  // -1: without limit
-    double m_coldTime = 0;  // logic time before which it doesn't fire
+    script::Table m_params;  // passed to every effect that the trigger creates
+    double m_nRemainTimes = 0;  // -1: unlimited
+    double m_coldTime = 0;  // logic time until which the trigger can't fire
     double m_nTrigProb = 0;
     TinyTimer m_timer, updateTimer;
 };

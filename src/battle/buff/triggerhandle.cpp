@@ -18,7 +18,7 @@ struct Default final : TriggerCondition {
     bool Holds(BuffOwner&) const override { return true; }
 };
 
-// Effects held and triggers armed of certain groups, on the owner or its opponent in the strike.
+// Requires a number of effects and triggers of certain groups, on the owner or on its opponent in the strike.
 struct GroupCount final : TriggerCondition {
     std::vector<int> groups;
     double least;

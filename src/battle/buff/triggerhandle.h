@@ -1,4 +1,4 @@
-// Conditions of triggers: one class for each kind, made from the parameters of a template.
+// Conditions of triggers. Each kind is a class that is created from a template's parameters.
 #pragma once
 #include <memory>
 
@@ -15,7 +15,7 @@ class TriggerCondition {
     virtual bool Holds(BuffOwner& owner) const = 0;
 };
 
-// Nothing when no condition has that number: such a trigger never fires.
+// Returns null when there is no condition with that number. Such a trigger never fires.
 std::unique_ptr<const TriggerCondition> MakeCondition(TRIG_DEFINES type, const script::Table& params,
                                                       int tmplid);
 

@@ -1,4 +1,4 @@
-// Message tags of alliances, letters, talk and rankings, shared with the game server.
+// Message tags of alliances, mail, chat and rankings, shared with the game server.
 // A tag is its manager's base plus an offset; never change one.
 #pragma once
 

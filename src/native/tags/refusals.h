@@ -1,5 +1,5 @@
-// How the game server refuses a request: nearly always by an error text at the beginning of the reply, which the player
-// reads in red. What is different stands here.
+// How the game server refuses a request: nearly always by an error text at the beginning of the reply, which
+// the player sees in red. The exceptions are listed here.
 #pragma once
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -11,14 +11,14 @@
 
 enum class Refusal {
     FirstText,
-    TextAndWord,  // and the word that isn't allowed
-    FourthText,  // those before belong to single fields
-    ReportOfField,  // a count of reports, each a field's number and its error
-    Notice  // `MsgError`, which floats like good news: the reply has no place for an error
+    TextAndWord,  // followed by the word that isn't allowed
+    FourthText,  // the three texts before it are errors of single fields
+    ReportOfField,  // a count of errors, each with a field's number and a text
+    Notice  // a `MsgError` message, shown as a floating notice, since the reply has no place for an error
 };
 
 // clang-format off
-// The client waits for no answer.
+// Requests without a reply.
 constexpr bool OnlyTells(int tag) {
     using namespace MSG_TAG;
     switch (tag) {
@@ -42,7 +42,7 @@ constexpr Refusal RefusalOf(int tag) {
         case Guild_Create: return Refusal::FourthText;
         case Guild_Change: return Refusal::ReportOfField;
 
-        // Any reply means that it is done.
+        // Any reply means success.
         case ActPint_Buy: case Activity_SignIn: case Activity_TempPay: case Activity_TempPayComplete:
         case BarrackShop_Refresh: case Building_BootCampBuy: case Building_BrushCombat: case Building_Occupy:
         case Building_OutpostOpen: case Building_ReplaceOccupy: case Building_Transfer: case Equip_Equip:
@@ -54,7 +54,7 @@ constexpr Refusal RefusalOf(int tag) {
         case War_UpgradeChariot: case War_ViewActivityScore: case War_VisitCountryOnce:
             return Refusal::Notice;
 
-        // The results stand at the beginning.
+        // The reply begins with the results.
         case Activity_BigWheel_ReqWheel: case Combat_DebugCheckLog: case Guild_MemRecommondReq: case Guild_TalkRequest:
         case Home_BarrackDraw: case Home_Tavern: case Mail_DsRequest: case Mail_Request: case MsgTpChannelLogin:
         case Base_TimeSync: case War_WaitPlayerAmount:

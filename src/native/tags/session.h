@@ -1,4 +1,4 @@
-// Message tags of the connection and what every scene needs, shared with the game server.
+// Message tags of the connection and of services that every scene needs, shared with the game server.
 // A tag is its manager's base plus an offset; never change one.
 #pragma once
 

@@ -39,7 +39,8 @@ void AppBase::Keep(const ViewPtr& view, const ViewArgs& args) {
     view->OnCleanup([this, name = view->getName(), own = view.get()] {
         auto kept = kept_.find(name);
         if (kept == kept_.end() || kept->second.view.get() != own) return;
-        engine::TheEngine().KeepForFrame(kept->second.view);  // it is being cleaned up now
+        // The view is being cleaned up and must live until the frame ends.
+        engine::TheEngine().KeepForFrame(kept->second.view);
         kept_.erase(kept);
     });
     view->init(CallArgs(args.data(), args.size(), view->getName()));

@@ -1,4 +1,4 @@
-// Creates every view by its name: a new one, one from the pool, or the one that lives across scenes.
+// Creates every view by its name: a new one, one from the pool, or one that is kept across scenes.
 #pragma once
 #include <map>
 #include <set>
@@ -11,23 +11,25 @@ class AppBase : public script::Object {
     AppBase();
     ~AppBase() override;
 
-    // The caller gives the view a place. Arguments: numbers, texts, records, nodes, tables, C++ callbacks.
+    // The caller adds the view to a parent. Arguments may be numbers, texts, records,
+    // nodes, tables and C++ callbacks.
     template <class... T>
     ViewPtr createView(const std::string& viewName, const T&... args) {
         return MakeView(viewName, {ViewArg(args)...});
     }
-    // The same as its own class, for callers that know it.
+    // The same, returned as its own class.
     template <class View, class... T>
     std::shared_ptr<View> createViewAs(const std::string& viewName, const T&... args) {
         return std::dynamic_pointer_cast<View>(MakeView(viewName, {ViewArg(args)...}));
     }
     ViewPtr MakeView(const std::string& viewName, ViewArgs args);
 
-    // The one view of this name lives from scene to scene; `createView` calls its `init` each time.
+    // Keeps a single view of this name across scenes; `createView` calls its `init` each time.
     void SetConstView(const std::string& viewName) { constNames_.insert(viewName); }
-    // Before a scene ends: const views leave their parents without being cleaned up.
+    // Called before a scene ends: removes const views from their parents without cleaning them up.
     void preEnterScene();
-    // Drops all const and pooled views: the language changes. Those still shown end with their parent.
+    // Drops all const and pooled views, since the language changes. Views that are still
+    // shown end with their parent.
     void ClearConstView();
 
     ::ViewPool ViewPool;
@@ -35,7 +37,7 @@ class AppBase : public script::Object {
   private:
     struct Kept {
         ViewPtr view;
-        engine::Node* parent = nullptr;  // whose cleanup is hooked
+        engine::Node* parent = nullptr;  // the parent whose cleanup is hooked
     };
     ViewPtr Again(Kept& kept, const ViewArgs& args);
     void Keep(const ViewPtr& view, const ViewArgs& args);

@@ -1,4 +1,4 @@
-// What a recorder of screens listens to; unset when nobody records.
+// Callbacks for a recorder of screens; unset if nothing is recorded.
 #pragma once
 #include <functional>
 #include <string>

@@ -1,4 +1,5 @@
-// Measures named spans of work and reports the costliest. For developers on test servers; off, it costs a test.
+// Measures named spans of work and reports the most expensive ones. For developers on test servers. When it
+// is off, it costs only a check.
 #pragma once
 #include <functional>
 #include <map>
@@ -10,11 +11,12 @@ class FrameMonitor {
   public:
     static FrameMonitor& Instance();
 
-    void Init();  // once; it runs until the program ends
+    void Init();  // call it once; it runs until the program ends
     bool IsRunning() const { return running_; }
     void StartFrameOpt(const std::string& name);
     void EndFrameOpt(const std::string& name);
-    // Gets each report's text: the total and the six costliest spans. Every frame, an empty one too.
+    // Gets a report in every frame: the total and the six most expensive spans, or an
+    // empty text for a fast frame.
     std::function<void(const std::string& report)> show;
 
     void Report(double frameTime);
@@ -26,7 +28,7 @@ class FrameMonitor {
     };
     struct Statistics {
         int times = 0;
-        double useTime = 0;  // of the first
+        double useTime = 0;  // processor seconds of the first run
     };
     bool running_ = false;
     std::vector<Operation> open_;  // the innermost last
@@ -36,7 +38,7 @@ class FrameMonitor {
 
 inline FrameMonitor& GameMoniter = FrameMonitor::Instance();
 
-// Times the scope that it stands in.
+// Measures the scope that it is declared in.
 class TimedOperation {
   public:
     explicit TimedOperation(std::string name) {

@@ -18,7 +18,7 @@ namespace {
 Scope::Scope() = default;
 Scope::~Scope() { LeaveElement(); }
 
-// Its node may live on, in another place.
+// The element's node may live on in another place, so it must not refer to this scope.
 void Scope::LeaveElement() {
     if (auto* fields = held_ ? held_->Attached<engine::ScriptFields>() : nullptr) fields->get = nullptr;
 }
@@ -97,7 +97,7 @@ void Scope::Complete(const std::string& path, bool tells) {
         engine::Node* other = found == others_.end() ? nullptr : found->second.get();
         if (member->optional_ && !other) continue;
         if ((member->node_ = engine::TextAs(member->make_, other))) {
-            others_.erase(found);  // it stands nowhere any more
+            others_.erase(found);  // the text was replaced by one of the wanted type
             continue;
         }
         if (tells) engine::TellMissing(*root_, path + member->name_, other);
@@ -177,5 +177,5 @@ script::Value MembersBase::AsTable() const {
     return nodes;
 }
 
-// Whatever code asks an element to be: it is tapped, coloured and filled.
+// Stand-ins for elements are buttons, since code may tap, colour and fill them.
 NodePtr MakeElementNode() { return engine::New<engine::Button>(); }

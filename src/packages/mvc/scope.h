@@ -1,16 +1,16 @@
-// What the "#" names of a layout bind into: a view, or one element of a list of members.
+// What the "#" names of a layout are bound to: a view, or one element of a list of members.
 //
-//     struct Reward : Scope {                          // "#reward_1", "#reward_2", ... with what stands below them
+//     struct Reward : Scope {                          // "#reward_1", "#reward_2", ... and nodes below them
 //         Member<Image> ndIcon{*this, "ndIcon"};
 //     };
-//     Member<Text> lbName{*this, "lbName"};            // a Text; what the layout lacks is there all the same, hidden
-//     Maybe<Button> btShare{*this, "btShare"};         // may be missing: nobody is told
+//     Member<Text> lbName{*this, "lbName"};            // a Text; a hidden stand-in if the layout lacks it
+//     Maybe<Button> btShare{*this, "btShare"};         // may be missing, which isn't reported
 //     Members<Reward> reward{*this, "reward"};
 //     Members<Button> tab{*this, "tab"};               // a list of plain nodes
-//     Part<Text>("lbPrice")                            // one that isn't declared
+//     Part<Text>("lbPrice")                            // a node without a declared member
 //
-// A member keeps its node alive, also after the layout dropped it. Names that no code declares are bound too: data texts
-// and bound updates reach them.
+// A member keeps its node alive, even after the layout has dropped it. Names without a declared member are
+// bound, too, for scripts and bound updates.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -38,7 +38,7 @@ class Scope {
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
-    // The element's own node; of a view, the view.
+    // The element's own node, or the view itself.
     engine::Node& Root() const { return *root_; }
     template <class T>
     T& RootAs() const {
@@ -46,23 +46,23 @@ class Scope {
         return root ? *root : Part<T>(root_->StoredName());
     }
 
-    // For whoever walks a layout. Binding a name twice throws.
+    // For code that walks a layout. Throws if a name is bound twice.
     void Bind(const std::string& name, const engine::NodePtr& node);
     Scope& BindElement(const std::string& list, int number, const engine::NodePtr& node);
-    // Puts another node in a bound one's place.
+    // Replaces the node that is bound to the name.
     void Rebind(const std::string& name, const engine::NodePtr& node);
     void RebindElement(const std::string& list, int number, const engine::NodePtr& node);
-    // Binds what another scope has bound, for code that knows its names and not its class.
+    // Binds the nodes of another scope, for code that knows their names but not the scope's class.
     void Adopt(const Scope& other);
-    // Every declared member, here and in elements, has a node from now on.
+    // Reports declared members that the layout lacks, here and in elements, and gives them a stand-in.
     void Complete() { Complete("", true); }
 
     template <class T = engine::Node>
     T& Part(const std::string& name) const {
         return static_cast<T&>(NeedPart(name, IsNodeKind<T>, engine::MakeKind<T>));
     }
-    engine::NodePtr Bound(std::string_view name) const;  // a plain member's node, null when there is none
-    script::Value ReadMember(std::string_view name) const;  // a node, or a list of nodes as a table
+    engine::NodePtr Bound(std::string_view name) const;  // the node of a single member, null if there is none
+    script::Value ReadMember(std::string_view name) const;  // returns a node, or a list of nodes as a table
 
   protected:
     void SetRoot(engine::Node& root);
@@ -72,13 +72,13 @@ class Scope {
     friend class MembersBase;
     void LeaveElement();
     void Complete(const std::string& path, bool tells);
-    void Hold(const engine::NodePtr& node);  // as an element
+    void Hold(const engine::NodePtr& node);  // sets the node of an element
     engine::Node& NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
                            engine::MakeNode make) const;
     MembersBase& List(const std::string& name);
 
     engine::Node* root_ = nullptr;
-    engine::NodePtr held_;  // an element's node; a view doesn't hold itself
+    engine::NodePtr held_;  // an element's node; null for a view, which doesn't hold itself
     std::vector<MemberBase*> members_;
     std::vector<MembersBase*> lists_;
     mutable std::map<std::string, engine::NodePtr, std::less<>> others_;
@@ -104,7 +104,7 @@ class MemberBase {
     engine::MakeNode make_;
     bool optional_;
     engine::NodePtr node_;
-    mutable engine::NodePtr standIn_;  // of one that may be missing and is used all the same
+    mutable engine::NodePtr standIn_;  // for an optional member that is missing and used nevertheless
 };
 
 template <class T>
@@ -120,7 +120,7 @@ class Member : public MemberBase {
         : MemberBase(scope, name, IsNodeKind<T>, engine::MakeKind<T>, optional) {}
 };
 
-// A node that a layout may leave out: false then. What is done to it all the same harms nobody.
+// A node that the layout may omit. It converts to false then, and calls on it have no visible effect.
 template <class T>
 class Maybe : public Member<T> {
   public:
@@ -130,10 +130,11 @@ class Maybe : public Member<T> {
 class MembersBase {
   public:
     virtual ~MembersBase();
-    // The highest number. A layout's list may begin at any number and have gaps; loops over elements pass those that it has.
+    // The highest number. A layout's list may begin at any number and have gaps; loops
+    // visit only existing elements.
     int Count() const { return elements_.empty() ? 0 : std::max(0, elements_.rbegin()->first); }
     bool Has(int number) const { return elements_.contains(number); }
-    bool ShowOnly(int64_t number) const;  // of all the one with that number; false when there is none
+    bool ShowOnly(int64_t number) const;  // hides all other elements; false if there is none with this number
     script::Value AsTable() const;
 
   protected:

@@ -1,4 +1,4 @@
-// What a view is opened with: numbers, texts, records, nodes, tables and C++ callbacks.
+// The arguments that a view is opened with: numbers, texts, records, nodes, tables and C++ callbacks.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 using ViewArgs = std::vector<script::Value>;
 using CallArgs = script::Args;  // reading past the end gives nil
 
-// A C++ callback as an argument: a function without parameters, or one that takes CallArgs.
+// Turns a C++ callback into an argument: a function without parameters, or one that takes CallArgs.
 template <class F>
 script::Function Callback(F function) {
     return script::Function::Native([function = std::move(function)](CallArgs args) mutable -> script::Value {

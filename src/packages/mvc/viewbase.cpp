@@ -50,7 +50,7 @@ void ViewBase::LoadResources(ViewArgs args) {
     std::string group = viewName_ + "_ResGroup";
     RES.config.createGroup(group, names, true);
     OnCleanup([group] { RES.unloadRes(group); });
-    // Whoever cleans the view up while it loads wants no view any more.
+    // A view that is cleaned up while it loads is no longer needed.
     RES.loadGroup(group,
                   [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
                       if (!life.expired()) self->Build(args);
@@ -75,7 +75,7 @@ void ViewBase::Build(const ViewArgs& args) {
     if (class_->popup && TheViewHooks().openPopup) TheViewHooks().openPopup(*this);
     for (auto& function : std::exchange(afterCreate_, {})) function();
     if (const auto* fields = Attached<engine::ScriptFields>();
-        fields && fields->own)  // special inits of data texts
+        fields && fields->own)  // listeners added by scripts
         for (const script::Entry& entry : fields->own.Sub("afterCreateListener").Entries())
             entry.value.AsFunction().Ask();
     double end = base::TheClock().Processor();
@@ -117,7 +117,8 @@ script::Value ViewBase::ScriptGet(std::string_view name) {
     return member.IsNil() && TheViewHooks().function ? TheViewHooks().function(name) : member;
 }
 
-// By the names of nodes: the view's field that gets the node, and its methods that taps call.
+// `binding` has an entry for each node name: the view's field that gets the node,
+// and the methods called by taps.
 static void BindResources(ViewBase& view, const script::Table& binding) {
     if (!view.getResourceNode())
         throw base::Mismatch("ViewBase:createResourceBinding() - not load resource node");

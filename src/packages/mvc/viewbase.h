@@ -1,4 +1,5 @@
-// The base of every view: a node with the layout that its descriptor names, built once and shown many times.
+// The base class of all views: a node with the layout that its descriptor names,
+// built once and shown many times.
 #pragma once
 #include "engine/node.h"
 #include "packages/mvc/scope.h"
@@ -9,34 +10,34 @@ class ViewBase : public engine::Node, public Scope {
   public:
     ViewBase();
 
-    // The name under which the view was created, in place of the node's own.
+    // The name under which the view was created, not the node's own name.
     std::string Name() const override { return viewName_; }
     const std::string& getName() const { return viewName_; }
     const ViewClass& GetClass() const { return *class_; }
     engine::Node* getResourceNode() const { return resourceNode_.get(); }
     // False while the view waits for its resources: it has no layout yet.
     bool IsBuilt() const { return built_; }
-    // The music file of the scene that shows this view; empty leaves what plays.
+    // The music file of the scene that shows this view; empty keeps the current music.
     virtual std::string Music() const { return class_->music; }
 
-    // Puts this layout in the place of the present one.
+    // Replaces the current layout.
     void createResourceNode(const std::string& layout);
-    // Makes a scene of its own, named by the view, and puts it in the running one's place.
+    // Puts the view into a new scene with the view's name and runs that scene.
     void showWithScene();
-    // Runs once the view's onCreate is done.
+    // Runs the function when the view's onCreate is done.
     void AfterCreate(std::function<void()> function) { afterCreate_.push_back(std::move(function)); }
     script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;
 
   protected:
-    // Builds the view; its members are bound by then. An error leaves no view.
+    // Builds the view. Its members are already bound. If this throws, the view isn't created.
     virtual void onCreate(CallArgs) {}
-    // A view that names no layout may load one in onCreate: createResourceNode(file), then this.
+    // A view whose descriptor has no layout may load one in onCreate: createResourceNode(file), then this.
     void BindLayout();
-    // Of a view that lives across scenes: each time it is handed out.
+    // For a view that is kept across scenes: called each time it is requested.
     virtual void init(CallArgs) {}
-    // Of a pooled view that is handed out again. Its former parent cleaned it up: listeners must be set again, and what
-    // the last user changed (visibility, opacity, grey) set back.
+    // For a pooled view that is reused. The cleanup by its previous parent has removed its listeners, which
+    // must be set again, and changes by the last user (visibility, opacity, grey) must be reset.
     virtual void reCreate() {}
 
   private:
@@ -50,18 +51,20 @@ class ViewBase : public engine::Node, public Scope {
     const ViewClass* class_ = nullptr;
     std::string viewName_;
     engine::NodePtr resourceNode_;
-    std::shared_ptr<void> screen_;  // hears of its changes
+    std::shared_ptr<void> screen_;  // listens for changes of the screen's size
     std::vector<std::function<void()>> afterCreate_;
     bool built_ = false;
 };
 
-// What views need of layers that stand above them; the application fills it in.
+// Functions that views need from higher layers. The application sets them.
 struct ViewHooks {
     std::function<engine::NodePtr(const std::string& file)> loadLayout;
     std::function<std::vector<std::string>(const std::string& file)> layoutTextures;  // as resource tags
-    std::function<void(ViewBase& view)> bind;  // the layout's "#" names and what else they say
+    // Binds the layout's "#" names and applies the other settings in node names.
+    std::function<void(ViewBase& view)> bind;
     std::function<void(ViewBase& view)> openPopup;
     std::function<void()> closeTooltip;
-    std::function<script::Value(std::string_view name)> function;  // what every view offers to data texts
+    // Returns a function that every view offers to scripts.
+    std::function<script::Value(std::string_view name)> function;
 };
 ViewHooks& TheViewHooks();

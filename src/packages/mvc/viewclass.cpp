@@ -28,7 +28,7 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
 }
 
 const ViewClass* ViewClass::Find(const std::string& name) {
-    std::string dotted = name;  // data texts may write "alliance/uiinfonode" or "bag.UIHintHeroArtifact"
+    std::string dotted = name;  // scripts may write "alliance/uiinfonode" or "bag.UIHintHeroArtifact"
     std::ranges::replace(dotted, '/', '.');
     auto found = Registry().find(dotted);
     if (found == Registry().end()) {

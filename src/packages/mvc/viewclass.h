@@ -1,4 +1,4 @@
-// What each view name stands for. One descriptor for each view, in the view's own file, in an anonymous namespace:
+// Views by name. Each view has one descriptor in its own file, in an anonymous namespace:
 //
 //     class UIGift final : public ViewBase { ... };
 //     const ViewClass giftView{"demo.uigift", {.layout = "ui/demo/gift.csb"}, Make<UIGift>};
@@ -20,23 +20,25 @@ struct ViewResource {
     const char* atlas = "";
 };
 
-// Nothing here is inherited by the views of derived classes.
+// Views of derived classes inherit none of these.
 struct ViewTraits {
     const char* layout = "";
-    bool autoLayout = false;  // the layout's root is as large as the screen
-    bool popup = false;  // stands over the running scene until its own buttons close it
-    bool closesOutside = false;  // ... or a touch beside it
-    bool parentFirst =
-        false;  // like popups: texts name a parent before its arguments, and it finds its place itself
-    int pool = 0;  // as many as the application's pool of this name holds
+    bool autoLayout = false;  // the layout's root gets the size of the screen
+    bool popup = false;  // shown above the running scene until its own buttons close it
+    bool closesOutside = false;  // a popup that is also closed by a touch outside
+    // As for popups, scripts may pass a parent before the arguments. It is ignored: the
+    // view adds itself to its place.
+    bool parentFirst = false;
+    int pool = 0;  // the size of the application's pool for this name, 0 for none
     const char* music = "";  // played while the view's scene is shown
 
-    // Loaded before the view is built: while it already stands on the screen, or at once and then for good.
+    // Loaded before the view is built: normally in the background while the view is already on the screen,
+    // with `loadDirect` at once, and then never released.
     std::initializer_list<ViewResource> resources = {};
     bool loadDirect = false;
 
-    // Art that a door or a loading bar loads before the view is entered: resource tags ("cloud.png"), the needs of other
-    // views ("app.views.worldmap.ui.uimain#view"), and what depends on the player's state.
+    // Art that a transition or loading bar loads before the view is entered: resource tags ("cloud.png"), the
+    // art of other views ("app.views.worldmap.ui.uimain#view"), and art that depends on the player's state.
     std::initializer_list<const char*> require = {};
     std::vector<std::string> (*requireMore)() = nullptr;
 };
@@ -47,7 +49,7 @@ class ViewClass {
     ViewClass(const char* name, const ViewTraits& traits, MakeView make);
     ViewClass(const ViewClass&) = delete;
 
-    static const ViewClass* Find(const std::string& name);  // null when no view has the name
+    static const ViewClass* Find(const std::string& name);  // null if there is no such view
     static std::vector<std::string> Names();  // sorted
 
     const std::string name, layout, music;

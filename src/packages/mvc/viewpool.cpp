@@ -12,7 +12,7 @@ void ViewPool::SetViewPoolSize(const std::string& viewName, int size) {
 
 void ViewPool::StartViewPrepare() {
     double now = base::TheClock().Monotonic();
-    if (nextPrepare_ > now) return;  // a chain runs, or ended just now
+    if (nextPrepare_ > now) return;  // a series of preparations is running or has just ended
     nextPrepare_ = now + 10;
     engine::TheEngine().scheduler.Once(0, [this] { Prepare(); });
 }
@@ -37,7 +37,7 @@ ViewPtr ViewPool::PopView(const std::string& viewName) {
     auto found = pools_.find(viewName);
     if (found == pools_.end() || found->second.preparing) return nullptr;
     for (Entry& entry : found->second.views) {
-        // Somebody who was given the view may not have found a place for it yet.
+        // A view that was handed out may not have a parent yet.
         bool used = !entry.user.expired() && entry.view.use_count() > 1;
         if (entry.view->Parent() || used) continue;
         ViewPtr view = entry.view;

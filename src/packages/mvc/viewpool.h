@@ -1,4 +1,4 @@
-// Views that lists show by the dozen are built ahead of use, one a frame, and handed out again.
+// Views that lists show in large numbers are built in advance, one per frame, and reused.
 #pragma once
 #include <functional>
 #include <map>
@@ -15,18 +15,19 @@ class ViewPool {
 
     void SetViewPoolSize(const std::string& viewName, int size);
     void StartViewPrepare();
-    // A view that nobody uses; null when there is none. Its former parent cleaned it up: `reCreate` makes it new.
+    // A view that isn't in use, null if there is none. Its previous parent has cleaned it
+    // up, so `reCreate` restores it.
     ViewPtr PopView(const std::string& viewName);
-    // Every view that is created passes here; those of a pooled name join their pool.
+    // Called for every new view. Adds it to the pool of its name, if there is one.
     void InitView(const ViewPtr& view);
-    // Drops all views. Those still shown end with their parent.
+    // Drops all views. Views that are still shown end with their parent.
     void ClearView();
     int Count(const std::string& viewName) const;
 
   private:
     struct Entry {
         ViewPtr view;
-        std::weak_ptr<void> user;  // the view's life when it was handed out: it ends with the next cleanup
+        std::weak_ptr<void> user;  // the view's life when it was handed out, which ends with the next cleanup
     };
     struct Pool {
         int size = 0;

@@ -11,12 +11,12 @@ struct ViewResourceLoader::Request {
     std::vector<ResItem> items;
     std::vector<bool> holds;
     size_t handled = 0;
-    bool loading = false;   // an item is outstanding
-    bool inCall = false;    // its load was just asked for: it may complete at once
-    bool ended = false;     // nobody wants it any more
+    bool loading = false;   // an item is being loaded
+    bool inCall = false;    // the item's load was just requested and may complete at once
+    bool ended = false;     // the request was cancelled
 
     void Tell() {
-        Progress call = progress;  // it may end the request
+        Progress call = progress;  // a copy, since the call may end the request
         if (!ended && call) call(static_cast<int>(handled), static_cast<int>(tags.size()));
     }
 };
@@ -33,7 +33,7 @@ ViewResourceLoader::Key ViewResourceLoader::Load(const std::vector<std::string>&
         if (std::find(request->tags.begin(), request->tags.end(), tag) != request->tags.end()) continue;
         try {
             request->items.push_back(GetResItem(tag));
-        } catch (const std::exception&) {  // a layout's picture, for instance: it shows, or lacks, on its own
+        } catch (const std::exception&) {  // e.g. a layout's picture: it is reported when it is shown
             printFlaw("can't convert resTag %s to resItem", tag);
             continue;
         }
@@ -75,7 +75,7 @@ void ViewResourceLoader::Go(const std::shared_ptr<Request>& request) {
 
 void ViewResourceLoader::Completed(Request& request, size_t index) {
     request.holds[index] = true;
-    // Another load took the tag meanwhile: one reference for all of them is enough.
+    // Another request has loaded the tag meanwhile: one reference is enough for all of them.
     if (++held_[request.tags[index]] > 1) RES.loader.unloadRes(request.items[index]);
 }
 
@@ -104,7 +104,7 @@ void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std:
         if (handled == total && done) done();
     });
     if (!key) return done ? done() : void();
-    // What was loaded at once may already have ended the owner's work.
+    // Callbacks of items that were loaded at once may already have cleaned up the owner.
     if (life.expired()) return Unload(key);
     owner.OnCleanup([this, key] { Unload(key); });
 }
@@ -117,7 +117,7 @@ std::vector<std::string> ViewResourceLoader::GetViewResTagAry(const std::string&
         tags.insert(tags.end(), more.begin(), more.end());
     };
     constexpr std::string_view root = "app.views.", mark = "#view";
-    for (const std::string& entry : view->require)  // its own first
+    for (const std::string& entry : view->require)  // the view's own art first
         if (!entry.ends_with(mark)) tags.push_back(entry);
     for (const std::string& entry : view->require)
         if (entry.ends_with(mark))

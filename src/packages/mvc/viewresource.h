@@ -1,7 +1,8 @@
-// Loads what views need before they are shown: a list of resource tags, one after another, each held by a shared count.
+// Loads the art that views need before they are shown: a list of resource tags, one after another. Requests
+// for the same tag share it by a reference count.
 //
-// A tag is a path with its kind: "cloud.png", "a.jpg", "spritesheets/map.spritesheet", "skeleton/ui/arrow.skeleton",
-// "effect/snow.particle".
+// A tag is a path with its kind: "cloud.png", "a.jpg", "spritesheets/map.spritesheet",
+// "skeleton/ui/arrow.skeleton", "effect/snow.particle".
 #pragma once
 #include <functional>
 #include <map>
@@ -18,19 +19,20 @@ class Node;
 class ViewResourceLoader {
   public:
     using Progress = std::function<void(int handled, int total)>;
-    using Key = int;  // 0 names no load
+    using Key = int;  // 0: no request
 
     static ViewResourceLoader& Instance();
 
     Key Load(const std::vector<std::string>& tags, Progress progress = nullptr);
     void Unload(Key key);
-    // Held until the node's cleanup, which also ends a load under way. `done` comes after the last tag.
+    // Keeps the art until the node's cleanup, which also cancels a running load. `done`
+    // is called after the last tag.
     void LoadViewRes(engine::Node& owner, const std::vector<std::string>& tags, Progress progress,
                      std::function<void()> done);
 
-    // What the view's descriptor and its layout ask for. Repeats do no harm.
+    // The tags that the view's descriptor and its layout require. It may contain duplicates.
     static std::vector<std::string> GetViewResTagAry(const std::string& viewName);
-    // A tag, or a tag with "@" and a param; throws when the kind is unknown.
+    // Parses a tag, optionally with "@" and a parameter; throws if the type is unknown.
     static ResItem GetResItem(const std::string& text);
 
   private:
@@ -40,7 +42,7 @@ class ViewResourceLoader {
     void Release(Request& request);
 
     std::map<Key, std::shared_ptr<Request>> requests_;
-    std::map<std::string, int> held_;  // by tag: loads that hold it
+    std::map<std::string, int> held_;  // number of requests that hold a tag
     Key lastKey_ = 0;
 };
 

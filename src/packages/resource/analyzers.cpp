@@ -1,4 +1,5 @@
-// How each kind of art and sound is loaded: pictures, sheets and skeletons on the loader thread, sounds at once.
+// How each type of art and sound is loaded: pictures, sheets and skeletons on the
+// loader thread, sounds at once.
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/audio.h"
@@ -14,7 +15,7 @@ namespace {
 
 class ImageAnalyzer final : public ResAnalyzer {
   public:
-    // A missing picture becomes a labelled tile and is reported once.
+    // A missing picture is replaced by a labelled tile and reported once.
     void loadItem(const ResItem& item) override {
         Tell("direct load", item);
         ThePictures().Get(item.url);
@@ -36,8 +37,8 @@ class ImageAnalyzer final : public ResAnalyzer {
     }
 };
 
-// The sheet's pictures are packed when they are loaded, so its texture file isn't asked for. An item with the name of one of them
-// ("#campaign/504.png") loads only that.
+// The sheet's pictures are packed when they are loaded, so its texture file isn't needed. An item with the
+// name of one of them ("#campaign/504.png") loads only that picture.
 class SpriteSheetAnalyzer final : public ResAnalyzer {
   public:
     void loadItem(const ResItem& item) override {
@@ -73,7 +74,7 @@ class SkeletonAnalyzer final : public ResAnalyzer {
             ThePictures().LoadAll(data->sheets, loaded);
         });
     }
-    void unloadRes(const ResItem& item) override {  // the data stays: it is small
+    void unloadRes(const ResItem& item) override {  // the skeleton data is small and stays loaded
         if (auto data = engine::LoadSkeletonData(item.url))
             for (const std::string& sheet : data->sheets) ThePictures().Remove(sheet);
     }
@@ -83,7 +84,7 @@ class SkeletonAnalyzer final : public ResAnalyzer {
 class SoundAnalyzer final : public ResAnalyzer {
   public:
     void loadItem(const ResItem& item) override {
-        if (item.type == RES_TYPE::SE) TheAudio().PreloadEffect(item.url);  // music is read while it plays
+        if (item.type == RES_TYPE::SE) TheAudio().PreloadEffect(item.url);  // music is streamed
     }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
         loadItem(item);
@@ -108,5 +109,5 @@ void ResLoader::SetDefaultAnalyzers() {
 void ResLoader::gc() {
     ThePictures().PurgeUnused();
     printInfo("%s", ThePictures().Describe());
-    printInfo("scripts hold %d KB", script::MemoryBytes() / 1024);  // counted after a full collection
+    printInfo("scripts hold %d KB", script::MemoryBytes() / 1024);  // after a full garbage collection
 }

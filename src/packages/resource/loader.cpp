@@ -36,7 +36,7 @@ void ResLoader::unloadRes(const ResItem& item) {
 
 void ResLoader::loadGroup(const ResGroup& items, const std::string& name, Progress progress, ResLoaded loaded,
                           bool count) {
-    const ResGroup group = items;  // a callback may replace it
+    const ResGroup group = items;  // a copy, since a callback may replace the group
     if (group.empty()) {
         if (loaded) loaded(name);
         return;
@@ -48,7 +48,7 @@ void ResLoader::loadGroup(const ResGroup& items, const std::string& name, Progre
         if (++*completed == total && loaded) loaded(name);
     };
     for (const ResItem& item : group)
-        // What nothing can load must not hold up the others.
+        // An item that nothing can load must not block the others.
         if (!loadItemAsync(item, complete, count)) complete(item.name);
 }
 

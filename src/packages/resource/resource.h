@@ -1,4 +1,4 @@
-// Art and sound that is loaded before it is shown and released when nobody needs it any more.
+// Art and sound that is loaded before it is shown, and released when it isn't needed any more.
 #pragma once
 #include <functional>
 #include <map>
@@ -23,7 +23,7 @@ struct ResItem {
     std::string atlas;     // of skeletons
     std::string param;     // free for the caller
 
-    // As data texts have it: a table with these names.
+    // Converts to and from a script table with these names as keys.
     static ResItem From(const script::Value& value);
     operator script::Value() const;
 };
@@ -43,20 +43,21 @@ class ResAnalyzer {
 // The registered items and groups.
 class ResConfig {
   public:
-    static ResConfig& Instance();  // the manager's
-    // The item with its files in the current language; replaces one of the same name.
+    static ResConfig& Instance();  // that of the ResourceManager
+    // Registers an item and replaces one of the same name.
     ResItem createCustomItem(const std::string& name, const std::string& type, const std::string& url,
                              const std::string& textures = "", const std::string& atlas = "");
-    // The same without registering it.
+    // Creates an item without registering it.
     ResItem makeCustomItem(const std::string& name, const std::string& type, const std::string& url,
                            const std::string& textures = "", const std::string& atlas = "") const;
-    // {"resources": [{"name", "type", "url", "textures", "atlas"}], "groups": [{"name", "keys": "a,b"}]}. Items that exist
-    // already stay as they are.
+    // {"resources": [{"name", "type", "url", "textures", "atlas"}], "groups": [{"name", "keys": "a,b"}]}.
+    // Existing items aren't replaced.
     void loadConfig(const std::string& path);
     void parseConfig(const std::string& json, const std::string& path = "resource configuration");
 
     const ResItem* getResItemInfo(const std::string& name) const;
-    // Of items and of whole groups. False when the group exists and isn't to be replaced, or without names.
+    // Creates a group from the names of items and other groups. Returns false without names, or if the group
+    // exists and `replace` is false.
     bool createGroup(const std::string& name, const std::vector<std::string>& keys, bool replace = false);
     const ResGroup* getGroupByName(const std::string& name) const;
     void removeGroup(const std::string& name) { groups_.erase(name); }
@@ -68,15 +69,17 @@ class ResConfig {
     std::map<std::string, ResGroup> groups_;
 };
 
-// Loads and counts references, one count for each url.
+// Loads items and counts references for each url.
 class ResLoader {
   public:
-    static ResLoader& Instance();  // the manager's
-    void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);  // the first one stays
-    void SetDefaultAnalyzers();  // for all kinds that the engine knows
+    static ResLoader& Instance();  // that of the ResourceManager
+    // Keeps an analyzer that was set before.
+    void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);
+    void SetDefaultAnalyzers();  // for all types that the engine supports
 
     void loadItem(const ResItem& item, bool count = true);
-    // False when nothing serves the item's type. What is loaded already calls back before this returns.
+    // Returns false if there is no analyzer for the item's type. If the item is loaded already, `loaded` is
+    // called before this returns.
     bool loadItemAsync(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
     void unloadRes(const ResItem& item);
 
@@ -102,7 +105,7 @@ class ResourceManager {
     ResLoader loader;
 
     bool hasRes(const std::string& name) const { return config.getResItemInfo(name); }
-    // Registered items.
+    // For registered items.
     void loadRes(const std::string& name, bool count = true) { loader.loadItem(Item(name), count); }
     void loadResAsync(const std::string& name, ResLoaded loaded = nullptr, bool count = true);
     void loadCustomItem(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
@@ -118,9 +121,9 @@ class ResourceManager {
         loader.loadGroupSync(Group(name), count);
     }
 
-    // One reference of every item of the group, of the item, or of the picture of this path.
+    // Releases one reference of every item of the group, of the item, or of the picture with this path.
     void unloadRes(const std::string& name);
-    void unloadResAll();  // one reference of every group's items, then of every registered item
+    void unloadResAll();  // releases one reference of every group's items, then of every registered item
 
   private:
     const ResItem& Item(const std::string& name) const;

@@ -1,4 +1,5 @@
-// Teams that other players posted: in armies, and as castellans of war cities. Of their equipment nothing is told.
+// Teams that other players have posted in armies or as castellans of war cities. Their records don't contain
+// equipment.
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -26,7 +27,7 @@ Table SkillsOf(const Record& owner, const char* tag) {
     return skills.Unsorted();
 }
 
-// Nothing when nobody stands any more.
+// Returns null if the team has no soldiers left.
 Table Posted(const Record& team, const Tags& tags) {
     RecordList stacks = AllRecords(tags.stacks, {{"teamId", team.dataId()}});
     std::erase_if(stacks, [](const RecordPtr& stack) {

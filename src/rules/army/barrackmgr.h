@@ -1,4 +1,4 @@
-// The barrack, which players know as the academy: what it exchanges, and when its next free draw comes.
+// The barrack, which players know as the academy: the items it exchanges, and its free draws.
 #pragma once
 #include <map>
 
@@ -8,11 +8,11 @@
 class BarrackMgr final : public ManagerBase {
   public:
     void init() override;
-    script::Table GetLvTmpl();  // by the player's level
+    script::Table GetLvTmpl();  // for the player's level
     bool IsCanDecompose(int64_t itemId) const { return m_tBarrackItem.contains(itemId); }
     bool HaveFreeTimes();
 
-    std::map<int64_t, script::Table> m_tBarrackItem;  // by item
+    std::map<int64_t, script::Table> m_tBarrackItem;  // by item id
 
     const script::Methods* ScriptMethods() const override;
 

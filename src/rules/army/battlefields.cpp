@@ -39,7 +39,7 @@ void BattleFields::SetMap(battle::CombatField& of, int mapId) {
 
 namespace {
 
-// An id becomes its template; what is a table already stays.
+// Replaces a template's id by the template. Does nothing if it is already a table.
 template <class Lookup>
 void Resolve(script::Table& holder, const Lookup& lookup) {
     const script::Value tmpl = holder["template"];

@@ -1,4 +1,4 @@
-// Fields, armies and teams of battles, made from TeamInfo tables (combatteammgr.h).
+// Creates the fields, armies and teams of battles from TeamInfo tables (combatteammgr.h).
 #pragma once
 #include <map>
 #include <memory>
@@ -19,19 +19,20 @@ class BattleFields {
     FieldPtr NewField(bool gatherLog, bool animate = true);
     battle::TeamPtr NewTeam(const script::Table& teamInfo, const battle::CombatField& field);
     battle::ArmyPtr NewArmy(const TeamInfoList& teams, const battle::CombatField& field);
-    void SetMap(battle::CombatField& field, int mapId);  // stays without one when there is none
+    void SetMap(battle::CombatField& field, int mapId);  // does nothing if there is no such map
 
-    // A recorded battle, ready to run.
+    // Sets up a recorded battle, ready to run.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
     void SetCamera(const FieldPtr& field, const script::Table& camera);
-    script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);  // ids become templates
-    script::Table StoreTeamInfo(const script::Table& team);  // and templates ids, for a record
+    // Replaces template ids by the templates.
+    script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);
+    script::Table StoreTeamInfo(const script::Table& team);  // replaces templates by their ids, for saving
 
-    // Monsters rise with the player's level.
+    // Monsters whose levels and numbers depend on the player's level.
     int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
     void ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel);
 
-    // What decides besides the numbers of soldiers.
+    // Values that GetForceScores() compares in addition to soldiers and hero.
     double GetPrivatebuildingSkillLevelSum(const script::Table& teamInfo);
     int GetInspireSkillCountSum(const script::Table& teamInfo);
     int GetSiegeBuffExist(const script::Table& teamInfo);

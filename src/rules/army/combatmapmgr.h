@@ -1,4 +1,4 @@
-// Boards of fights.
+// Maps of battles.
 #pragma once
 #include <map>
 
@@ -7,7 +7,7 @@
 
 class CombatMapMgr final : public ManagerBase {
   public:
-    battle::MapTmplPtr GetMapTemplate(int id = 0);  // nothing when there is none
+    battle::MapTmplPtr GetMapTemplate(int id = 0);  // null if there is no such map
     const script::Methods* ScriptMethods() const override;
 
   private:

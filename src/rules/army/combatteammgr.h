@@ -1,28 +1,33 @@
-// Descriptions of teams (TeamInfo) from the player's records, from templates and from records of others.
+// Builds descriptions of teams (TeamInfo) from the player's records, from templates and from the records of
+// other players.
 //
 // A TeamInfo is a table: {teamId, playerId, name, isTmpl, fightPower, heroInfo = {template, star, level,
 // attributes, skills = {{template, level, pos}}}, soldiers = {{info = {template, star, level, isMonster,
-// attributes, skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}, with templates as tables.
+// attributes, skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}. Its templates are tables.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
-// What client and server compare before they fight the same battle, beside a hero's.
+// Attributes of soldiers that client and server compare before they simulate the same battle. Those of heroes
+// are compared too.
 inline constexpr const char* soldierAttributes[] = {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"};
 
 class CombatTeamMgr final : public ManagerBase {
   public:
-    // Nothing when the team doesn't exist or no slot is filled; empty slots count only when asked for.
+    // Returns null if the team doesn't exist or has no soldiers. With `includeEmpty`, stacks of 0 soldiers
+    // count too.
     script::Table GetTeamInfoByData(int64_t teamId, bool includeEmpty = false);
 
-    // What stands in an army that another player posted, by its record.
+    // The teams of an army that another player has posted.
     std::vector<script::Table> GetTeamInfoListByDsarmy(int64_t armyId);
-    std::vector<script::Table> GetTeamInfoListByWarcastellan(
-        int64_t cityId);  // who defends the castellan's seat
+    // The teams that defend the seat of a city's castellan.
+    std::vector<script::Table> GetTeamInfoListByWarcastellan(int64_t cityId);
 
-    std::vector<script::Table> GetTeamInfoListByMonster(int64_t monsterId);  // who guards a place
+    // Teams of the monsters that guard a place.
+    std::vector<script::Table> GetTeamInfoListByMonster(int64_t monsterId);
 
-    // A team of the tables "config/combatteam/", by its id or told the same way. Nothing without soldiers.
+    // Builds a team from a template in "config/combatteam/", given by its id, or from a table in the same
+    // format. Returns null if the team has no soldiers.
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }
 
@@ -32,7 +37,7 @@ class CombatTeamMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 };
 
-script::Table HeroCardOf(const script::Table& teamInfo);  // {tmplId, level, star}, as cards of heroes take it
-void FillUp(script::Table team);  // every slot, to the full strength of its hero's command
+script::Table HeroCardOf(const script::Table& teamInfo);  // {tmplId, level, star}, the format of hero cards
+void FillUp(script::Table team);  // sets every stack to the maximum that the hero can lead
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

@@ -10,7 +10,8 @@ int FromFormula(double number) { return static_cast<int>(script::Value(number).I
 }  // namespace
 
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
-    if (language_ != localization.GetLanguageTag()) {  // their names were read in another one
+    // The cached skills have their names in the previous language.
+    if (language_ != localization.GetLanguageTag()) {
         language_ = localization.GetLanguageTag();
         skills_.clear();
     }
@@ -29,7 +30,8 @@ battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {
 script::Table FieldTables::GetSoldierTemplate(int id) { return Soldiers().GetSoldierTemplate(id); }
 script::Table FieldTables::GetHeroTemplate(int id) { return Heroes().GetHeroTemplate(id); }
 
-// What is called into a battle doesn't depend on the player's own buildings: the server calls the same.
+// Data of soldiers that are summoned during a battle. Bonuses of the player's buildings don't apply, because
+// the server must get the same result.
 std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, double star, double level) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplid);
     if (!tmpl) return {};

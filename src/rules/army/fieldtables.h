@@ -1,4 +1,4 @@
-// The game's models as a battle field looks things up in them.
+// Gives battle fields access to the templates of the game's managers.
 #pragma once
 #include "battle/tables.h"
 

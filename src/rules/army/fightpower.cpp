@@ -1,4 +1,4 @@
-// One number for the strength of a team, from records or from a battle's team information.
+// Fight power: the strength of a team as one number, computed from records or from a TeamInfo.
 #include <cmath>
 
 #include "rules/army/skillmanager.h"
@@ -17,7 +17,8 @@ double SoldierManager::GetSoldierStarPower(int64_t star) { return Config("soldie
 
 namespace {
 
-// United skills at level 1, 2 and 3 make a stack worth more.
+// The factor by which united skills increase a stack's power. `levels` holds the number of skills at levels 1
+// to 3.
 double UniteFactor(const int (&levels)[4]) {
     return 1 + (levels[1] / 50.0 + levels[2] / 20.0 + levels[3] / 10.0);
 }
@@ -87,8 +88,8 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     std::vector<CountedStack> stacks;
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table row = entry.value.AsTable(), unit = row.Sub("info"), tmpl = unit.Sub("template");
-        std::map<std::pair<int64_t, int64_t>, int>
-            levels;  // skill and its level -> level of the united skill
+        // Level of the united skill, by skill id and skill level.
+        std::map<std::pair<int64_t, int64_t>, int> levels;
         if (script::Table united = tmpl.Sub("uniteSkills"))
             for (const script::Entry& pos : united.Entries())
                 for (const script::Entry& level : pos.value.AsTable().Entries()) {

@@ -1,11 +1,11 @@
-// How strong monsters are, and what else counts for a side.
+// Strength of monsters by the player's level, and some values for comparing teams.
 #include "rules/army/battlefields.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 
 namespace {
 
-// A template stands in a TeamInfo as a table or as its id.
+// In a TeamInfo, a template is either a table or an id.
 int64_t IdOf(const script::Value& tmpl, const char* key) {
     return tmpl.type() == script::Type::Number ? tmpl.Int() : tmpl.AsTable().Int(key);
 }

@@ -1,4 +1,4 @@
-// What makes one team stronger than another: soldiers, hero, country.
+// Scores that show why one team is stronger than another: soldiers, hero and country.
 #pragma once
 #include <array>
 
@@ -20,7 +20,7 @@ using ForceScores = std::array<double, FORCE_COUNT>;
 
 ForceScores GetForceScores(const script::Table& teamInfo);
 
-// Each side's part of the stronger one's score; both 0 when there is nothing to compare.
+// Each side's score relative to the higher one. Both are 0 if neither side has a score.
 struct ForceShares {
     double own, enemy;
 };

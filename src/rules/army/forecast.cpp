@@ -3,7 +3,8 @@
 #include "rules/tables/localization.h"
 
 Forecast ForecastFight(double own, double enemies) {
-    const auto tell = [](double ratio) {  // two results, or a list of them
+    // The formula returns two texts, or a list of them.
+    const auto tell = [](double ratio) {
         const std::vector<script::Value> told = localization.DescribeAll("战斗预测", {ratio});
         const script::Table list = told.empty() ? script::Table() : told.front().AsTable();
         return list ? list : script::Table::List(told);

@@ -13,9 +13,9 @@ void Formation::Reset() {
     for (const RecordPtr& slot : AllRecords("teamsoldier"))
         teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
             {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
+    // A newer server may send types that this client doesn't know.
     for (const RecordPtr& stack : AllRecords("homesoldier"))
-        if (stack->Int("amount") > 0 &&
-            Soldiers().GetSoldierTemplate(stack->Int("tmplId")))  // the server may be newer
+        if (stack->Int("amount") > 0 && Soldiers().GetSoldierTemplate(stack->Int("tmplId")))
             reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
 }
 
@@ -136,7 +136,8 @@ double Formation::PowerInPlace(const Troop& stack, int64_t size) {
     return one * static_cast<double>(std::min(size, stack.amount));
 }
 
-// One stack of each type that the team doesn't have: the one whose soldiers in one place are worth most.
+// Chooses types that the team doesn't have, strongest first. If a type has several stacks, the one with the
+// highest fight power in one place is used.
 std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit,
                                                   size_t most) const {
     std::set<int64_t> present;

@@ -1,4 +1,5 @@
-// The player's teams while he rearranges them: a copy that changes at once, before the server's records do.
+// A local copy of the player's teams that can be rearranged. It changes immediately; the records change only
+// after the server has replied.
 #pragma once
 #include <map>
 #include <string>
@@ -17,40 +18,43 @@ class Formation {
         Kind kind;
         int64_t amount = 0;
     };
-    using Troops = std::map<int, Troop>;  // by place, from 1
+    using Troops = std::map<int, Troop>;  // by place, starting at 1
 
-    static double PowerInPlace(const Troop& stack,
-                               int64_t size);  // of those who fit into a place of this size
+    // Fight power of the soldiers that fit into a place of this size.
+    static double PowerInPlace(const Troop& stack, int64_t size);
 
-    void Reset();  // to what the records say
+    void Reset();  // copies the current records
 
-    // `team` is a "team" record throughout.
+    // All functions with a `team` expect a "team" record.
     const Troops& Of(const RecordPtr& team) const;
-    int64_t InReserve(const Kind& kind) const;  // -1 without such a stack
-    std::vector<Troop> Reserve() const;  // types that stand in a team first, then by level and grade
+    int64_t InReserve(const Kind& kind) const;  // -1 if there is no such stack
+    // Soldier types that are in a team come first, then by level and grade.
+    std::vector<Troop> Reserve() const;
 
-    // Changes of the copy. What forbids an addition is a text for the player, "" when nothing does.
+    // Changes to the copy. WhyNotAdd returns the reason as a text for the player, or "" if the soldiers can
+    // be added.
     std::string WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const;
     void Add(const RecordPtr& team, const Kind& kind, int place);
-    void Move(const RecordPtr& team, int from, int to);  // swaps
+    void Move(const RecordPtr& team, int from, int to);  // swaps two places
     void Remove(const RecordPtr& team, int place);
 
-    // The drill ground opens so many places for types; 0: the place is open, else the level that opens it, or
-    // -1.
+    // One value per place: 0 if the place is open, else the level of the drill ground that opens it, or -1 if
+    // none does.
     std::vector<int64_t> Locks(const RecordPtr& team) const;
 
     enum class Outcome { Full, Lacking, Added };
     struct Plan {
-        std::vector<std::pair<Kind, int>> additions;  // what goes to which place
+        std::vector<std::pair<Kind, int>> additions;  // soldiers, and the place to add them to
         Outcome outcome = Outcome::Full;
     };
-    Plan PlanTopUp(const RecordPtr& team) const;  // more of what stands there
-    Plan PlanFill(const RecordPtr& team) const;  // and the strongest of the reserve to free places
+    Plan PlanTopUp(const RecordPtr& team) const;  // fills up the stacks of the team
+    // Also adds the strongest soldiers of the reserve to free places.
+    Plan PlanFill(const RecordPtr& team) const;
 
   private:
     void GiveBack(const Troop& troop);
     std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
 
-    std::map<int64_t, Troops> teams_;  // by the team's dataId
+    std::map<int64_t, Troops> teams_;  // by dataId of the team
     std::map<Kind, int64_t> reserve_;
 };

@@ -1,4 +1,4 @@
-// What a team lost in a fight, and who of them comes back.
+// Losses of a team in a fight, and how many of the lost soldiers are recovered.
 #pragma once
 #include "battle/team.h"
 
@@ -6,7 +6,8 @@ struct Loss {
     const battle::CombatSoldier* soldier;
     double count;
 };
-std::vector<Loss> LossesOf(const battle::CombatTeam& team);  // without called-up troops
+std::vector<Loss> LossesOf(const battle::CombatTeam& team);  // without summoned soldiers
 
-// Of the soldiers that a stack lost; `rate` is a share in thousandths, `protect` so many on top.
+// Number of recovered soldiers of a stack. `rate` is in thousandths of the loss, `protect` is the number of
+// soldiers recovered in addition.
 double SavedSoldiers(double lost, double rate, double protect);

@@ -1,4 +1,4 @@
-// The player's own teams as battles see them.
+// Builds the TeamInfo of the player's own teams.
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"

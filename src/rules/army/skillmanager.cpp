@@ -17,7 +17,7 @@ script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& r
     return found == rows.end() ? script::Table() : found->second;
 }
 
-// As data texts read them: with what the skills' tables say.
+// The format for data scripts: each record merged with its skill template.
 script::Table WithTemplates(const RecordList& records) {
     script::Table skills = script::Table::New();
     for (const RecordPtr& record : records)

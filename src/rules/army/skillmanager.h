@@ -1,4 +1,4 @@
-// Skill templates, and what the academy knows of the player's skills.
+// Skill templates, and the skills that the player's academy has researched.
 #pragma once
 #include <map>
 #include <string>
@@ -10,18 +10,18 @@ class SkillManager final : public ManagerBase {
   public:
     void init() override;
 
-    script::Table GetSkillTmpl(int64_t id);  // with its formulas compiled; a missing one is reported
+    script::Table GetSkillTmpl(int64_t id);  // a missing template is reported
     std::string GetSchoolName(int64_t school);
 
-    // What dismissing a hero of this quality and star gives back; no table without such a row.
+    // The refund for dismissing a hero of this quality and star; null if the table has no such row.
     script::Table GetHeroSkillExpTmpl(int64_t quality, int64_t star);
-    // Percent that sacrificing a hero adds to the research of a skill.
+    // Research progress of a skill from sacrificing this hero, in percent.
     int64_t GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId);
 
-    RecordList GetAvailableHeroSkill();                      // researched
-    RecordList GetResearchHeroSkill();                       // under way, the furthest first
-    int64_t GetHeroNewSkill(int64_t heroId);                 // learned but new to the academy; 0: none
-    bool IsHeroLearnSkill(int64_t heroId, int64_t skillId);  // or one of its group
+    RecordList GetAvailableHeroSkill();  // fully researched skills
+    RecordList GetResearchHeroSkill();  // skills being researched, most advanced first
+    int64_t GetHeroNewSkill(int64_t heroId);  // a skill that the academy doesn't know yet; 0 if none
+    bool IsHeroLearnSkill(int64_t heroId, int64_t skillId);  // also true for another skill of the same group
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,4 +1,4 @@
-// Levels of soldier types: how they read, what they cost, what the barracks allow.
+// Levels of soldier types: their names and costs, and the limits set by the barracks.
 #include <algorithm>
 #include <cmath>
 
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Rows know how long their rank is.
+// Adds the number of levels in its rank to each row.
 void CountRanks(int64_t, script::Table& grades) {
     for (const script::Entry& grade : grades.Entries()) {
         std::map<int64_t, int> length;
@@ -171,8 +171,8 @@ int64_t SoldierManager::GetFastTrainCostGold(double seconds) {
     return static_cast<int64_t>(std::ceil(seconds / 60)) * LogicGlobalDef.Int("InstantSoldierTrainPrice");
 }
 
-// The recruiting office prepares batches at fixed times since its own refresh; a type counts those since it
-// was emptied.
+// The recruiting office prepares soldiers in batches, at fixed intervals since its own refresh time. A
+// soldier type has all batches since they were last taken.
 int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     RecordPtr soldier = GetSoldierDataByTmplId(tmplId);
     if (!soldier) return 0;

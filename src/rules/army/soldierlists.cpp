@@ -1,4 +1,4 @@
-// Lists of soldier types, their red dots, and the greeting of new ones.
+// Lists of soldier types and their red dots.
 #include <algorithm>
 
 #include "rules/army/soldiermanager.h"
@@ -32,8 +32,9 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
             continue;
         }
         script::Table tmpl = GetSoldierTemplate(tmplId);
-        if (tmpl && (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks ||
-                     CanSoldierUnlock(tmplId)))  // whose badges he has
+        // Also lists types that the player has enough badges to unlock.
+        if (tmpl &&
+            (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks || CanSoldierUnlock(tmplId)))
             entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, place, race});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {

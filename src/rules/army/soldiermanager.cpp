@@ -14,7 +14,7 @@ namespace {
 
 const ManagerClass<SoldierManager> soldierManager{"soldier.soldiermanager"};
 
-// Its normal attack gives a type its reach.
+// Sets defaults, and the type's range, which is that of its base skill.
 void Complete(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);
@@ -38,7 +38,7 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
     script::Table soldier = GetSoldierTemplate(tmplId);
     const script::Table levels = soldier ? Config("soldierattrs", soldier.Int("attrId")) : nullptr;
     script::Table row = levels.Sub(std::max(1, level));
-    if (!row) row = levels.Sub(levels.Length());  // a newer server has higher ones
+    if (!row) row = levels.Sub(levels.Length());  // a newer server may have higher levels
     if (!row) {
         printMismatch("soldier type %d has no attributes at level %d", tmplId, level);
         return {};

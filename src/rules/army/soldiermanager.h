@@ -1,8 +1,8 @@
 // The player's soldier types: templates, attributes, skills, levels, training, fight power, lists and red
 // dots.
 //
-// A type has one "soldier" record with its level and star; the soldiers themselves stand in teams and in
-// reserve.
+// Each type has one "soldier" record with its level and star. The soldiers themselves are in teams
+// ("teamsoldier") and in the reserve ("homesoldier").
 #pragma once
 #include <array>
 #include <limits>
@@ -16,7 +16,7 @@
 
 class SoldierManager final : public ManagerBase {
   public:
-    static constexpr int SpRace = 5;  // rare types; a team may hold few of them
+    static constexpr int SpRace = 5;  // rare types; the number of them in a team is limited
     static constexpr int AllRaces = 6;
 
     void init() override;
@@ -39,31 +39,33 @@ class SoldierManager final : public ManagerBase {
     std::vector<Skill> GetSoldierActiveSkills(int64_t tmplId, int star, bool ignoreConditions = false);
     struct Condition {
         bool held;
-        int64_t soldier, star;  // the last one examined: the missing one, or the last; 0 without any
+        // The last condition that was checked: the first one that isn't met, or the last of the list. 0 if
+        // there are no conditions.
+        int64_t soldier, star;
         operator script::Results() const { return {held, soldier, star}; }
     };
     Condition checkUniteSkillCondition(const script::Table& entry);
 
     // Levels
-    script::Table LevelRows(int64_t tmplId);  // what each level asks for the next
+    script::Table LevelRows(int64_t tmplId);  // rows with the costs of reaching the next level
     script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) { return LevelRows(tmplId).Sub(level); }
     std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);
-    // The hero's first talent that suits soldiers of this kind; no table when none does.
+    // The hero's first talent that applies to these soldiers; null if none does.
     script::Table GetMatchingTalent(const script::Value& hero, const script::Table& soldier, int64_t level,
                                     int64_t star);
-    double GetSoldierLvLimit(int64_t level);  // what one soldier carries
+    double GetSoldierLvLimit(int64_t level);  // loot that a soldier of this level can carry
 
-    // Tests of one type; `soldier` is its record or its entry in GetRaceSoldiers.
+    // Checks of a single type. `soldier` is its record or its entry in GetRaceSoldiers.
     bool CanRaiseLevel(const script::Value& soldier);
-    bool LevelTakes(const RecordPtr& type, int64_t currency);  // the next one
+    bool LevelTakes(const RecordPtr& type, int64_t currency);  // true if the next level costs this currency
     bool CanRaiseStar(const script::Value& soldier);
-    bool CanSoldierUpgrade(const script::Value& soldier);  // or get a star
+    bool CanSoldierUpgrade(const script::Value& soldier);  // true if the level or the star can be raised
     bool CanSoldierUpgradeUniteSkill(const script::Value& soldier);
     bool CanSoldierUnlock(int64_t tmplId);
 
-    // Barracks; level -1 is the current one.
+    // Barracks. Level -1 stands for their current level.
     script::Table GetBarrackTmpl(int64_t level = -1);
     script::Table GetAllBarrackTmpl() { return Config("home/barracks"); }
     int64_t GetSoldierBuildLimit(int64_t level = -1);
@@ -76,19 +78,19 @@ class SoldierManager final : public ManagerBase {
     int64_t GetSoldierPreBuildAmount(int64_t tmplId);
 
     // Fight power
-    double GetSoldierFightPower(int64_t level, int64_t star);  // 0 when the table has no value there
+    double GetSoldierFightPower(int64_t level, int64_t star);  // 0 if the table has no value
     double GetSoldierStarPower(int64_t star);
     double GetTeamFightPower(int64_t teamId);
     double PowerUnder(const RecordPtr& hero, const RecordPtr& team,
                       double mostInPlace = std::numeric_limits<double>::infinity());
-    // `info` as the battle team builder makes it; a count given replaces that of every stack.
+    // `info` is a TeamInfo. `countOverride` replaces the number of soldiers of every stack.
     double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
-    double GetTotalFightPower();  // of the first three teams
-    double GetLordFightPower();   // of all
+    double GetTotalFightPower();  // sum of the first three teams
+    double GetLordFightPower();  // sum of all teams
 
     // Lists
     struct Entry {
-        RecordPtr record;  // null for a type that the player doesn't own
+        RecordPtr record;  // null if the player doesn't own the type
         script::Table tmpl;
         int64_t tmplId, dataId, level, star, keyId, raceId;
         bool owned() const { return record != nullptr; }
@@ -99,7 +101,7 @@ class SoldierManager final : public ManagerBase {
 
     // Red dots
     bool SoldierIsOnTeam(int64_t tmplId) { return OneRecord("teamsoldier", {{"tmplId", tmplId}}) != nullptr; }
-    int GetRaceHaveNewSoldiers(int race);      // -1: every race
+    int GetRaceHaveNewSoldiers(int race);  // -1: all races
     bool HaveSoldierUnlockRare(int race = 0);  // 0: races 1 to 5
     bool HaveSoldierCanUpgrade();
     bool HaveSoldierCanUpgradeUniteSkill();

@@ -1,4 +1,4 @@
-// What data texts ask of soldier types.
+// Methods of the soldier manager for data scripts.
 #include "rules/army/soldiermanager.h"
 #include "rules/records/mergeinfo.h"
 
@@ -31,7 +31,7 @@ const script::Methods* SoldierManager::ScriptMethods() const {
         {"GetSoldierLvLimit", Method<&SoldierManager::GetSoldierLvLimit>},
         {"GetSoldierDataByTmplId", Method<&SoldierManager::GetSoldierDataByTmplId>},
         {"GetMaxLevel", Method<&SoldierManager::GetMaxLevel>},
-        {"GetSoldierFightPower",  // nothing where the table has no value
+        {"GetSoldierFightPower",  // nil if the table has no value
          Method<[](int64_t level, int64_t star) {
              const double power = Soldiers().GetSoldierFightPower(level, star);
              return power ? Value(power) : Value();

@@ -1,4 +1,4 @@
-// Spells that heroes cast on tiles: only their templates are known to the game.
+// Templates of spells that heroes cast on tiles. Only data scripts use them.
 #pragma once
 #include "rules/managers.h"
 #include "rules/tables/config.h"

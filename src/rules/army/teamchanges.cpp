@@ -46,7 +46,7 @@ bool TakesSoldiers(const RecordPtr& team) {
     return doing == TeamState::atWar && army && army->Int("moveEndTime") > 0;
 }
 
-// One that is stationed in the war gets more of what stands there, unless nobody does.
+// A team that is stationed in the war only gets more soldiers of its current types, unless it is empty.
 Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team) {
     const TeamState state = TeamState::Of(*team);
     const bool isStationed = state.IsIdle() && state.IsAway();
@@ -63,7 +63,7 @@ RecordPtr TeamToFill() {
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
 
-// By one that guards his wall, before a fight with stronger guards.
+// True if stronger guards are ahead and a team on the castle's wall has slots more than twice as large.
 static bool IsOutshone(const RecordPtr& team) {
     return Teams().IsHardPressed() &&
            std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {

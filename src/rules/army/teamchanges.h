@@ -1,13 +1,17 @@
-// What may be changed about a team now. Texts are what the player reads; "" when nothing forbids it.
+// Which changes of a team are possible now. Functions that return a text give the reason for the player, or
+// "" if the change is allowed.
 #pragma once
 #include "rules/army/formation.h"
 
-std::string WhyNotLead(const RecordPtr& hero, int64_t place);  // also in place of another hero
-RecordPtr BetterLeader(const RecordPtr& team);  // who leads no other one; null: there is none
-std::string WhyNotDissolve(const RecordPtr& team);  // a server has more reasons
-bool TakesSoldiers(const RecordPtr& team);  // at home, dead or on a march
-Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team);  // as its page's button does
-RecordPtr TeamToFill();  // the first that soldiers at home may join now
-bool RevivesFree();  // a beginner's dead team does
-// At once and for nothing, from the dead or from his wall, while no other one can fight, or only a far smaller one.
+std::string WhyNotLead(const RecordPtr& hero, int64_t place);  // `place` may be occupied by another hero
+// Null if no free hero is clearly stronger than the current leader.
+RecordPtr BetterLeader(const RecordPtr& team);
+std::string WhyNotDissolve(const RecordPtr& team);  // the server checks more conditions
+bool TakesSoldiers(const RecordPtr& team);  // true if the team is at home, dead or marching
+// What the team page's refill button does.
+Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team);
+RecordPtr TeamToFill();  // first team that soldiers of the reserve can join now
+bool RevivesFree();  // true if the player's level is low enough to revive teams for free
+// A team to call back at no cost because no other team can fight, or only much smaller ones: a dead team, or
+// one that guards the castle's wall.
 RecordPtr TeamToCallBack();

@@ -21,7 +21,7 @@ namespace {
 
 const ManagerClass<TeamManager> teamManager{"team.teammgr"};
 
-// Null also for one that only a newer server knows.
+// Also null for a type that only a newer server knows.
 RecordPtr KnownType(int64_t tmplId) {
     return Soldiers().GetSoldierTemplate(tmplId) ? Soldiers().GetSoldierDataByTmplId(tmplId) : nullptr;
 }
@@ -140,14 +140,15 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
     FillPlan all;
     Formation formation;
     formation.Reset();
-    // Who gathers or raids is served last: a server may leave him out, and his soldiers would be missing in the others.
+    // Teams that gather or raid come last. The server may skip them, and their soldiers would be missing in
+    // the other teams.
     std::ranges::stable_partition(teams, [](const RecordPtr& team) {
         const int64_t doing = TeamState::Of(*team).doing;
         return doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD || doing == TeamState::atWar;
     });
     for (const RecordPtr& team : teams) {
         const Formation::Plan plan = formation.PlanFill(team);
-        // A free place for another type is no shortage.
+        // A free place for another type doesn't count as a lack of soldiers.
         all.outcome =
             std::max(all.outcome, plan.additions.empty() ? formation.PlanTopUp(team).outcome : plan.outcome);
         for (const auto& [kind, place] : plan.additions) {
@@ -178,7 +179,8 @@ double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
     const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table stack = entry.value.AsTable();
-        const RecordPtr troop =  // its hero may lead it at a higher level
+        // Take the level from the record, since the level in `info` includes the hero's bonus.
+        const RecordPtr troop =
             OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", stack.Int("sort")}});
         double& waiting = reserve[{troop->Int("tmplId"), troop->Int("level")}];
         const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
@@ -233,7 +235,8 @@ RecordPtr TeamManager::Foremost() {
 int64_t TeamManager::MissingType() {
     const RecordPtr team = Foremost();
     if (!team) return 0;
-    int64_t missing = 0, most = 0;  // of equals the first: archers before riders
+    // If several types lack the same number, the first one wins: archers before riders.
+    int64_t missing = 0, most = 0;
     const auto count = [&](int64_t type, int64_t amount, int64_t level) {
         int64_t gap = SlotSize(team) - amount;
         for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
@@ -249,7 +252,7 @@ int64_t TeamManager::MissingType() {
     for (const RecordPtr& type : AllRecords("soldier"))
         if (const int64_t id = type->Int("tmplId");
             !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
-            places -= count(id, 0, 0);  // they wait for one
+            places -= count(id, 0, 0);  // true if the reserve can fill a place with this type
     return places > 0 ? missing : 0;
 }
 

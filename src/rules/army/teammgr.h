@@ -1,4 +1,5 @@
-// The player's teams: who can take soldiers, who is idle, and filling several at once from the reserve.
+// The player's teams: which of them can take soldiers or are idle, and how to fill several of them from the
+// reserve.
 #pragma once
 #include <functional>
 #include <map>
@@ -12,15 +13,15 @@
 
 class TeamManager final : public ManagerBase {
   public:
-    RecordList GetAllTeams();  // by place
+    RecordList GetAllTeams();  // sorted by place
     RecordList GetIdleTeams();
     bool CanTeamAddSoldier(const RecordPtr& team);
-    bool HaveTeamAddSoldier();  // one of the first three
+    bool HaveTeamAddSoldier();  // checks the first three teams
     bool HaveTeamIdle();
 
-    // Soldiers below their type's level.
+    // Soldiers whose level is lower than the level of their type.
     struct Veteran {
-        int64_t teamId, tmplId, level, soldierLv, amount;  // teamId 0: in reserve
+        int64_t teamId, tmplId, level, soldierLv, amount;  // `teamId` is 0 for the reserve
         operator script::Value() const {
             return script::Table::New({{"teamId", teamId},
                                        {"tmplId", tmplId},
@@ -30,11 +31,12 @@ class TeamManager final : public ManagerBase {
         }
     };
     std::vector<Veteran> GetAllVeteranSoldiers();
-    bool HavaSoldierCanUpgrade();  // any veteran at all
-    // Their rise lets soldiers who wait at another level join a troop that lacks some, and the lord can pay it.
+    bool HavaSoldierCanUpgrade();  // true if there are any veteran soldiers
+    // True if the player can pay to raise these soldiers to their type's level, and it helps: it lets
+    // soldiers of the reserve join a stack that isn't full, or stronger guards are ahead.
     bool IsRiseDue(const Veteran& group);
-    int OutgrownPlace(const RecordPtr& team);  // of the troop whose rise is due; 0: there is none
-    // Who wait at home below the level of a troop that lacks soldiers, and may join it once they have risen.
+    int OutgrownPlace(const RecordPtr& team);  // place of a stack for which IsRiseDue() is true; 0 if none
+    // Soldiers of the reserve that could fill up one of the team's stacks if they were raised to its level.
     std::optional<Formation::Kind> OutgrownReserve(const RecordPtr& team);
 
     int64_t GetReliveCost(int64_t seconds);
@@ -45,31 +47,38 @@ class TeamManager final : public ManagerBase {
     };
     struct FillPlan {
         std::vector<Fill> fills;
-        Formation::Outcome outcome = Formation::Outcome::Full;  // the best of all teams
+        Formation::Outcome outcome = Formation::Outcome::Full;  // best outcome of all teams
     };
     FillPlan PlanAutoAdd(RecordList teams);
-    static RecordPtr StrongestOf(const RecordList& teams);  // none of none
+    static RecordPtr StrongestOf(const RecordList& teams);  // null if the list is empty
     using Reserve = std::map<Formation::Kind, double>;
     static Reserve AtHome();
-    static double FilledPower(const RecordPtr& team, Reserve& reserve);  // who joins it leaves the reserve
+    // Fight power of the team after it has been filled from the reserve. The added soldiers are removed from
+    // `reserve`.
+    static double FilledPower(const RecordPtr& team, Reserve& reserve);
     static double FilledPower(const RecordPtr& team);
-    static RecordPtr BestOnceFilled();  // of those who wait; null: nobody does
-    static bool IsNobodyLeft();  // in any team
-    bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
-    bool IsAnyHalfFull();  // of those who don't guard his wall
-    RecordPtr Foremost();  // the strongest with full ranks, unless it guards his wall; null: he has no team
-    // Whom that one lacks most of those whom he can train, beyond those at home who could join it, also at its free places; 0: nobody.
+    static RecordPtr BestOnceFilled();  // idle team with the highest FilledPower(); null if none
+    static bool IsNobodyLeft();  // true if all teams are empty
+    bool IsHalfFull(const RecordPtr& team);  // teams with fewer soldiers win nothing
+    bool IsAnyHalfFull();  // ignores teams that guard the castle's wall
+    // The team with the highest fight power at full strength. Teams that guard the castle's wall count only
+    // if all of them do. Null if the player has no team.
+    RecordPtr Foremost();
+    // The soldier type that the Foremost() team lacks most, after soldiers of the reserve have joined it.
+    // Types for its free places count too. 0 if it lacks none.
     int64_t MissingType();
-    // And can't be led by two kinds of soldiers in any number: so it loses to guards who are no weaker.
+    // True if the player has fewer than two soldier types that can fill half a slot of the Foremost() team.
+    // Such a team loses even against guards of equal strength.
     bool IsOneSided();
-    // Whose next level he can pay without the currency that he saves, of those in his teams; 0: there is none.
+    // A soldier type in one of the teams whose next level the player can pay without spending the currency
+    // `saved`; 0 if none.
     int64_t TypeToRaise(int64_t saved = 0);
-    double faced = 0;  // the power of the guards to whom he has gone last
-    bool IsHardPressed();  // they are stronger: every rise helps
+    double faced = 0;  // fight power of the guards that the player went to last
+    bool IsHardPressed();  // true if the `faced` guards are too strong, so any upgrade helps
 
     const script::Methods* ScriptMethods() const override;
 
-    int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero leads in one slot
+    int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero can lead per slot
     int64_t RareLimit(const RecordPtr& team);
 
   private:
@@ -78,6 +87,6 @@ class TeamManager final : public ManagerBase {
     Kept<bool> addDot_, veteranDot_;
 };
 
-double SoldiersPerSlot(const RecordPtr& hero);  // 0 for nobody
+double SoldiersPerSlot(const RecordPtr& hero);  // 0 if `hero` is null
 
 inline TeamManager& Teams() { return GetManager<TeamManager>(); }

@@ -1,11 +1,12 @@
-// Parts of a TeamInfo.
+// Helpers for building a TeamInfo.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "script/value.h"
 
-// Skills of a hero by where they come from: learned ones at their own places from 1, then these.
+// The source of a hero's skill, as part of its `pos`. Learned skills have their slot number, starting at 1.
+// All others start at the given values.
 namespace SKILL_POS {
 enum { LEARNED = 0, TALENT = 256, EQUIPMENT = 512, EXCLUSIVE = 768, ROLLED_TALENT = 1024 };
 constexpr int64_t SourceOf(int64_t pos) { return pos / TALENT * TALENT; }
@@ -13,9 +14,9 @@ constexpr int64_t SourceOf(int64_t pos) { return pos / TALENT * TALENT; }
 
 class SkillList {
   public:
-    void Add(int64_t tmplId, double level, int64_t pos);  // a skill without a template is left out
+    void Add(int64_t tmplId, double level, int64_t pos);  // ignores a skill without a template
     script::Table Unsorted() const;
-    script::Table Sorted() const;  // by template id, then place
+    script::Table Sorted() const;  // by template id, then by `pos`
 
   private:
     struct Entry {
@@ -29,6 +30,6 @@ struct StackOf {
     int64_t tmplId, star;
     double level, count;
     int64_t sort, initpos;
-    bool players = false;  // with what the player's buildings and other soldiers add
+    bool players = false;  // include bonuses from the player's buildings and other soldier types
 };
 script::Table SoldierEntry(const StackOf& stack);

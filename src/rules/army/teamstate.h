@@ -1,11 +1,11 @@
-// What a team does, as the "status" of its record says.
+// The activity of a team, from the "status" field of its record.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
 struct TeamState {
-    int64_t doing;  // idle, gathers, atWar ...
-    int64_t flags;  // what its army in the war keeps it from
+    int64_t doing;  // idle, gathering, atWar ...
+    int64_t flags;  // restrictions while its army is in the war
     static constexpr int64_t atWar = TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE;
 
     explicit constexpr TeamState(int64_t status = TEAM_STATUS_IDLE)
@@ -14,9 +14,9 @@ struct TeamState {
     bool operator==(const TeamState&) const = default;
 
     bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
-    bool IsFree() const { return *this == TeamState(); }  // idle, and its army at home
-    bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // its army, which may be dead
-    bool IsSealed() const { return flags < 0; }  // nobody may join it
+    bool IsFree() const { return *this == TeamState(); }  // idle, and its army is at home
+    bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // its army is in the war; it may be dead
+    bool IsSealed() const { return flags < 0; }  // no soldiers can join it
 };
 
 inline bool IsIdle(const Record& team) { return TeamState::Of(team).IsIdle(); }

@@ -1,4 +1,4 @@
-// What fight power and the comparison of forces count in the same way.
+// Calculations that fight power and force scores have in common.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,8 @@ struct CountedStack {
     int64_t level, star;
 };
 double SkillRatio(const script::Table& skill, double level);
-double TalentRatio(const script::Table& hero);  // templates
-// The stacks that a talent counts, up to its limit, each at the ratio; 0 for talents that count none.
+double TalentRatio(const script::Table& hero);  // `hero` is a template
+// Number of stacks that the talent applies to, up to its limit, multiplied by `ratio`. 0 if the talent
+// doesn't depend on stacks.
 double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks,
                   double ratio);

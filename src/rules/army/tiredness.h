@@ -1,7 +1,7 @@
-// Tiredness of war teams: it goes point by point, or at once with an item.
+// Tiredness of war teams. It decreases by one point at a time, or is removed by an item.
 #pragma once
 #include "rules/records/record.h"
 
-int64_t TiredPoints(const Record& team);  // 0 for a rested one
-bool IsTooTired(const Record& team);      // to act in the war
-int TiredLevel(double points);            // how hard it weighs on its fights: 0 not at all, up to 6
+int64_t TiredPoints(const Record& team);  // 0 for a rested team
+bool IsTooTired(const Record& team);      // true if the team can't act in the war
+int TiredLevel(double points);            // effect on fights, from 0 (none) to 6

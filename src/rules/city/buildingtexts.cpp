@@ -29,7 +29,7 @@ Values Fields(const script::Table& row, std::initializer_list<std::pair<const ch
 constexpr const char* stored[] = {"coin", "wood", "stone", "iron", "crystal"};
 
 std::string HighestSoldierLevel(int64_t level) {
-    constexpr int64_t reference = 1101;  // a soldier type whose ranks stand for all
+    constexpr int64_t reference = 1101;  // soldier type whose rank names are used for all types
     int64_t soldierLevel = Soldiers().GetBarrackTmpl(level).Int("soldierLv");
     script::Table rank = Soldiers().GetSoldierUpLvTmpl(reference, soldierLevel);
     std::string text = rank && !rank["lvTag"].IsNil() ? rank.Text("lvTag") : std::to_string(soldierLevel);
@@ -87,7 +87,7 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Hall: {
             const std::string heroLevel = GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel");
             return {{"herolv", heroLevel},
-                    {"Herolv", heroLevel},  // as "{nextHerolv}" has it
+                    {"Herolv", heroLevel},  // spelled as in the placeholder "{nextHerolv}"
                     {"lvnum", std::to_string(Buildings().FieldsAtHallLevel(level))}};
         }
     }
@@ -123,7 +123,7 @@ std::string NamesOf(const std::vector<script::Table>& buildings) {
     return names.empty() ? GetDesc("无") : names;
 }
 
-// {attribute, text, text about the next level}
+// `wording` is {attribute, text, text about the next level}.
 std::string SchoolLine(const script::Table& wording, const BuildingState& building, int64_t level,
                        bool next) {
     int func = static_cast<int>(building.tmpl.Int("func"));
@@ -139,7 +139,7 @@ std::string SchoolLine(const script::Table& wording, const BuildingState& buildi
     return text;
 }
 
-// A level that opens no forging hours says first which gear takes less time.
+// If the next level doesn't open a group of forging hours, the line about shorter forging times comes first.
 std::string SmithyLine(const BuildingState& building, int line) {
     auto wording = [&](int i) {
         return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
@@ -202,7 +202,7 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
         if (func >= CityMgr::BuildingFunc_SoldierSchoolTp1 &&
             func <= CityMgr::BuildingFunc_SoldierSchoolTp3) {
             text = SchoolLine(list, building, level, next);
-        } else {  // how many producers the next level opens
+        } else {  // the number of producers that the next level opens
             auto opened = OpenedBy(tmpl.Int("id"), building.level + 1);
             auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
             if (!next || count == 0) return {};

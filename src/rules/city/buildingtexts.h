@@ -1,14 +1,15 @@
-// What a building gives now and with its next level, line by line: the language's words with the numbers of
-// the tables.
+// Text lines about a building's effects at its current and its next level. The wording comes from the
+// language files, the numbers from the data tables.
 #pragma once
 #include <string>
 
 #include "rules/city/citythings.h"
 
-enum class BuildingInfo { Upgrade, Max, Zero };  // below its highest level, at it, not built yet
+// Below the highest level, at the highest level, not built yet.
+enum class BuildingInfo { Upgrade, Max, Zero };
 BuildingInfo InfoOf(const BuildingState& building);
 std::string BuildingInfoTitle(BuildingInfo kind);
-// Lines count from 1; "" where the building has nothing more to say.
+// `line` starts at 1. Returns "" if the building has no such line.
 std::string BuildingInfoLine(const BuildingState& building, int line);
 std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind);
 

@@ -1,4 +1,4 @@
-// What buildings give at their levels: one table a building, by level.
+// Effects of buildings. Each building has its own table, with one row per level.
 #include <cmath>
 
 #include "rules/city/citymgr.h"
@@ -33,7 +33,7 @@ double CityMgr::GetChurchProtect(int64_t level) {
 
 double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
     RuleConstants& rules = LogicGlobalDef;
-    const double church = GetChurchProtect();  // helps on the lands, not in the war
+    const double church = GetChurchProtect();  // only applies on the world maps, not in the war
     if (source == rules.Int("CombatSource_Normal"))
         return isAttacker ? rules.Number("CombatProtect_Normal") + church : 0;
     if (source == rules.Int("CombatSource_Raid"))
@@ -123,7 +123,7 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
     return {Config("home/wallprotect").Sub(used), used};
 }
 
-// Producers of one currency share their storage: the sum is capped, not each one.
+// Producers of the same currency share their storage, so their sum is capped instead of each amount.
 double CityMgr::PreCalcOreAmount(int currency) { return OreAmountBeside(currency, 0); }
 
 double CityMgr::OreAmountBeside(int currency, double booked) {

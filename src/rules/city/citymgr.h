@@ -1,4 +1,4 @@
-// The home city: building templates joined with the player's buildings, and what each building gives.
+// The home city: building templates, the player's buildings, and the effects of each building.
 #pragma once
 #include <map>
 #include <optional>
@@ -38,27 +38,29 @@ class CityMgr final : public ManagerBase {
         BuildingFunc_Blacksmith,
         BuildingFunc_Turret
     };
-    static constexpr int64_t CurrentLevel = -1;  // of the building with the function asked for
+    // The current level of the building with the requested function.
+    static constexpr int64_t CurrentLevel = -1;
 
-    // Templates and levels. A record names its building by the template's `id`; `tmplId` names its kind of
-    // yield.
+    // Templates and levels. In a record, `tmplId` is the template's `id`. In a template, `tmplId` is the key
+    // of its yield table in "home/ore".
     script::Table GetBuildingTmpls() { return Config("home/building"); }
     script::Table GetBuildingTmpl(int64_t id) { return Config("home/building").Sub(id); }
     script::Table GetBuildingTmplOne(const script::Table& filter);
     script::Table BuildingOfFunc(int func);
-    int64_t GetBuildingLevel(int64_t id);  // throws when the id names nothing
-    // The same for conditions: what stands from the start has level 1, also when its record says 0.
+    int64_t GetBuildingLevel(int64_t id);  // throws if there is no such building
+    // The level for use in conditions: a building that exists from the start has at least level 1, even if
+    // its record says 0.
     int64_t StandingLevel(const script::Table& building);
-    int64_t LevelOfFunc(int func);  // 0 without such a building
+    int64_t LevelOfFunc(int func);  // 0 if there is no such building
     static bool IsProducer(const script::Table& building);
 
     int GetWorkingAmount();
     static int64_t GetFastBuildCostGold(double seconds);
     script::Table GetBuyWorkerTmpl();
     script::Table GetBuyTrainerTmpl();
-    bool HaveBuildingCanBuild(int64_t mask = 0);  // 0: every building
+    bool HaveBuildingCanBuild(int64_t mask = 0);  // `mask` 0: all buildings
 
-    // What buildings give at a level.
+    // Effects of buildings at a level.
     AttributeMap GetHeadQuarterAttrs(int64_t level = CurrentLevel);
     double GetChurchProtect(int64_t level = CurrentLevel);
     double GetChurchProtectSource(int64_t source, bool isAttacker);
@@ -69,7 +71,7 @@ class CityMgr final : public ManagerBase {
         return Troops(level, "tSoldierTmplLimit");
     }
     int64_t GetHeroExp(int64_t level = CurrentLevel) { return Troops(level, "heroExp"); }
-    int64_t HeroExpOfFight(int64_t promised);  // with the drill ground's bonus
+    int64_t HeroExpOfFight(int64_t promised);  // adds the drill ground's bonus
     int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
     std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
     int64_t GetTeamSoldierTmplLimitLv(int64_t slots);
@@ -106,9 +108,10 @@ class CityMgr final : public ManagerBase {
         int64_t used;  // protections used today
         operator script::Results() const { return {row, used}; }
     };
-    WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: today's
+    WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: the number used today
     double PreCalcOreAmount(int currency);
-    double OreAmountBeside(int currency, double booked);  // which takes its place in the storage
+    // `booked` is an amount that already takes up storage.
+    double OreAmountBeside(int currency, double booked);
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,4 +1,4 @@
-// What data texts ask of the home city.
+// Methods of the city manager for data scripts.
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 
@@ -42,7 +42,7 @@ const script::Methods* CityMgr::ScriptMethods() const {
         {"GetFastBuildCostGold", Method<&CityMgr::GetFastBuildCostGold>},
         {"GetBuyWorkerTmpl", Method<&CityMgr::GetBuyWorkerTmpl>},
         {"GetBuyTrainerTmpl", Method<&CityMgr::GetBuyTrainerTmpl>},
-        {"IsTrainSlotFree", Method<&IsTrainSlotFree>},  // a monthly card's, too
+        {"IsTrainSlotFree", Method<&IsTrainSlotFree>},  // includes slots from a monthly card
         {"HaveBuildingCanBuild", Method<&CityMgr::HaveBuildingCanBuild>},
         {"GetHeadQuarterAttrs", Method<&CityMgr::GetHeadQuarterAttrs, CurrentLevel>},
         {"GetChurchProtect", Method<&CityMgr::GetChurchProtect, CurrentLevel>},

@@ -11,7 +11,7 @@ using base::Vec2;
 
 namespace {
 
-// The road before the gate; the lowest currency comes nearest to it.
+// Places for carriages on the road to the gate. The lowest currency gets the place nearest to the gate.
 constexpr Vec2 carriagePlaces[] = {{1126, 882}, {1005, 851}, {919, 775}, {804, 765}, {730, 685}};
 
 }  // namespace
@@ -26,7 +26,7 @@ bool BuildingState::IsKnown() const {
 
 BuildingState::BuildingState(const script::Table& tmpl)
     : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
-    // What the player begins with has no step from level 0.
+    // Buildings that exist from the start have no upgrade from level 0.
     level = record ? record->Int("level") : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
     if (record) upgradeTime = record->Int("upgradeTime");
 }
@@ -69,7 +69,7 @@ std::vector<CityThing> ListCityThings() {
     const Vec2* place = carriagePlaces;
     for (int64_t currency : FieldCurrencies())
         if (place != std::end(carriagePlaces)) things.push_back({CityThing::Carriage, *place++, currency});
-    // At equal height what was added later lies behind: an ornament behind its building.
+    // At equal height, objects that were added later are drawn first: an ornament is behind its building.
     std::reverse(things.begin(), things.end());
     std::stable_sort(things.begin(), things.end(),
                      [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });

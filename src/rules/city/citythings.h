@@ -1,5 +1,4 @@
-// What stands on the map of the home city, and what may be done to it. Several screens ask the same
-// questions.
+// Objects on the map of the home city, and the state of its buildings. Shared by several screens.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,28 +9,27 @@
 struct CityThing {
     enum Kind { Ornament, Building, Carriage };
     Kind kind;
-    base::Vec2 pos;      // its lowest point, in points of the map, y upwards
-    int64_t id = 0;      // the building, or a carriage's currency
-    int64_t level = 0;   // of a building: the one that is being built, if any
-    std::string icon{};  // a frame of the sheet "citybldg"; a carriage has none
+    base::Vec2 pos;      // lowest point, in map points with y pointing up
+    int64_t id = 0;      // building id, or currency of a carriage
+    int64_t level = 0;   // level of a building; during construction, the level being built
+    std::string icon{};  // frame in the sprite sheet "citybldg"; empty for a carriage
 };
 
-// Everything that the player sees, what lies behind first.
+// All visible objects, from back to front.
 std::vector<CityThing> ListCityThings();
 
-// A building as the player has it.
+// The state of one of the player's buildings.
 struct BuildingState {
     explicit BuildingState(const script::Table& tmpl);
     script::Table tmpl;
-    RecordPtr record;         // null before it is built
-    int64_t level;            // reached
-    int64_t upgradeTime = 0;  // server time at which the running work ends; 0: none
+    RecordPtr record;         // null if it hasn't been built
+    int64_t level;            // completed level
+    int64_t upgradeTime = 0;  // server time when the current construction ends; 0 if none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }
-    script::Table Step() const {
-        return tmpl.Sub("upgrade").Sub(level);
-    }                              // to the next level; none at the highest
-    bool IsKnown() const;          // built, or the player may see where it will stand
-    std::string Icon() const;      // on the map
-    std::string ListIcon() const;  // in lists, for SetIcon
+    // Requirements of the next level; null at the highest level.
+    script::Table Step() const { return tmpl.Sub("upgrade").Sub(level); }
+    bool IsKnown() const;          // true if it is built or its construction site is visible
+    std::string Icon() const;      // for the map
+    std::string ListIcon() const;  // for lists; pass it to SetIcon
 };
 BuildingState StateOf(int64_t building);

@@ -1,9 +1,9 @@
-// Works of the home city: what the player may do with a building now.
+// What the player can currently do with a building of the home city.
 #pragma once
 #include "rules/city/citythings.h"
 #include "rules/economy/cost.h"
 
-constexpr int64_t FreeFinishWindow = 300;  // the last seconds of a building's work cost nothing
+constexpr int64_t FreeFinishWindow = 300;  // construction can be finished for free in its last seconds
 
 enum class BuildingBubble {
     UpgradeFree = 1,
@@ -15,26 +15,31 @@ enum class BuildingBubble {
 };
 BuildingBubble BubbleOf(const BuildingState& building);
 
-bool MayAskHelp(const RecordPtr& homebuilding);     // of the player's country, with its running work
-bool HasProduction(const BuildingState& building);  // something waits to be collected
-int64_t YieldsOf(const BuildingState& building);    // their currency; 0: none wait, or there is no room
-bool HasYields(int64_t currency);                   // in any building
+// True if the player can ask their country for help with the construction.
+bool MayAskHelp(const RecordPtr& homebuilding);
+bool HasProduction(const BuildingState& building);  // true if there is something to collect
+// Currency that can be collected; 0 if there is none or its storage is full.
+int64_t YieldsOf(const BuildingState& building);
+bool HasYields(int64_t currency);  // true if any building has this currency to collect
 int64_t StorageLevel();
-double StorageCapacity(int64_t currency);           // 0: not limited
+double StorageCapacity(int64_t currency);  // 0: unlimited
 bool IsStorageFull(int64_t currency);
 
-// What keeps the building's next step from starting, as a text; "" when nothing does. Prices don't count.
-// Lists leave the war's seasons out: the dialog tells of them.
+// Returns the first unmet condition for the building's next level as a text, or "". Costs aren't checked.
+// Lists don't check the war's seasons, because the dialog shows that condition.
 std::string UnmetCondition(const BuildingState& building, bool withSeasons = true);
-int64_t UnmetBuilding(const BuildingState& building);  // another building that must be raised first; 0: none
+// Another building that must be upgraded first; 0 if none.
+int64_t UnmetBuilding(const BuildingState& building);
 
-// From the second war level on, who fought that long pays half up to some building level; 0: the full price.
+// The building level up to which upgrades cost half. It depends on the highest war level that the player has
+// fought in. 0 means full price, as always below war level 2.
 int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel);
 CostList StepCosts(const BuildingState& building);
 
-// Slots of the queue: those that the player owns, and with the monthly card one more.
+// Number of construction or training slots: those that the player owns, and more with a monthly card.
 int64_t BuildSlots();
 int64_t TrainSlots();
-std::vector<RecordPtr> RunningTrainings();  // the next to end comes first
+std::vector<RecordPtr> RunningTrainings();  // sorted by end time
 bool IsTrainSlotFree();
-int64_t GoldToFinish(int64_t upgradeTime);  // of a building's running work; 0 within the free window
+// Price for finishing a construction now; 0 within the free window.
+int64_t GoldToFinish(int64_t upgradeTime);

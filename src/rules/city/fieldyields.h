@@ -1,4 +1,4 @@
-// What the player's resource points in the field yield, as carriages bring it to the city.
+// Yields of the player's resource fields, which carriages bring to the city.
 #pragma once
 #include <set>
 
@@ -6,9 +6,9 @@
 
 struct FieldYield {
     explicit FieldYield(const Record& respoint);
-    double Waiting() const;  // not fetched yet
+    double Waiting() const;  // amount that hasn't been collected yet
 
-    int64_t currency = 0, period = 0;  // seconds; 0 when its tables are missing
+    int64_t currency = 0, period = 0;  // `period` is in seconds; both are 0 if the tables are missing
     bool isHeld = false;
 
   private:
@@ -16,5 +16,5 @@ struct FieldYield {
     int64_t since_ = 0;
 };
 
-std::set<int64_t> FieldCurrencies();      // that some point of his yields
-double WaitingInField(int64_t currency);  // in those that he holds
+std::set<int64_t> FieldCurrencies();      // yielded by any resource field that the player has a record of
+double WaitingInField(int64_t currency);  // uncollected amount in the fields that the player holds

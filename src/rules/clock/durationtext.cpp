@@ -5,7 +5,8 @@
 std::string DurationText(int64_t seconds) {
     std::string text;
     const auto add = [&text](const std::string& part) {
-        text = text.empty() ? part : GetDesc("{1}{2}", text, part);  // most languages put a blank between
+        // Most languages translate "{1}{2}" with a space in between.
+        text = text.empty() ? part : GetDesc("{1}{2}", text, part);
     };
     if (seconds >= 3600) add(GetDesc("{1}小时", seconds / 3600));
     if (seconds >= 60) add(GetDesc("{1}分钟", seconds % 3600 / 60));

@@ -3,6 +3,6 @@
 
 #include "script/value.h"
 
-// Of every day: {from, to}, each {hour, min, second}.
+// Daily time ranges: {from, to}, each {hour, min, second}.
 bool IsWithin(const script::Table& hours);
 std::string HoursText(const script::Table& hours);  // "0:00 - 9:00"

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Days since 1970 of a date in the calendar that repeats every 400 years; months may lie out of range.
+// Days from 1970-01-01 to a date of the Gregorian calendar. The month may be out of range.
 int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
     year += (month - 1) / 12;
     month = (month - 1) % 12 + 1;
@@ -25,7 +25,7 @@ int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
     return era * 146097 + yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear - 719468;
 }
 
-// Whatever a message or record says, dates stay where their arithmetic holds: the years 1 to 9999.
+// Clamps times from messages and records to the years 1 to 9999, where the date arithmetic is valid.
 int64_t Sensible(int64_t time) { return std::clamp<int64_t>(time, -62135596800, 253402300799); }
 
 int64_t FloorDiv(int64_t a, int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
@@ -48,7 +48,8 @@ Calendar CalendarOf(int64_t seconds) {
     return date;
 }
 
-// What data texts see of time: the server's, in the server's zone. Dates as texts are the device's.
+// Defines "os" for data scripts. Times and "*t" dates use the server's clock and time zone; dates formatted
+// as text use the device's.
 void OfferToDataTexts() {
     using script::Args;
     using script::Function;
@@ -144,11 +145,12 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
         return;
     }
     double now = std::floor(Now());
-    // So soon after the last one whole seconds give no measure of how fast the server's clock runs.
+    // This soon after the last reply, a difference of up to one second is only rounding and says nothing
+    // about the speed of the server's clock.
     constexpr double soon = 5;
     if (ticks_ < soon && std::abs(static_cast<double>(serverTime) - now) <= 1) return;
     const auto elapsed = static_cast<double>(serverTime - base_);
-    // A server whose time went back gives no measure of how fast it runs.
+    // If the server's time went backwards, the speed of its clock can't be estimated.
     const double candidate =
         elapsed < 0 ? ratio_ : std::min(std::max(ratio_, (elapsed - 0.5) / ticks_), (elapsed + 0.5) / ticks_);
     bool ahead = static_cast<double>(serverTime) < now;
@@ -176,7 +178,7 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
 void ServerClock::Skip(double seconds) {
     if (!timer_) return;
     base_ = Sensible(static_cast<int64_t>(Now() + seconds));
-    ticks_ = 0.001;  // the next reply says nothing of how fast the server's clock runs
+    ticks_ = 0.001;  // the next reply can't be used to estimate the speed of the server's clock
     checkInterval_ = nextCheck_ = 5;
     deviceReference_ = std::floor(base::TheClock().Device());
     serverReference_ = static_cast<double>(base_);

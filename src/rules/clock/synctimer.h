@@ -1,4 +1,5 @@
-// The server's clock on this device. Every reading of "now" and every calendar date goes through it.
+// The server's clock, tracked on this device. The game takes the current time and all calendar dates from
+// here.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -18,18 +19,20 @@ class ServerClock {
     ServerClock() = default;
     ~ServerClock();
 
-    void Reset();  // as before the server's first reply
-    void Init();   // offers the time to data texts
-    std::function<void()> ask;  // for the server's time; the reply goes to OnReply
+    void Reset();  // back to the state before the server's first reply
+    void Init();   // makes the time functions available to data scripts
+    std::function<void()> ask;  // requests the server's time; the reply is passed to OnReply
     void OnReply(int64_t serverTime, int64_t zone);
-    void Skip(double seconds);  // in which no frame ran, by the device's clock; asks anew
+    // Advances the clock by the time during which no frame ran, as measured by the device's clock, and asks
+    // the server for its time again.
+    void Skip(double seconds);
 
-    // Seconds with their fraction; the device's clock before the server's first reply.
+    // Seconds, including the fraction. Returns the device's time until the server's first reply.
     double Now() const;
     int64_t GetServerTime() const { return static_cast<int64_t>(Now()); }
-    Calendar GetLocalDate(int64_t time) const;  // in the server's zone
+    Calendar GetLocalDate(int64_t time) const;  // in the server's time zone
     Calendar GetLocalDate() const { return GetLocalDate(GetServerTime()); }
-    int64_t GetLocalTime(const Calendar& date) const;  // fields out of range are carried over
+    int64_t GetLocalTime(const Calendar& date) const;  // out-of-range fields carry over
     bool IsSameDay(int64_t a, int64_t b) const;
 
     double Ratio() const { return ratio_; }
@@ -41,10 +44,10 @@ class ServerClock {
         if (ask) ask();
     }
 
-    uint64_t timer_ = 0;  // runs from the first reply on
-    int64_t base_ = 0, zone_ = 0;  // of the last reply
-    double ticks_ = 0.001;         // frame time since then
-    double ratio_ = 1;             // server seconds for each counted one
+    uint64_t timer_ = 0;  // runs from the server's first reply on
+    int64_t base_ = 0, zone_ = 0;  // from the last reply
+    double ticks_ = 0.001;  // frame time since the last reply
+    double ratio_ = 1;  // server seconds per second of frame time
     double checkInterval_ = 5, nextCheck_ = 5;
     double deviceReference_ = 0, serverReference_ = 0;
     int lagCount_ = 3;

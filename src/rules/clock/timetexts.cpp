@@ -68,7 +68,7 @@ std::string DescTime(const std::string& format, int64_t seconds, const TimeWords
                             (word != options.words.end() ? word->second : GetDesc(part.unit->word));
         base::ReplaceAll(text, part.unit->letters, part.shown ? shown : std::string());
     }
-    while (text.ends_with(' ')) text.pop_back();  // some languages write "3d 2h"
+    while (text.ends_with(' ')) text.pop_back();  // some languages put spaces between the units: "3d 2h"
     return text;
 }
 

@@ -9,7 +9,7 @@ namespace {
 const ManagerClass<ActivityManager> activityManager{"activity.activitymgr"};
 
 struct Activity {
-    int type;  // and its tab's place, as long as nobody gives it another
+    int type;  // also the tab's position, unless "War_ActivityName_index" overrides it
     const char *acname, *name, *pageview;
 };
 constexpr Activity activities[] = {

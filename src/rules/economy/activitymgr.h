@@ -1,5 +1,5 @@
-// Events and offers: the tables behind them, and the order in which the activity centre lists them. When each
-// has a tab and a red dot, its page says.
+// Events and offers: their tables and their order in the activity centre. Each activity's page decides when
+// it has a tab and a red dot.
 #pragma once
 #include "rules/economy/meals.h"
 #include "rules/economy/payments.h"
@@ -15,23 +15,23 @@ class ActivityManager final : public ManagerBase {
     Meals meals;
     RechargeRewards recharges;
 
-    // Every activity's tab, in the order of `index`, which whoever lists them may change. `acname` is the key by which screens open it,
-    // `name` its title, `pageview` the view of its page.
+    // The tabs of all activities, sorted by `index`, which callers may change. `acname` is the key that opens
+    // the activity, `name` its title and `pageview` the view of its page.
     const std::vector<script::Table>& GetActivityList();
     bool HaveMonthlyCard() const { return payments.HaveMonthlyCard(); }
 
-    std::vector<int64_t> GetTaskList(int64_t day);  // goals of one of the first seven days
+    std::vector<int64_t> GetTaskList(int64_t day);  // goals for one of the first seven days
     const std::vector<script::Table>& GetGrowupPlanlist();
     script::Table GetGreatValueTmpl(int64_t run) { return Config("activity/greatvalue/greatvalue").Sub(run); }
-    std::map<int64_t, std::vector<script::Table>>
-    DailySellBands();  // by the lowest world level that they are sold at
-    // The pack that is sold as the day's n-th, to players of that world level.
+    // Packs by the lowest world level at which they are sold.
+    std::map<int64_t, std::vector<script::Table>> DailySellBands();
+    // The pack that is sold as the n-th of the day to players of this world level.
     script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
 
     const script::Methods* ScriptMethods() const override;
 
   private:
-    script::Table tabs_;  // by the activity's type
+    script::Table tabs_;  // by activity type
     std::vector<script::Table> list_;
     std::vector<script::Table> growPlan_;
 };

@@ -1,4 +1,4 @@
-// What data texts ask of the activities' manager.
+// Methods of the activity manager for data scripts.
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "script/deepcopy.h"
@@ -45,7 +45,8 @@ namespace {
 Payments& Shop() { return Activities().payments; }
 RechargeRewards& Recharges() { return Activities().recharges; }
 
-// The one that the list shows there. Hidden ones have the place of the next.
+// The tab at this position. Hidden tabs share their position with the next one, so the last match is the
+// visible tab.
 Value GetActivityPageDef(int64_t place) {
     Value found;
     for (const Table& tab : Activities().GetActivityList())
@@ -69,7 +70,7 @@ std::vector<int64_t> WorldLevels() {
     return levels;
 }
 
-// One product, or all of a kind.
+// A single product, or all products of a kind.
 Results GetPaymentTmpl(int64_t id, int kind) {
     switch (kind) {
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: return Shop().GrowPlan();
@@ -79,14 +80,14 @@ Results GetPaymentTmpl(int64_t id, int kind) {
     }
 }
 
-// The tiers, and the name of the event that a record tells of.
+// The group's tiers, and the name of the event that the recharge record belongs to.
 Results GetRechargeList(int64_t group, int64_t recharge) {
     const RecordPtr event = recharge ? GetRecord("recharge", recharge) : nullptr;
     return {Give(Recharges().GetRechargeList(group)).first,
             event ? Value(Recharges().NameOf(*event)) : Value()};
 }
 
-// Only dates with dashes.
+// Accepts only dates with dashes.
 int64_t FormatTime2Time_t(const std::string& text) {
     return text.find('/') == std::string::npos ? ServerTimeOf(text) : 0;
 }
@@ -141,7 +142,7 @@ const script::Methods* ActivityManager::ScriptMethods() const {
         {"activitydinnerTmpl", Field<[] { return Activities().meals.DinnerRule(); }>},
         {"dinnerTimes", script::Variable<[] { return Activities().meals.HasHourBegun() ? 1 : 0; },
                                          [](int64_t times) { Activities().meals.SetHourBegun(times > 0); }>},
-        {"CheckHasDinnerTime", Method<[](int64_t) {}>},  // dinnerTimes is never out of date
+        {"CheckHasDinnerTime", Method<[](int64_t) {}>},  // no-op, since dinnerTimes is always up to date
         {"ReturnHasDinnerTime", Method<&Meals::ReturnHasDinnerTime>},
 
         {"ACTIVITY_PAYMENT_TYPE", Field<[] {

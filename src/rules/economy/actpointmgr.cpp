@@ -34,7 +34,7 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
     double cap = row.Number("maxPoint"), held = Currencies().GetCurrency(currency);
     RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
     if (!record) return Amount{cap > 0 ? cap : held, {}};
-    if (held >= cap) return Amount{held, {}};  // also a currency without a cap
+    if (held >= cap) return Amount{held, {}};  // also true for a currency without a cap
     int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->Int("freshTime");
     if (since > ServerTime()) return Amount{held, since};
     int64_t periods = (ServerTime() - since) / period;

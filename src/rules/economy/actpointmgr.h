@@ -1,4 +1,4 @@
-// Currencies that grow back with time, and what more of them costs.
+// Currencies that regenerate over time, and the price for buying more of them.
 #pragma once
 #include <map>
 #include <optional>
@@ -12,12 +12,12 @@ class ActPointMgr final : public ManagerBase {
     script::Table GetRecoverTmpl(int64_t currency);
     struct Amount {
         double now;
-        std::optional<int64_t> nextTime;  // of the next point, while more are to come
+        std::optional<int64_t> nextTime;  // time of the next regeneration; empty if there is none
         operator script::Results() const {
             return {now, nextTime ? script::Value(*nextTime) : script::Value()};
         }
     };
-    std::optional<Amount> GetCurrentActPoint(int64_t currency);  // none for a currency that doesn't grow back
+    std::optional<Amount> GetCurrentActPoint(int64_t currency);  // empty if the currency doesn't regenerate
     script::Table GetBuyTmpl(int64_t currency, int64_t bought);
     struct Offer {
         script::Table row;
@@ -30,7 +30,8 @@ class ActPointMgr final : public ManagerBase {
 
   private:
     std::map<int64_t, script::Table> recover_;
-    std::map<int64_t, std::map<int64_t, script::Table>> buy_;  // by currency and purchases made today
+    // By currency and number of purchases made today.
+    std::map<int64_t, std::map<int64_t, script::Table>> buy_;
 };
 
 inline ActPointMgr& ActPoints() { return GetManager<ActPointMgr>(); }

@@ -6,7 +6,9 @@
 
 std::string ShortAmount(double value) {
     struct Step {
-        double from, unit, shown;  // the value is cut to whole units, `shown` of them make 1
+        // Values of at least `from` are rounded down to a multiple of `unit`. `shown` such units are
+        // displayed as 1.
+        double from, unit, shown;
         const char* format;
     };
     static constexpr Step steps[] = {{1e10, 1e8, 10, "%0.1fB"},

@@ -1,7 +1,7 @@
-// Amounts as players read them.
+// Formats amounts for players.
 #pragma once
 #include <string>
 
-std::string ShortAmount(double value);    // 9999, 10.0K, 1.23M, 12.3B: cut, never rounded up
-std::string SoldierAmount(double value);  // 1000, 1.0K, 1.5M: rounded, for cards of troops
+std::string ShortAmount(double value);    // 9999, 10.0K, 1.23M, 12.3B; rounded down
+std::string SoldierAmount(double value);  // 1000, 1.0K, 1.5M; rounded, for troop cards
 std::string GroupedAmount(double value);  // 1,234,567

@@ -1,14 +1,15 @@
-// Artifacts, and the drawings that make them and sets.
+// Artifacts, and the drawings for making artifacts and set pieces.
 #pragma once
 #include "rules/records/record.h"
 #include "script/value.h"
 
-constexpr int treasureType = 5;  // among the types of equipment; artifacts aren't melted
+constexpr int treasureType = 5;  // equipment type of artifacts, which can't be melted down
 
-bool Suits(const script::Value& equip,
-           const script::Value& hero);  // a template says in a formula whom it suits
-// Of "tavern/extavern", today; each level of the smithy adds some
+// Evaluates the condition of the equipment's template for this hero.
+bool Suits(const script::Value& equip, const script::Value& hero);
+// Uses of a row of "tavern/extavern" that are left today. The smithy's level adds some.
 int64_t EngravingsLeft(const script::Table& row);
-bool IsSetDrawing(const script::Table& drawing);  // it makes a set piece out of another of its family
-bool CanBecome(const Record& piece,
-               const script::Table& drawing);  // what the drawing tells of, and isn't yet
+// True if the drawing turns a piece into another one of the same family.
+bool IsSetDrawing(const script::Table& drawing);
+// True if the drawing can turn this piece into another one.
+bool CanBecome(const Record& piece, const script::Table& drawing);

@@ -1,4 +1,4 @@
-// When the barrack's goods change, and what the monthly cards take off their prices.
+// Refresh times of the barracks' goods, and the discount from monthly cards.
 #pragma once
 #include <cstdint>
 
@@ -6,12 +6,13 @@
 
 namespace BarrackRefresh {
 constexpr int64_t daily = aDay, rare = 2 * daily;
-int64_t GetNextRefreshTime(int64_t period);  // now itself when the goods change this very second
+// Returns the current time if the goods are refreshed in this second.
+int64_t GetNextRefreshTime(int64_t period);
 int64_t GetPreRefreshTime(int64_t period);
 }  // namespace BarrackRefresh
 
 struct MonCardSale {
-    bool on = false;      // only while every card runs
-    int64_t endTime = 0;  // of the first one to end
+    bool on = false;      // requires all monthly cards to be active
+    int64_t endTime = 0;  // earliest end time of the cards
 };
 MonCardSale IsMonCardSale();

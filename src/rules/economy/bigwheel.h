@@ -1,4 +1,4 @@
-// The player's big wheel as it stands today: the server counts anew only with the day's first spin.
+// Today's state of the player's big wheel. The server resets the record only with the first spin of the day.
 #pragma once
 #include <optional>
 
@@ -10,14 +10,14 @@ class BigWheel {
     explicit BigWheel(RecordPtr state);
     static std::optional<BigWheel> Running();
 
-    int64_t daily = 0, left = 0, free = 0;  // spins
+    int64_t daily = 0, left = 0, free = 0;  // number of spins
     double price = 0;
     RecordPtr record;
 
-    script::Table Slots() const;   // rewards by their place on the wheel
-    script::Table Chests() const;  // for many spins: id, times, dropList
+    script::Table Slots() const;   // rewards by position on the wheel
+    script::Table Chests() const;  // rewards for a number of spins: id, times, dropList
     bool Reached(const script::Table& chest) const;
     bool Taken(const script::Table& chest) const;
-    std::vector<DropList> Waiting() const;  // of chests that are reached and not taken
+    std::vector<DropList> Waiting() const;  // from chests that have been reached but not claimed
     bool HasDot() const { return free > 0 || !Waiting().empty(); }
 };

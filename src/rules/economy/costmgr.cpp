@@ -57,7 +57,7 @@ double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) 
                          : std::numeric_limits<double>::infinity();
 }
 
-// Data texts call these with the manager or without it.
+// Data scripts may call these methods with or without the manager as the first argument.
 const script::Methods* CostMgr::ScriptMethods() const {
     using script::Method;
     static const script::Methods methods{

@@ -1,4 +1,4 @@
-// Does the player hold enough? Every price goes through here.
+// Checks whether the player can pay a price.
 #pragma once
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
@@ -10,14 +10,15 @@ class CostMgr final : public ManagerBase {
         double owned;
         operator script::Results() const { return {ok, owned}; }
     };
-    // With a hint the player is told what is missing, once the client has filled in how.
+    // These callbacks are set by the client and used if `showHint` is true. This one tells the player what is
+    // missing.
     static inline void (*tellShortage)(const Cost& lack) = nullptr;
-    // ... and who taps too quickly to have seen the price doesn't pay.
+    // Returns true if the player tapped before they could have read the price. The check fails then.
     static inline bool (*isHasty)() = nullptr;
-    // ... and who has agreed to a price.
+    // Called when the player has agreed to a price that they can pay.
     static inline void (*tellAgreed)(const Cost& price) = nullptr;
     static Check CheckCost(int64_t type, int64_t param, double value, bool showHint = false);
-    static bool CanPay(const CostList& costs, bool showHint = false);  // each one by itself
+    static bool CanPay(const CostList& costs, bool showHint = false);  // checks each price separately
     static double GetCanCostAmount(int64_t type, int64_t param, double unitValue);
 
     const script::Methods* ScriptMethods() const override;

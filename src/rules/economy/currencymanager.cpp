@@ -86,7 +86,7 @@ const script::Methods* CurrencyManager::ScriptMethods() const {
     static const script::Methods methods{
         {"CURRENCY_TYPE", Field<&CurrencyTypes>},
         {"CURRENCY_NAME", Field<&CurrencyNames>},
-        {"GetCurrency",  // nothing for an unknown one
+        {"GetCurrency",  // nil for an unknown currency
          Method<[](int type) {
              return CURRENCY_NAME(type) ? Value(Currencies().GetCurrency(type)) : Value();
          }>},

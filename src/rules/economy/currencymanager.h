@@ -1,4 +1,4 @@
-// What the player holds of each currency.
+// The player's currencies.
 #pragma once
 #include <string>
 
@@ -8,12 +8,12 @@
 
 class CurrencyManager final : public ManagerBase {
   public:
-    // The plain column of the player's record; amounts that grow back are ActPointMgr's.
+    // The amount in the player's record. For currencies that regenerate, use ActPointMgr.
     double GetCurrency(int64_t type);
     bool CheckCurrency(int64_t type, double value) { return value == 0 || value <= GetCurrency(type); }
     std::string GetCurrencyName(int64_t type);
     std::string GetCurrencyGotoDesc(int64_t type);
-    int GetCurrencyTypeByName(std::string_view key);  // 0: none has it
+    int GetCurrencyTypeByName(std::string_view key);  // 0 if the name is unknown
     static int GetCurrencyQuality(int64_t type);
     std::string GetCurrencyString(double value) { return ShortAmount(value); }
     std::string GetCurrencyTotleString(double value) { return GroupedAmount(value); }

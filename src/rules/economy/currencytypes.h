@@ -1,4 +1,3 @@
-// The player's currencies.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -22,11 +21,11 @@ enum : int {
 };
 }
 
-// What cities yield.
+// Currencies that cities yield.
 constexpr int yieldedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
                                      CURRENCY_TYPE::Iron};
 
-// The key of a currency: its column in the "player" record, its name's source text, its picture below
-// "currency/".
-const char* CURRENCY_NAME(int64_t type);  // nullptr for an unknown type
+// The key of a currency. It is the column of the "player" record, the source text of the name, and the name
+// of the picture in "currency/".
+const char* CURRENCY_NAME(int64_t type);  // null for an unknown type
 std::string CurrencyIcon(int64_t type);  // "" for an unknown type

@@ -65,7 +65,7 @@ std::string DropManager::GetDropName(const Drop& drop) {
     return GetDesc("掉落类型") + std::to_string(drop.type);
 }
 
-// The player's experience leads, then that of heroes, then kinds, what they give, and how much.
+// Player experience comes first, then hero experience, then all others by type, param and amount.
 void DropManager::SortDropList(DropList& drops) {
     auto place = [](const Drop& drop) {
         int64_t kind = drop.type == DROP_TYPE::PlayerXP      ? -2
@@ -121,13 +121,13 @@ const script::Methods* DropManager::ScriptMethods() const {
         {"GetDropName", Method<&DropManager::GetDropName>},
         {"SortDropList", ListMethod<&DropManager::SortDropList>},
         {"isDropCanMerge", Method<&DropManager::isDropCanMerge>},
-        {"MergeDropAry",  // of as many lists as there are
+        {"MergeDropAry",  // takes any number of lists
          [](Object&, Args a) {
              std::vector<DropList> lists;
              for (const Value& list : a) lists.push_back(ReadDrops(list.AsTable()));
              return ToValue(MergeDropAry(lists));
          }},
-        {"PopRemoteDrop",  // nothing when there is none
+        {"PopRemoteDrop",  // nil if there is no such list
          Method<[](int64_t key) {
              const DropList drops = Drops().PopRemoteDrop(key);
              return drops.empty() ? Value() : ToValue(drops);

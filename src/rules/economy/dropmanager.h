@@ -1,4 +1,5 @@
-// Rewards: their names and order, and the lists that the server pushes ahead of the replies that name them.
+// Rewards: their names and order, and the reward lists that the server sends before the reply that refers to
+// them.
 #pragma once
 #include <deque>
 #include <map>
@@ -15,14 +16,14 @@ class DropManager final : public ManagerBase {
     static bool isDropCanMerge(int64_t type);
     static DropList MergeDropAry(const std::vector<DropList>& lists);
 
-    // The list under that key, given out once.
+    // Returns the list with this key and removes it.
     DropList PopRemoteDrop(int64_t key);
     void KeepRemoteDrop(int64_t key, DropList drops);
 
     const script::Methods* ScriptMethods() const override;
 
   private:
-    static constexpr size_t MaxKept = 64;  // lists that nobody takes go after so many newer ones
+    static constexpr size_t MaxKept = 64;  // the oldest lists are dropped if nobody fetches them
     std::map<int64_t, DropList> pushed_;
     std::deque<int64_t> order_;
 };

@@ -1,4 +1,4 @@
-// What a reward gives or a price asks.
+// Types of rewards and prices.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -25,15 +25,15 @@ enum : int64_t {
 };
 }
 
-// The kind stands in the low 16 bits, a sub type of the server's in the next 8.
+// A type consists of the kind in the low 16 bits and a subtype in the next 8 bits, which the server uses.
 inline int64_t GetRootDropType(int64_t type) { return type & 0xffff; }
 inline int64_t GetSubDropType(int64_t type) { return (type >> 16) & 0xff; }
 
 struct Drop {
     int64_t type = 0, param = 0;
     double amount = 0;
-    double randamount = 0;  // a random part on top, in config lists only
-    bool fixed = false;     // "const" in config lists: always given
+    double randamount = 0;  // additional random part; used only in config lists
+    bool fixed = false;     // "const" in config lists: is always given
 
     Drop() {}
     Drop(int64_t type, int64_t param, double amount) : type(type), param(param), amount(amount) {}
@@ -44,7 +44,8 @@ struct Drop {
 using DropList = std::vector<Drop>;
 
 Drop ReadFlatDrop(const script::Table& row);  // {droptype, dropparam, dropamount}
-DropList ReadDrops(const script::Table& list);  // or one reward by itself
-// Of a flat row: "droptype", "dropparam" and "dropamount" read droptype1, dropparam1, dropamount1, droptype2 ...
+DropList ReadDrops(const script::Table& list);  // also accepts a single reward
+// Reads numbered columns of a row. For example, "droptype", "dropparam" and "dropamount" read droptype1,
+// dropparam1, dropamount1, droptype2 ...
 DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param, const char* amount);
 script::Value ToValue(const DropList& list);

@@ -38,11 +38,12 @@ script::Table ForgeManager::GetUpDaytimeTemplate(int64_t key) {
     return day ? day.Sub("daytime") : day;
 }
 
-// The group of the highest listed level that the smithy has reached.
+// The bonus group of the highest listed level that the smithy has reached.
 int64_t ForgeManager::BonusGroup() {
     const int64_t smith = GetCurSmithLevel();
     int64_t group = 0;
-    for (const script::Entry& entry : LogicGlobalDef.List("War_Forege_ForgelvGrpId").Entries())  // by level
+    // Sorted by level.
+    for (const script::Entry& entry : LogicGlobalDef.List("War_Forege_ForgelvGrpId").Entries())
         if (entry.key.Int() <= smith) group = entry.value.Int();
     return group;
 }

@@ -1,4 +1,4 @@
-// The forge: what it makes, and the hours of the day that give a bonus.
+// The forge: the items it can make, and the daily hours with a bonus.
 #pragma once
 #include <vector>
 
@@ -11,24 +11,24 @@ class ForgeManager final : public ManagerBase {
     int GetTotal() { return Config("equipforge/equipforge").Length(); }
     script::Table GetForgeTemplate(int64_t index) { return Config("equipforge/equipforge").Sub(index); }
     int64_t GetCurSmithLevel();
-    int64_t GetSmithLevel(int64_t index);  // that the row needs
+    int64_t GetSmithLevel(int64_t index);  // smithy level that the row requires
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }
 
-    static int64_t GetSpeedUpGold(int64_t secondsLeft);   // 0: free
-    static int64_t GetOpenPosGold(int64_t openPositions);  // of the next one
+    static int64_t GetSpeedUpGold(int64_t secondsLeft);    // 0 if free
+    static int64_t GetOpenPosGold(int64_t openPositions);  // price of the next position
 
-    script::Table GetUpWeekTemplate(int64_t group, int weekday);  // 1: Sunday
+    script::Table GetUpWeekTemplate(int64_t group, int weekday);  // `weekday` 1 is Sunday
     script::Table GetUpDaytimeTemplate(int64_t key);
     struct Running {
         bool active;
-        script::Table row;  // the row of no bonus when none runs
+        script::Table row;  // if no bonus is active, the row for that case
         int64_t endTime;
         operator script::Results() const { return {active, row, endTime}; }
     };
     Running getCurrentUp();
     struct Coming {
         int64_t startTime;
-        int day;  // of the month, not wrapped at its end
+        int day;  // day of the month; may exceed the month's last day
         script::Table tmpl;
         operator script::Value() const {
             return script::Table::New({{"startTime", startTime}, {"day", day}, {"tmpl", tmpl}});
@@ -37,8 +37,8 @@ class ForgeManager final : public ManagerBase {
     std::vector<Coming> getNextUp(size_t count);
 
     struct Effect {
-        int64_t group;  // bonus group that the level opens, 0: none
-        int64_t index;  // last forge row that it makes faster
+        int64_t group;  // bonus group that this level unlocks, 0 if none
+        int64_t index;  // last forge row that this level speeds up
         double reduction;
         operator script::Results() const {
             return {group ? script::Value(group) : script::Value(), index, reduction};

@@ -57,7 +57,7 @@ std::vector<script::Table> ItemManager::GetRandSuitList(int64_t grade, int64_t t
 
 std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
     std::map<int64_t, ExtavernGroup> groups;
-    for (const script::Entry& entry : Config("tavern/extavern").Entries()) {  // by id
+    for (const script::Entry& entry : Config("tavern/extavern").Entries()) {  // sorted by id
         script::Table row = entry.value.AsTable();
         ExtavernGroup& group = groups[row.Int("groupId")];
         if (group.ary.empty()) {
@@ -87,8 +87,8 @@ RecordPtr ItemManager::GetGradeRandEquip() {
 }
 
 RecordList ItemManager::GetGradeRandEquipList() {
-    std::vector<std::tuple<bool, double, int64_t, RecordPtr>>
-        order;  // worn first, then by the template's place
+    // Worn equipment first, then by the template's `sortid`.
+    std::vector<std::tuple<bool, double, int64_t, RecordPtr>> order;
     for (const RecordPtr& equip : AllRecords("equip")) {
         script::Table row = GetEquipTemplate(equip->Int("tmplId"));
         if (!row || row.Int("grade") < 2 || row.Int("star") < 3 || equip->Int("forgeEndtime") != 0) continue;

@@ -1,4 +1,4 @@
-// Templates of items and equipment, and where items come from.
+// Templates of items and equipment, and where items can be obtained.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -10,7 +10,7 @@ class ItemManager final : public ManagerBase {
 
     void init() override;
 
-    // Each gives no table when there is no such template.
+    // These return a null table if there is no such template.
     script::Table GetItemTemplate(int64_t id) { return Config("item", id); }
     script::Table GetEquipTemplate(int64_t id) { return Config("equips", id); }
     script::Table GetEquipSympTemplate(int64_t id) { return Config("equipsymp", id); }
@@ -24,7 +24,7 @@ class ItemManager final : public ManagerBase {
     script::Table GetexchartequipList() { return Config("tavern/exchartequip"); }
 
     script::Table GetEquipRandExAttrTemplate(int64_t grade);
-    // Rows in the order of the file.
+    // Rows in file order.
     std::vector<script::Table> GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star, int64_t quality,
                                                               int64_t type);
     std::vector<script::Table> GetRandSuitList(int64_t grade, int64_t type);
@@ -32,27 +32,28 @@ class ItemManager final : public ManagerBase {
     struct ExtavernGroup {
         int64_t groupId = 0, bkSmithLevel = 0;
         std::string bkName;
-        std::vector<script::Table> ary;  // rows by id
+        std::vector<script::Table> ary;  // sorted by id
         operator script::Value() const;
     };
     std::vector<ExtavernGroup> GetExtavernTmpl();
 
-    // What a drop or a price of this id is: the item, else the equipment, else nothing.
+    // The template of an item or, if there is none, of a piece of equipment with this id. Null if neither
+    // exists.
     script::Table GetItemOrEquip(int64_t id);
-    std::string GetItemName(int64_t id);  // "" when there is none
+    std::string GetItemName(int64_t id);  // "" if there is no such item
 
-    // An attribute in the markup of rich texts; for a skill bonus also the skill's description
-    // at that level.
+    // An equipment attribute in rich-text markup. For a skill bonus, `description` describes the skill at
+    // that level.
     struct AttrText {
         std::string text, description;
-        operator script::Results() const;  // as many as there are
+        operator script::Results() const;  // {}, {text} or {text, description}
     };
     AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value);
 
     bool HaveItemNew() { return false; }
     bool HaveSkillBook();
-    RecordPtr GetGradeRandEquip();       // whose rolled suit waits for a decision
-    RecordList GetGradeRandEquipList();  // that may get a random suit
+    RecordPtr GetGradeRandEquip();  // a piece whose rerolled set the player hasn't accepted or rejected yet
+    RecordList GetGradeRandEquipList();  // pieces whose set can be rerolled
 
     const script::Methods* ScriptMethods() const override;
 };

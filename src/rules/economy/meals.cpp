@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t hour = 3600;
 
-// A meal is followed by a pause as long as its window, also where the next window begins sooner.
+// After a meal, the player must wait for the length of the window, even if the next window begins earlier.
 bool IsHungry(const Meals::Window& window) {
     return ServerTime() - NeedPlayer()->Int("acpointGetTime") > (window.to - window.from) * hour;
 }
@@ -60,7 +60,7 @@ bool Meals::HasHourBegun() const {
            now <= dinner_.Int("tohour");
 }
 
-// The server counts chances at its own pace; an hour that has begun since the login is one already.
+// The server adds chances with a delay, so an hour that has begun since the login already counts as one.
 bool Meals::HasDinnerChance() const {
     RecordPtr dinner = OneRecord("activitydinner");
     return dinner && (dinner->Int("times") > 0 || HasHourBegun());

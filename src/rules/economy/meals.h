@@ -1,5 +1,5 @@
-// What players get for being there at certain hours: action points at meal times, food for who is online on
-// the hour, and the country war's food for the weaker countries.
+// Rewards for being online at certain hours: action points at meal times, dinner food for every full hour
+// online, and the country war's food allowance for weaker countries.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,29 +11,29 @@ class Meals {
   public:
     void Load();
 
-    // Action points, once in each window of hours.
+    // Action points, available once per time window.
     struct Window {
         int64_t from, to, actpoint;
         std::string desc;
     };
     enum class Offer { Closed, Taken, Open };
     const std::vector<Window>& Windows() const { return windows_; }
-    // Null between the windows; of several the last one that still gives something.
+    // Null outside all windows. If several windows overlap, the last one that still gives something.
     const Window* CurrentWindow() const;
     Offer ActionPoints() const;
 
-    // Dinner: a chance comes with every full hour that the player is online.
-    const script::Table& DinnerRule() const { return dinner_; }  // fromhour, tohour, gettimes
+    // Dinner. The player gets one chance for every full hour they are online.
+    const script::Table& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes
     double DinnerFood(int64_t level) const;
-    static int64_t ReturnHasDinnerTime();  // dinners taken today
-    bool HasHourBegun() const;  // since the login, while dinner is served
-    void SetHourBegun(bool has);  // until the next one
+    static int64_t ReturnHasDinnerTime();  // number of dinners taken today
+    bool HasHourBegun() const;  // true if a full hour has begun since the login, during dinner time
+    void SetHourBegun(bool has);  // overrides HasHourBegun() until the next full hour
     bool HasDinnerChance() const;
     bool MayDine() const;
 
-    // The war's food allowance.
+    // The country war's food allowance.
     static bool IsAllowanceTime();
-    static bool IsAllowanceDot();  // one waits to be taken
+    static bool IsAllowanceDot();  // true if an allowance can be claimed
     static Drop Allowance();
 
   private:

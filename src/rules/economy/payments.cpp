@@ -85,7 +85,7 @@ bool Payments::HaveMonthlyCard() const {
     return false;
 }
 
-// Read each time: the server's hours are known after the login only.
+// Not cached, because the server's time zone is known only after the login.
 std::map<int64_t, PackGroup> Payments::AllGroups() const {
     std::map<int64_t, PackGroup> groups;
     for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {

@@ -1,4 +1,4 @@
-// What the player can buy with money: templates, timed packs, month cards and the way of one purchase.
+// Purchases with real money: products, time-limited packs, monthly cards and the purchase process.
 #pragma once
 #include <map>
 #include <optional>
@@ -11,22 +11,23 @@ namespace ACTIVITY_PAYMENT_TYPE {
 enum : int { PayType_Monthly = 1, PayType_DailyFirst, PayType_First, PayType_GrowPlan, PayType_TimeLimit };
 }
 
-// Packs that are sold together for a time.
+// Packs that are sold together for a limited time.
 struct PackGroup {
     struct Pack {
         int64_t tmplId, payTimes;
-        script::Table row, payTmpl;  // no payTmpl: nobody sells it
+        script::Table row, payTmpl;  // `payTmpl` is null if no product sells the pack
     };
     int64_t groupId = 0, begintime = 0, endtime = 0;
     bool isWeek = false;
     std::vector<Pack> packs;
-    std::string Name() const;        // tab title in the language of now, may be empty
-    operator script::Value() const;  // the packs' rows, completed, and the group's own fields
+    std::string Name() const;        // tab title in the current language; may be empty
+    operator script::Value() const;  // the completed rows of the packs, and the group's own fields
 };
 PackGroup ReadPackGroup(const script::Table& rows);
 
-bool IsDoubled(int64_t product);  // a pack is once a month, the very first one always
-bool IsFirstOfDay();              // the day's first purchase brings more
+// Each product is doubled once a month; the player's first purchase always is.
+bool IsDoubled(int64_t product);
+bool IsFirstOfDay();              // the first purchase of a day gives a bonus
 
 class Payments {
   public:
@@ -36,13 +37,14 @@ class Payments {
     const std::map<int64_t, script::Table>& All() const { return all_; }
     const std::map<int64_t, script::Table>& Timed() const { return timed_; }  // by the pack that they sell
     const script::Table& GrowPlan() const { return growPlan_; }
-    const std::vector<script::Table>& MonthCards() const { return monthCards_; }    // by id
-    std::vector<script::Table> Store() const;                                       // shown ones by id
+    const std::vector<script::Table>& MonthCards() const { return monthCards_; }  // sorted by id
+    std::vector<script::Table> Store() const;  // visible products, sorted by id
     std::string QuessaProducts(int64_t id);  // "channel:product,..."
 
-    static std::string CostType();  // currency code of the running channel
+    static std::string CostType();  // currency code of the current channel
     static script::Table Cost(const script::Table& tmpl);  // {symbol, value in hundredths}
-    static std::string PriceText(const script::Table& tmpl);  // "¥6.00"; "" when the channel doesn't sell it
+    // "¥6.00"; "" if the channel doesn't sell the product.
+    static std::string PriceText(const script::Table& tmpl);
     bool HaveMonthlyCard() const;
 
     struct Groups {
@@ -53,10 +55,11 @@ class Payments {
     std::map<int64_t, PackGroup> AllGroups() const;
     bool AllPacksBought() const;
 
-    // Asks for the price and hands the order to the channel; the server delivers as record changes.
+    // Requests the price and passes the order to the channel. The server delivers the goods as record
+    // changes.
     void Buy(const script::Table& tmpl);
-    void ContinueBuy();  // after the device's own check, where there is one
-    const script::Table& Pending() const { return pending_; }  // the product of the last purchase
+    void ContinueBuy();  // called after the device's own purchase check, if it has one
+    const script::Table& Pending() const { return pending_; }  // product of the last purchase
 
   private:
     std::map<int64_t, script::Table> all_, timed_, products_;

@@ -1,4 +1,4 @@
-// The lord's levels.
+// Levels and name of the player's lord.
 #pragma once
 #include "rules/managers.h"
 
@@ -6,8 +6,10 @@ class PlayerMgr final : public ManagerBase {
   public:
     void init() override;
 
-    script::Value GetLevelMaxExp(int64_t level);  // from there to the next level; nil for the last one
-    std::string OwnName() const;  // as the player reads it: "Lord" until he has chosen one
+    // Experience needed to reach the next level; nil for the last level.
+    script::Value GetLevelMaxExp(int64_t level);
+    // Name to display; "Lord" in the player's language until they have chosen a name.
+    std::string OwnName() const;
     int MaxLevel() const { return levelTmpls.Length(); }
     script::Table levelTmpls;
 

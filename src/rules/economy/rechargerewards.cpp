@@ -11,7 +11,7 @@ const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group
     if (isNew)
         if (script::Table rows = Config("activity/recharge", group))
             for (int i = 1; rows.Sub(i); ++i)
-                list->second.push_back(rows.Sub(i));  // what stands behind a gap isn't offered
+                list->second.push_back(rows.Sub(i));  // rows after a gap aren't offered
     return list->second;
 }
 

@@ -1,5 +1,5 @@
-// Events in which the player earns rewards by paying or spending. The server counts; a "recharge" record
-// tells of each event that runs.
+// Events with rewards for paying or spending. The server keeps the counts. Each running event has a
+// "recharge" record.
 #pragma once
 #include <map>
 #include <string>
@@ -9,7 +9,7 @@
 #include "rules/tables/config.h"
 
 namespace RechargeActivityDef {
-enum : int64_t {  // what an event counts; products are a set of bits
+enum : int64_t {  // what an event counts; sets of products are bit masks
     RechargeType_DayPayment = 1,
     RechargeType_TotalPayment,
     RechargeType_DayCost,
@@ -22,10 +22,10 @@ enum : int64_t {  // what an event counts; products are a set of bits
 
 class RechargeRewards {
   public:
-    const std::vector<script::Table>& GetRechargeList(
-        int64_t group);                      // the tiers that the record's `gropId` names
-    int64_t TypeOf(const Record& recharge);  // 0 for an event that the tables lack
-    bool IsDaily(const Record& recharge);    // it begins anew every day
+    // Tiers of the group, which is the record's `gropId`.
+    const std::vector<script::Table>& GetRechargeList(int64_t group);
+    int64_t TypeOf(const Record& recharge);  // 0 if the event isn't in the tables
+    bool IsDaily(const Record& recharge);    // true if the event restarts every day
     std::string NameOf(const Record& recharge);
 
     struct Tier {
@@ -34,10 +34,10 @@ class RechargeRewards {
         operator script::Results() const { return {reached, taken}; }
     };
     Tier JudgeSingleRewardCanget(const Record& recharge, const script::Table& tier);
-    // Whether one of the tiers waits to be taken.
+    // True if one of the tiers can be claimed.
     bool HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers);
 
-    // What was reached and not taken; of a daily event, on the day on which it counted last.
+    // Rewards that were reached but not claimed. For a daily event, those of the last day with progress.
     std::vector<DropList> Forgotten(const Record& recharge);
 
   private:

@@ -10,7 +10,7 @@ constexpr int64_t roundLength = 30;
 
 void SignDays::Load() {
     const script::Table days = Config("activity/sign/sign");
-    for (int id = 1; days.Sub(id); ++id) days_.push_back(days.Sub(id));  // none behind a gap
+    for (int id = 1; days.Sub(id); ++id) days_.push_back(days.Sub(id));  // stops at the first gap
 }
 
 script::Table SignDays::Day(int64_t id) const {

@@ -1,4 +1,4 @@
-// Rewards for logging in, one a day, in rounds of 30.
+// Daily login rewards, in rounds of 30 days.
 #pragma once
 #include <vector>
 
@@ -9,18 +9,18 @@ class SignDays {
     void Load();
 
     const std::vector<script::Table>& Days() const { return days_; }  // of all rounds
-    script::Table Day(int64_t id) const;  // counted over all rounds; none after the last
-    static int64_t Signed();              // days that the player has taken
+    script::Table Day(int64_t id) const;  // `id` counts across all rounds; null after the last day
+    static int64_t Signed();  // number of days claimed
     static bool SignedToday();
-    int64_t Due() const;  // the day that waits to be taken; 0: none does
+    int64_t Due() const;  // day that can be claimed now; 0 if none
     bool Complete() const { return Signed() >= static_cast<int64_t>(days_.size()); }
 
     struct Round {
         int64_t number, taken;
         std::vector<script::Table> days;
-        operator script::Results() const;  // the days and the round's number
+        operator script::Results() const;  // {days, number}
     };
-    Round GetCurSignTmplAry() const;  // the one to show: a finished round stays until the next day
+    Round GetCurSignTmplAry() const;  // the round to display; a completed round is shown until the next day
 
   private:
     std::vector<script::Table> days_;

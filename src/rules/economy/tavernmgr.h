@@ -1,4 +1,4 @@
-// The tavern: who is on show, and whether a recruitment may be asked for.
+// The tavern: the heroes on display, and whether a recruitment is possible.
 #pragma once
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
@@ -7,23 +7,23 @@
 class TavernMgr final : public ManagerBase {
   public:
     enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
-    static constexpr int64_t drawsADay = 10,
-                             drawsToCritical =
-                                 9;  // with crystal; premium ones before one that is always a hero
+    // drawsADay limits crystal draws. drawsToCritical is the number of premium draws before one that always
+    // gives a hero.
+    static constexpr int64_t drawsADay = 10, drawsToCritical = 9;
 
     script::Table GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
     script::Table GetTavernLvTmpl(int64_t level);
     script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
-    int64_t DrawsLeft() const;  // with crystal, today
-    // Why so many can't be drawn now; "" when they can, for that price (none: free).
+    int64_t DrawsLeft() const;  // crystal draws left today
+    // Returns why the draws aren't possible, or "" and their price. A price with type 0 means free.
     std::string Refusal(int style, int amount, Cost& cost);
-    bool CanPayCrystals();  // for one, today
+    bool CanPayCrystals();  // true if one crystal draw is possible and affordable today
 
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: none
+    Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: free
 };
 
 inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

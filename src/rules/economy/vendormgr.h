@@ -1,4 +1,4 @@
-// What the smithy puts together from materials: runes (type 1) and artifacts (type 2).
+// Items that the smithy makes from materials: runes (type 1) and artifacts (type 2).
 #pragma once
 #include <vector>
 
@@ -8,11 +8,11 @@
 
 class VendorMgr final : public ManagerBase {
   public:
-    std::vector<script::Table> getVendorList(int64_t type);  // that the smithy's level allows
+    std::vector<script::Table> getVendorList(int64_t type);  // limited to the smithy's level
     script::Table getVendorTmpl(int64_t id);
     static constexpr int columns = 10;
-    static Cost CostOf(const script::Table& row,
-                       int column);  // type 0: none; the first is the price in stones
+    // A price with type 0 means that the column is empty. The first column is the price in stones.
+    static Cost CostOf(const script::Table& row, int column);
 
     const script::Methods* ScriptMethods() const override;
 };

@@ -40,7 +40,7 @@ void EachOfPiece(int64_t equipId, const script::Table& piece, const BonusSources
 }  // namespace
 
 void WalkEquipment(int64_t heroId, const BonusSources& to) {
-    std::map<int64_t, int> pieces;  // by set
+    std::map<int64_t, int> pieces;  // number of worn pieces by set
     for (const RecordPtr& worn : AllRecords("heroequip", {{"heroId", heroId}})) {
         RecordPtr record = GetRecord("equip", worn->Int("equipId"));
         script::Table piece = record ? Items().GetEquipTemplate(record->Int("tmplId")) : nullptr;

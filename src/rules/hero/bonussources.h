@@ -1,13 +1,14 @@
-// What a hero's talents and equipment give, walked in one order for attributes, skill levels and soldier
-// levels alike.
+// Iterates over the bonuses from a hero's talents and equipment. Attributes, skill levels and soldier levels
+// all use them in the same order.
 #pragma once
 #include <cstdint>
 #include <functional>
 
 #include "script/value.h"
 
-// One attribute of equipment: type 1 attack, 2 defence, 3 magic, 4 soldiers, 10 a skill; param says how it
-// counts.
+// A bonus from equipment. `type` is 1 for attack, 2 defence, 3 magic, 4 soldiers and 10 for a skill. `param`
+// is the skill's id, or tells how an attribute grows: 1 by `value` percent, 2 by `value` thousandths per hero
+// level, otherwise by `value`.
 struct AttrEntry {
     int64_t type = 0, param = 0;
     double value = 0;
@@ -18,7 +19,7 @@ struct BonusSources {
     std::function<void(const AttrEntry&)> equipment;
 };
 
-// Without a hero's dataId only the talents of the template count.
+// Without a `heroId`, only the template's talents are used.
 void WalkTalents(const script::Table& heroTemplate, int star, int64_t heroId, const BonusSources& to);
 void WalkEquipment(int64_t heroId, const BonusSources& to);
 inline void WalkBonusSources(const script::Table& heroTemplate, int star, int64_t heroId,

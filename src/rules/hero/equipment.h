@@ -1,11 +1,11 @@
-// What heroes wear, and what lies in the bag for them.
+// Equipment that heroes wear, and equipment in the bag.
 #pragma once
 #include <map>
 
 #include "rules/records/records.h"
 
-std::map<int, RecordPtr> WornEquipment(int64_t heroId);  // by type
-RecordList FinishedEquipment(int type);  // whoever wears it
-RecordList FreeEquipment(int type);  // of that, what lies in the bag
-bool CanWearMore(int64_t heroId);  // a place is empty for which the bag has a piece
-bool IsWearerMissing();  // a piece lies in the bag, and nobody can wear more
+std::map<int, RecordPtr> WornEquipment(int64_t heroId);  // by equipment type
+RecordList FinishedEquipment(int type);  // includes worn pieces, but not those in the forge
+RecordList FreeEquipment(int type);  // finished pieces that nobody wears
+bool CanWearMore(int64_t heroId);  // true if an empty slot of the hero can be filled from the bag
+bool IsWearerMissing();  // true if the bag has equipment, but no hero has a free slot for it

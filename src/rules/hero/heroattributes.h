@@ -1,4 +1,4 @@
-// A hero's attributes, in the order in which tables, equipment and messages count them from 1.
+// Attributes of heroes. Tables, equipment and messages refer to them by position, starting at 1.
 #pragma once
 
 inline constexpr const char* heroAttributes[] = {"attack", "defence", "magic", "soldiers"};

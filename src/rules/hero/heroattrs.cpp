@@ -1,5 +1,5 @@
-// Attributes of a hero: template and level, stars, talents, equipment, headquarters, the lord; shares come
-// last.
+// Computes a hero's attributes from template and level, stars, talents, equipment, headquarters and lord.
+// Percentages are applied last.
 #include <cmath>
 
 #include "base/log.h"
@@ -50,7 +50,7 @@ AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, cons
     return HeroAttrs(0, tmplId, star, level, false, adjust);
 }
 
-// A newer server has stars that the table lacks: they count as its highest.
+// A newer server may have more stars than the table. They count as the table's highest star.
 script::Table HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
     auto above = stars_.upper_bound({quality, star});
     return above != stars_.begin() && (--above)->first.first == quality ? above->second : script::Table();

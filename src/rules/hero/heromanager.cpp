@@ -12,8 +12,7 @@ const ManagerClass<HeroManager> heroManager{"hero.heromanager"};
 const ConfigLists heroLists{"herorandskill", "hero/heroaddexp"};
 const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
                                   if (!row.Has("resid")) row.Set("resid", row["tmplid"]);
-                                  if (!row.Has("icon"))
-                                      row.Set("icon", row["resid"]);  // drawn by the same name
+                                  if (!row.Has("icon")) row.Set("icon", row["resid"]);
                               }};
 }  // namespace
 
@@ -48,7 +47,7 @@ script::Table HeroManager::GetHeroTemplate(int64_t tmplId) {
 int HeroManager::GetTalentLv(int64_t quality, int star) {
     auto first = slotsByStar_.lower_bound({quality, INT64_MIN});
     if (star < 0 || star > 6 || first == slotsByStar_.end() || first->first.first != quality) return 1;
-    int level = 1;  // a star opens a skill slot or raises the talents
+    int level = 1;  // each star either opens a skill slot or raises the talent level
     for (int s = 0; s <= star; ++s) level += !slotsByStar_.contains({quality, s});
     return level;
 }
@@ -69,7 +68,7 @@ RecordList HeroManager::GetHeroList() {
 }
 
 void HeroManager::SortHeroAry(RecordList& heroes) {
-    // A hero without a template goes after all others, so that the order holds for every list.
+    // Heroes without a template count as the lowest quality, so that every list can be sorted.
     struct Place {
         bool leads;
         int64_t quality, star, level, tmplId, dataId;

@@ -1,4 +1,5 @@
-// The player's heroes: templates, attributes, skills, stars and training. Heroes themselves are records.
+// The player's heroes: templates, attributes, skills, stars and training. The heroes themselves are "hero"
+// records.
 #pragma once
 #include <map>
 #include <vector>
@@ -21,13 +22,14 @@ class HeroManager final : public ManagerBase {
     void init() override;
 
     script::Table GetHeroTemplate(int64_t tmplId);
-    // heroId 0: a template's hero. Without extras only template, star and the template's talents count.
+    // `heroId` 0 stands for a hero without a record. Without extras, only template, level, star and the
+    // template's talents count.
     AttributeMap GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras = true);
-    // Of an invented hero. `adjust` changes the values before the shares, in percent, are added.
+    // For a hypothetical hero. `adjust` can change the values before the percentages are applied.
     using AdjustAttrs = std::function<void(AttributeMap& values, AttributeMap& percent)>;
     AttributeMap GetHeroAttrs(int64_t tmplId, int star, int level, const AdjustAttrs& adjust);
     int GetTalentLv(int64_t quality, int star);
-    script::Value GetLevelMaxExp(int64_t quality, int64_t level);  // nil at the top level
+    script::Value GetLevelMaxExp(int64_t quality, int64_t level);  // nil at the highest level
     int GetLevelMax(int64_t quality);
     RecordList GetHeroList();
     void SortHeroAry(RecordList& heroes);
@@ -37,11 +39,11 @@ class HeroManager final : public ManagerBase {
         operator script::Value() const { return script::Table::New({{"tmplId", tmplId}, {"sort", sort}}); }
     };
     std::vector<Soul> GetHeroSoulList();
-    bool HasSoulsFor(int64_t tmplId);  // enough to call him
+    bool HasSoulsFor(int64_t tmplId);  // true if the player has enough souls to summon the hero
     bool HaveHeroNew();
     script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }
 
-    // What the lord learned at schools of the world map.
+    // Attributes that the lord has learned at schools on the world maps.
     double GetPlayerAttr(const std::string& name);
     bool HasVisitAttrSchool(int64_t id);
     script::Table GetSchoolAttrTmpl(int64_t id) { return Config("worldmap/attrschool", id); }
@@ -51,7 +53,7 @@ class HeroManager final : public ManagerBase {
     script::Table GetSkillPosStarOpenTmpl(int64_t quality, int64_t star);
     script::Table GetSkillUpgradeTmpl(int64_t quality, int64_t level);
     script::Table GetExSkillUpgradeTmpl(int64_t quality, int64_t level);
-    // The rows of all steps that lead to this level.
+    // The rows of all upgrades up to this level.
     std::vector<script::Table> SkillUpgradesTo(int64_t quality, int64_t level);
     std::vector<script::Table> ExSkillUpgradesTo(int64_t quality, int64_t level);
     bool CheckSkillUpgradeCost(const script::Table& skill, int64_t level, bool showHint = false);
@@ -59,9 +61,9 @@ class HeroManager final : public ManagerBase {
     CostList GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level);
     double GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
     struct Match {
-        bool matched;      // the hero has the talent that goes with the skill
+        bool matched;      // the hero has the talent that matches the skill
         std::string name;  // that talent's name
-        int64_t type;      // the skill's kind
+        int64_t type;      // type of the skill
         operator script::Results() const { return {matched ? 1 : 0, name, type}; }
     };
     Match GetHeroSkillHasMatch(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
@@ -73,11 +75,11 @@ class HeroManager final : public ManagerBase {
     bool CanHeroUpgradeStar(const RecordPtr& hero);
 
     // Training
-    script::Table GetTrainTmpl(int64_t level = -1);  // -1: the drill ground's level
+    script::Table GetTrainTmpl(int64_t level = -1);  // -1: current level of the drill ground
     int64_t GetHallLvByTrainQueue(int64_t amount);
     int64_t GetTrainCrashTimes();
     script::Table GetTrainCrashTmpl(int64_t times);
-    bool IsTrainCrashFree();  // the next of today
+    bool IsTrainCrashFree();  // true if the next crash training of today is free
 
     // Red dots
     bool HaveHeroCanUpStar();

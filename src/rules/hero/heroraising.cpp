@@ -25,7 +25,8 @@ RecordPtr SpareHero() {
         return hero->Int("level") > levelOfRecruits || hero->Int("star") > 0 || hero->Int("exSkillLv") > 1 ||
                OneRecord("heroskill", {{"heroId", id}}) || OneRecord("equip", {{"heroId", id}});
     };
-    const auto hasTwin = [&heroes](const RecordPtr& hero) {  // one of them can give the other a star
+    // True if the player has another copy, since one copy can be used to raise the other's star.
+    const auto hasTwin = [&heroes](const RecordPtr& hero) {
         return std::ranges::count(heroes, hero->Int("tmplId"),
                                   [](const RecordPtr& other) { return other->Int("tmplId"); }) > 1;
     };
@@ -51,7 +52,7 @@ bool HasBooks() {
     });
 }
 
-// What a hero learns whom only a newer server knows is unknown here.
+// Excludes heroes that only a newer server knows, since their experience table is missing here.
 static bool IsBelowLord(const RecordPtr& hero) {
     return hero && hero->Int("level") < NeedPlayer()->Int("level") &&
            Heroes().GetHeroTemplate(hero->Int("tmplId"));

@@ -1,18 +1,21 @@
-// What a hero may still learn, and whether he can be given up.
+// Experience that heroes can still gain, and heroes that can be given up.
 #pragma once
 #include "rules/records/records.h"
 
-bool IsHeroBusy(int64_t heroId);  // leads a team or trains
+bool IsHeroBusy(int64_t heroId);  // true if the hero leads a team or is in training
 bool HasRoomForHeroes(int64_t more);
-RecordPtr SpareHero();  // whom no team will miss, and who brings soldierium; null: there is none
+RecordPtr SpareHero();  // a hero that no team needs and that can be dismissed for soldierium; null if none
 constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄了";
 
-int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing
-bool HasBooks();                                 // that teach heroes
-bool IsPupil(const RecordPtr& hero);             // below the lord's level, and there are books
-bool MayHeroesLearn();                           // below the lord's level, from books or by training
-int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there
-bool IsHeldByLordsLevel(const RecordPtr& hero);  // whatever he learns is lost until his lord rises
-// What a training brings in that time, by the drill ground's level; -1: as it is now.
+int64_t ExpOfItem(int64_t itemId);  // 0 if the item gives no experience
+bool HasBooks();                    // true if the player has items that give heroes experience
+// True if the hero is below the lord's level and the player has items that give experience.
+bool IsPupil(const RecordPtr& hero);
+bool MayHeroesLearn();  // true if a hero below the lord's level can learn from items or by training
+int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0 if the hero has reached the lord's level
+// True if the hero loses further experience until the lord's level rises.
+bool IsHeldByLordsLevel(const RecordPtr& hero);
+// Experience from training for this time. `level` is the level of the drill ground; -1 means its current
+// level.
 int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);
-int64_t ExpSoFar(const Record& training);        // of a "herotrain": all of it once its time is over
+int64_t ExpSoFar(const Record& training);  // experience that a "herotrain" has given so far

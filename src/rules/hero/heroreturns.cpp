@@ -11,7 +11,7 @@ int64_t RefundOf(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill
 
 namespace {
 
-// Skill books come from the hero's worth and from its exclusive skill alike: they are counted together.
+// Skill books are refunded for the hero itself and for its exclusive skill. They are added up to one amount.
 struct Collected {
     DropList currencies, items;
     int64_t book = 0, books = 0, soldierium = 0;

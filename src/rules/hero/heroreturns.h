@@ -1,8 +1,8 @@
-// What dismissing a hero gives back.
+// Refunds for dismissing a hero.
 #pragma once
 #include "rules/economy/droptypes.h"
 
-// Of what was paid for skills, in whole numbers.
+// The refunded part of an amount that was paid for skills, rounded down.
 int64_t RefundOf(int64_t paid);
 
 struct HeroReturns {
@@ -11,5 +11,5 @@ struct HeroReturns {
 struct LearnedSkill {
     int64_t tmplId, level;
 };
-// Any object with the fields of a "hero" record.
+// `hero` is any object with the fields of a "hero" record.
 HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>& learned);

@@ -1,4 +1,4 @@
-// What data texts ask of heroes.
+// Methods of the hero manager for data scripts.
 #include "rules/hero/heromanager.h"
 
 const script::Methods* HeroManager::ScriptMethods() const {

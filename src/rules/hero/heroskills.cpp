@@ -1,4 +1,4 @@
-// Skills of heroes: prices, refunds, extra levels.
+// Prices, refunds and bonus levels of hero skills.
 #include <algorithm>
 
 #include "rules/army/skillmanager.h"
@@ -46,7 +46,7 @@ script::Table HeroManager::GetExSkillUpgradeTmpl(int64_t quality, int64_t level)
     return Find(exSkillLevels_, quality, level);
 }
 std::vector<script::Table> HeroManager::SkillUpgradesTo(int64_t quality, int64_t level) {
-    return RowsBetween(skillLevels_, quality, 0, level);  // 0: learning
+    return RowsBetween(skillLevels_, quality, 0, level);  // level 0 is learning the skill
 }
 std::vector<script::Table> HeroManager::ExSkillUpgradesTo(int64_t quality, int64_t level) {
     return RowsBetween(exSkillLevels_, quality, 1, level);
@@ -69,7 +69,7 @@ bool HeroManager::CheckSkillUpgradeCost(const script::Table& skill, int64_t leve
     const script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), level);
     if (!row) return false;
     CostList costs = GetSkillUpgradeCost(skill, level);
-    // The book is shown first but asked for last.
+    // The book is displayed first, but checked last.
     if (AsksForBook(skill, row)) std::rotate(costs.begin(), costs.begin() + 1, costs.end());
     return CostMgr::CanPay(costs, showHint);
 }

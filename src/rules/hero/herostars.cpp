@@ -1,4 +1,4 @@
-// Stars and training of heroes, and the red dots that ask for both.
+// Stars and training of heroes, and the red dots for both.
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -12,7 +12,7 @@ script::Value HeroManager::GetMaxStar(int64_t quality) {
     return found == maxStar_.end() ? script::Value() : script::Value(found->second);
 }
 
-// Other copies of the hero that lead no team and don't train pay for the next star.
+// The next star is paid for with other copies of the hero that don't lead a team and aren't in training.
 bool HeroManager::CanHeroUpgradeStar(const RecordPtr& hero) {
     script::Table own = GetHeroTemplate(hero->Int("tmplId"));
     script::Table row = own ? GetStarUpgradeTmpl(own.Int("quality"), hero->Int("star")) : nullptr;
@@ -53,7 +53,7 @@ bool HeroManager::HaveHeroCanTrain() {
 
 namespace {
 
-// The row with the highest field between 1 and the limit.
+// The row whose field has the highest value from 1 to the limit.
 script::Table HighestUpTo(const script::Table& rows, const char* field, int64_t limit) {
     script::Table best;
     for (const script::Entry& entry : rows.Entries()) {

@@ -1,4 +1,4 @@
-// Hearing of changed records, and telling of changes that no record holds.
+// Subscribing to record changes, and announcing changes that aren't stored in a record.
 #pragma once
 #include <functional>
 #include <string>
@@ -6,19 +6,20 @@
 
 #include "rules/records/notifydispatch.h"
 
-// Keys are record tags and event keys; none means every change. A notification calls the listener at most once, with one
-// of the keys that changed and what changed under it.
+// Keys are record tags and event keys; an empty list matches every change. The listener is called at most
+// once per notification, with the first of its keys that changed and the changes under that key.
 using ChangeListener = std::function<void(const std::string& key, const Change& change)>;
 using ListenKeys = std::vector<std::string>;
 
 NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener);
 
-// Lives for the whole run. What a node listens to ends with it: app/controls/listening.h.
+// These listeners are never removed. For listeners that are removed with a node, see
+// app/controls/listening.h.
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
 void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener);
 
-void DispatchPlayerDataChange(const std::string& key,
-                              const script::Value& value = {});  // with the next frame
+// Announces the change in the next frame.
+void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});
 void DispatchPlayerDataChangeImmediately(const std::string& key);
-void RemovePlayerDataChange(const std::string& key);  // withdraws what still waits
+void RemovePlayerDataChange(const std::string& key);  // removes announcements that haven't been delivered yet
 int TimesTold(const std::string& key);

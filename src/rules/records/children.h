@@ -1,4 +1,4 @@
-// Records that belong to another one: the schemas say by which field.
+// Child records of a record. The schema says which field of the child holds the parent's dataId.
 #pragma once
 #include "rules/records/records.h"
 

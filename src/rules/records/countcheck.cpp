@@ -7,7 +7,7 @@ namespace {
 bool Fits(const Datum& field, const script::Value& wanted) {
     const script::Table test = wanted.AsTable();
     if (!test) return field == Datum::From(wanted);
-    if (test.Text("opt") == "=") return field == Datum::From(test["value"]);  // texts, too
+    if (test.Text("opt") == "=") return field == Datum::From(test["value"]);  // works for texts too
     if (test.Has("opt")) return Compare(test.Text("opt"), field.Real(), test.Number("value"));
     return std::ranges::any_of(test.Entries(),
                                [&](const script::Entry& one) { return field == Datum::From(one.value); });

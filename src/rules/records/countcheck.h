@@ -1,12 +1,13 @@
-// Records as tables ask for them, in conditions and in the goals of tasks.
+// Record conditions as data tables write them, for example in conditions and task goals.
 #pragma once
 #include "rules/records/records.h"
 #include "script/value.h"
 
 bool Compare(const std::string& op, double left, double right);
-// A field has the value, one of several ({1, 2}), or compares so with it ({opt = ">", value = 1}).
+// True if every field has the given value, has one of several values ({1, 2}), or satisfies a comparison
+// ({opt = ">", value = 1}).
 bool PassesFilter(const Record& record, const script::Table& filter);
-double CountMatching(
-    const script::Table& param);  // {name, filter, value}: how many there are, or the sum of a field
-// All that a condition of data texts asks for: such counts and functions.
+// Number of records that match {name, filter}, or the sum of their field "value" if it is given.
+double CountMatching(const script::Table& param);
+// Checks all conditions of a data table: record counts and functions.
 bool PassesAll(const script::Value& check);

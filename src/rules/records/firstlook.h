@@ -1,13 +1,13 @@
-// Whoever tells of new records looks at them without a word until all that a login brings is there. `{}` begins anew, for another
-// player.
+// For code that announces new records. The records that arrive with a login aren't news, so the first checks
+// after a login must stay silent. Assign `{}` to start over, for example for another player.
 //
-//     const bool tells = firstLook.IsOver();  // once for each look
+//     const bool tells = firstLook.IsOver();  // call once per check
 #pragma once
 #include <utility>
 
 class FirstLook {
   public:
-    // From a login until no message has come for a moment: its records may be on their way still.
+    // True from the login until no more records have arrived for a moment.
     static inline bool isFilling = false;
     bool IsOver() { return std::exchange(over_, over_ || !isFilling); }
 

@@ -72,7 +72,8 @@ bool ReadNotes::Sources::Unchanged() const {
 }
 
 void ReadNotes::Sources::ReadAgain() const {
-    for (const auto& [tag, changed] : tags_)  // their names outlast this answer
+    // Passes the schema's own text, which outlives this cached answer.
+    for (const auto& [tag, changed] : tags_)
         if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) Read(schema->tag.c_str());
     for (const auto& [key, told] : events_) ReadEvent(key);
     if (second_ >= 0) ReadClock();

@@ -1,11 +1,11 @@
-// Answers that screens ask for every second (red dots, counts): kept until a record changes that they were
-// read from.
+// Caches answers that screens ask for every second (red dots, counts) until one of the records they were
+// computed from changes.
 //
 //     Kept<bool> dot_;
 //     bool Have() { return dot_([&] { return ...; }); }
 //
-// What an answer depends on is noted while it is worked out, by the functions of records.h. An answer that
-// looked at the clock holds for that second only.
+// The functions of records.h note what is read while the answer is computed. An answer that read the clock is
+// valid for that second only.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -13,26 +13,29 @@
 
 class ReadNotes {
   public:
-    ReadNotes();  // notes what is read until it ends; notes nest
+    ReadNotes();  // notes every read until it is destroyed; can be nested
     ~ReadNotes();
     ReadNotes(const ReadNotes&) = delete;
 
     static void Read(const char* tag);
-    // For a model that answers from its own memory: the event by which it tells of changes (changes.h), a constant.
+    // For models that answer from their own data. The key is the event that announces changes of that data
+    // (changes.h) and must be a string constant.
     static void ReadEvent(const char* key);
     static void ReadClock();
 
     class Sources {
       public:
         bool Unchanged() const;
-        void ReadAgain() const;  // for the notes of whoever uses the kept answer
+        void ReadAgain() const;  // repeats the noted reads, for an outer cached answer that uses this one
 
       private:
         friend class ReadNotes;
-        std::vector<std::pair<std::string, uint64_t>> tags_;  // and when their records had changed last
-        std::vector<std::pair<const char*, int>> events_;  // and how often they had been told
-        int64_t second_ = -1;  // of the clock, if that was read
-        int64_t player_ = 0;  // who asked
+        // Record tags, and when their records last changed.
+        std::vector<std::pair<std::string, uint64_t>> tags_;
+        // Event keys, and how often they had been announced.
+        std::vector<std::pair<const char*, int>> events_;
+        int64_t second_ = -1;  // server time if the clock was read, else -1
+        int64_t player_ = 0;  // player whose records were read
         bool known_ = false;
     };
     Sources Taken() const;
@@ -53,7 +56,7 @@ class Kept {
             return value_;
         }
         ReadNotes notes;
-        sources_ = {};  // an answer that fails isn't kept
+        sources_ = {};  // if `ask` throws, nothing stays cached
         value_ = ask();
         sources_ = notes.Taken();
         return value_;

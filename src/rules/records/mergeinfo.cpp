@@ -6,7 +6,7 @@
 
 namespace {
 
-// Of the first of the layers that has the field, as a plain object or as a record.
+// Reads each field from the first layer that has it. The base class is a plain script object or a record.
 template <class Base>
 class Merged : public Base {
   public:
@@ -38,7 +38,7 @@ class Merged : public Base {
     std::map<std::string, script::Value, std::less<>> own_;
 };
 
-// Whoever needs a record takes the one inside.
+// Used if one of the layers is a record, so that functions that need a record can use the merged one.
 class MergedRecord final : public Merged<Record> {
   public:
     MergedRecord(std::vector<script::Value> layers, const RecordPtr& record)

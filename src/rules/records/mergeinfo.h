@@ -3,5 +3,6 @@
 
 #include "script/object.h"
 
-// One record read through several: the first that has a field gives it; absent ones are left out.
+// Combines several records into one. Each field is read from the first record that has it; nil entries are
+// skipped.
 script::ObjectPtr MergeInfo(std::vector<script::Value> layers);

@@ -47,7 +47,7 @@ void NotificationBus::RemoveQueued(const std::function<bool(const Notification&)
 
 void NotificationBus::Deliver(const Notification& notification) {
     last_ = notification;
-    auto listeners = listeners_[notification.m_nType];  // those registered when the delivery begins
+    auto listeners = listeners_[notification.m_nType];  // a copy, since listeners may add or remove listeners
     auto timed = measure ? measure(notification.m_nType, listeners.size()) : nullptr;
     for (const auto& entry : listeners) base::Guarded("notification", [&] { entry->function(notification); });
 }

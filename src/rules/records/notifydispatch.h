@@ -1,4 +1,5 @@
-// The local notification bus: models and views tell each other about changes without knowing each other.
+// The local notification bus. Models and views announce changes to each other without depending on each
+// other.
 #pragma once
 #include <deque>
 #include <functional>
@@ -22,17 +23,17 @@ enum : int {
 };
 }
 
-// What changed under one record tag, or what came with one event key.
+// The changes under one record tag, or the value sent with one event key.
 struct Change {
-    std::map<int64_t, RecordPtr> records;  // null for a deleted one
-    script::Value value;                   // of an event key
+    std::map<int64_t, RecordPtr> records;  // by dataId; null for a deleted record
+    script::Value value;                   // sent with an event key
 };
 using ChangeSet = std::map<std::string, Change, std::less<>>;
 
 struct Notification {
     int m_nType;
     std::vector<script::Value> m_Params;
-    std::shared_ptr<const ChangeSet> changes;  // of PLAYERDATA_CHANGE
+    std::shared_ptr<const ChangeSet> changes;  // for PLAYERDATA_CHANGE
 };
 
 class NotificationBus {
@@ -42,18 +43,19 @@ class NotificationBus {
 
     static NotificationBus& Instance();
 
-    void Init();  // starts the drain, once a frame
-    void AddNotification(Notification notification);       // delivered by the next drain
-    void DispatchNotification(Notification notification);  // delivered before it returns
+    void Init();  // starts delivering the queue once per frame
+    void AddNotification(Notification notification);       // delivered when the queue is processed next
+    void DispatchNotification(Notification notification);  // delivered before this returns
 
-    // The owner is known to the check for listeners that are registered twice.
+    // The owner is used to detect listeners that are registered twice.
     ListenerId AddNotifyListener(int type, Listener listener, const void* owner = nullptr,
                                  std::source_location where = std::source_location::current());
     bool RemoveNotifyListener(int type, ListenerId id);
-    const Notification& LastDelivered() const { return last_; }  // or the one being delivered
+    const Notification& LastDelivered() const { return last_; }  // includes the one being delivered
     void RemoveQueued(const std::function<bool(const Notification&)>& matches);
 
-    // Times a delivery: what it returns lives as long. Set while developers measure frames.
+    // Measures a delivery: the returned object is destroyed when all listeners have run. Set while frames are
+    // being profiled.
     std::function<std::shared_ptr<void>(int type, size_t listeners)> measure;
     void StartDebug() { checksTwice_ = true; }
     void Drain();

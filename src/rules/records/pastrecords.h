@@ -1,8 +1,8 @@
-// Records of what is over may stay beside the one that counts.
+// Picks the relevant record where records of finished periods may still exist next to the current one.
 #pragma once
 #include "rules/records/records.h"
 
-// The last to end.
+// The record with the latest end time.
 inline RecordPtr LastRecord(const char* tag, const RecordFilter& filter, const char* end = "endTime") {
     const RecordList all = AllRecords(tag, filter);
     const auto last =
@@ -10,7 +10,7 @@ inline RecordPtr LastRecord(const char* tag, const RecordFilter& filter, const c
     return last == all.end() ? nullptr : *last;
 }
 
-// The first that holds.
+// The first record for which `holds` returns true.
 template <class Holds>
 RecordPtr RecordThat(const char* tag, const RecordFilter& filter, Holds holds) {
     const RecordList all = AllRecords(tag, filter);

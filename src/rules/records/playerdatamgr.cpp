@@ -29,7 +29,7 @@ void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>
             schemas[child]->parentTag = tag;
         }
     if (const auto known = schemas.find(tag); known != schemas.end() && parentTag.empty())
-        schema->parentTag = known->second->parentTag;  // a child that stands at the top, too
+        schema->parentTag = known->second->parentTag;  // the tag is also listed as a child elsewhere
     schemas[tag] = std::move(schema);
 }
 
@@ -131,7 +131,7 @@ uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
 }
 
 namespace {
-// Has the overlay's id, and is listed under the record's own.
+// A covered record has the dataId of its overlay. Lists need the dataId of the record itself.
 struct ListedCover final : CoveredRecord {
     ListedCover(RecordPtr overlay, const RecordPtr& record)
         : CoveredRecord(std::move(overlay), record), ownId(record->dataId()) {}
@@ -177,7 +177,7 @@ std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std:
     return views;
 }
 
-// ---- changes on this side
+// ---- local changes
 
 void PlayerDataMgr::DeletePlayerData(const std::string& tag, int64_t dataId) {
     if (!Schema(tag)) return printMismatch("data struct %s wrong, can't delete data!", tag);
@@ -216,7 +216,7 @@ void PlayerDataMgr::ChangeLocally(Record& record, int column, const Datum& value
     NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
 }
 
-// ---- announcing
+// ---- announcements
 
 void PlayerDataMgr::Announce(const std::string& tag, int64_t dataId, const RecordPtr& record) {
     if (!pending_) pending_ = std::make_shared<ChangeSet>();
@@ -257,7 +257,7 @@ void PlayerDataMgr::SetDataCache(int serverIndex, bool on) {
     }
 }
 
-// ---- data texts
+// ---- data scripts
 
 const script::Methods* PlayerDataMgr::ScriptMethods() const {
     using script::Args;
@@ -271,7 +271,7 @@ const script::Methods* PlayerDataMgr::ScriptMethods() const {
         {"lastPlayerID", Field<&PlayerDataMgr::lastPlayerID>},
         {"GetPlayerData", Method<&PlayerDataMgr::GetPlayerData>},
         {"GetPlayerDataOne", Method<&PlayerDataMgr::GetPlayerDataOne>},
-        {"GetPlayerDataAll",  // by dataId
+        {"GetPlayerDataAll",  // returns a table by dataId
          [](Object& o, Args a) {
              const RecordFilter filter = script::Argument<RecordFilter>(a, 1);
              return AsTable(static_cast<PlayerDataMgr&>(o).GetPlayerDataAll(a[0].Text(), filter));

@@ -1,5 +1,5 @@
-// The client's copy of every record that the server keeps of the player. It changes by the server's sync
-// messages and by a few local writes; every change is announced as PLAYERDATA_CHANGE.
+// The client's copy of all records that the server keeps for the player. It is changed by the server's sync
+// messages and by a few local writes. Every change is announced as PLAYERDATA_CHANGE.
 #pragma once
 #include "rules/managers.h"
 #include "rules/records/notifydispatch.h"
@@ -13,7 +13,8 @@ class PlayerDataMgr : public ManagerBase {
     ~PlayerDataMgr() override;
     void init() override;
 
-    // Queries. Lists are ordered by dataId. While a ReadsFrom lives (recordsource.h) they answer from its records.
+    // Queries. Lists are ordered by dataId. While a ReadsFrom exists (recordsource.h), queries read from its
+    // record source.
     RecordPtr GetPlayerData(const std::string& tag, int64_t dataId);
     RecordPtr GetPlayerDataOne(const std::string& tag, const RecordFilter& filter = {});
     std::vector<RecordPtr> GetPlayerDataAll(const std::string& tag, const RecordFilter& filter = {});
@@ -21,46 +22,48 @@ class PlayerDataMgr : public ManagerBase {
     RecordPtr FastGetPlayerData(const std::string& tag, const std::string& key, const Datum& value) {
         return GetPlayerDataOne(tag, {{key, value}});
     }
-    // Another number whenever a record of the tag has come, gone or changed: for answers that are kept.
+    // Returns a different number after a record of the tag was added, removed or changed. Used to invalidate
+    // cached answers.
     uint64_t ChangedAt(const std::string& tag);
-    static script::Table AsTable(const std::vector<RecordPtr>& records);  // dataId -> record
-    const RecordSchema* Schema(const std::string& tag) const;  // null when unknown
+    static script::Table AsTable(const std::vector<RecordPtr>& records);  // by dataId
+    const RecordSchema* Schema(const std::string& tag) const;  // null for an unknown tag
     std::vector<std::string> Tags() const;
 
-    // Local deletions, announced.
+    // Local deletions. They are announced like the server's.
     void DeletePlayerData(const std::string& tag, int64_t dataId);
     void DeletePlayerDataAll(const std::string& tag);
 
-    void ClearFastDataAll(const std::string& tag);  // indexes of the tag, which come back with the next query
+    void ClearFastDataAll(const std::string& tag);  // drops the tag's indexes; the next query rebuilds them
 
-    // While set, queries of the tag see each record through the overlay record with equal key fields.
+    // Until removed, queries of the tag return each record with the fields of the overlay record whose key
+    // fields are equal.
     void setCoverMapping(const std::string& tag, const std::string& overlayTag,
                          const std::vector<std::string>& keyFields);
     void removeCoverMapping(const std::string& tag) { covers_.erase(tag); }
 
-    // Announcing.
+    // Announcements.
     void PauseAutoNotify() { autoNotify_ = false; }
-    void ResumeAutoNotify();  // forgets what changed meanwhile
+    void ResumeAutoNotify();  // discards the changes made while paused
     void PauseNotify() { notifyPaused_ = true; }
     void ResumeNotify();
     void NotifyChange();
 
-    // Login: syncs fill a second store while queries go on reading the first.
+    // During a login, syncs fill a second store while queries keep reading the first one.
     void _createSwap();
     void _setUseSwap(bool on) { useSwap_ = on; }
     void _doSwap();
-    int64_t PlayerId() const;  // of whoever asks
+    int64_t PlayerId() const;  // the player whose records are read
     int64_t m_nPlayerID = 0, m_nServerID = 0, lastPlayerID = 0;
     std::string m_sServerName;
 
-    // Holds back the syncs of one server (the low byte of a sync's server key) until it is switched off
-    // again.
+    // While on, syncs from this server (the low byte of a sync's server key) are held back. They are applied
+    // when it is switched off.
     void SetDataCache(int serverIndex, bool on);
     bool IsDataCache(int serverIndex) const;
 
     void OnSyncData(const TqrNetMsg& message);
     void OnSyncDataByFilter(const TqrNetMsg& message);
-    bool logFields = false;  // a line for every record and field of a sync; on while DEBUG is above 1
+    bool logFields = false;  // logs every record and field of a sync; set if DEBUG is above 1
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,4 +1,5 @@
-// Which tags' records are read while it lives, without those of a ReadTags within. For answers that are kept: kept.h.
+// Collects the tags of the records that are read during its lifetime, except those read within a nested
+// ReadTags. See also kept.h.
 #pragma once
 #include <vector>
 
@@ -14,4 +15,4 @@ class ReadTags {
     ReadTags* outer_;
 };
 
-bool AreReadsNoted();  // by this, or for an answer that is kept
+bool AreReadsNoted();  // true if a ReadTags or a ReadNotes exists

@@ -93,7 +93,7 @@ void Record::Set(std::string_view name, const Datum& value) {
 
 namespace {
 
-// As the schemas' file writes it.
+// The schema in the format of the schema file.
 script::Table SchemaTable(const RecordSchema& schema) {
     using script::Table;
     Table fields = Table::New(), children = Table::New();

@@ -1,4 +1,5 @@
-// One row of the player's state as the server keeps it. Views may go on reading a record that the store has dropped.
+// One row of the server's data about the player. Views may keep reading a record after the store has dropped
+// it.
 #pragma once
 #include <map>
 #include <memory>
@@ -12,7 +13,8 @@
 
 class RecordTable;
 
-// A field's value: a number, exact as a whole number too, or a text. Small, since a large account has half a million of them.
+// A field's value: a number or a text. Integers are stored exactly. Kept small, because a large account has
+// half a million of them.
 class Datum {
   public:
     Datum() = default;
@@ -32,7 +34,7 @@ class Datum {
     bool operator==(const Datum& other) const;
 
     bool IsText() const { return std::holds_alternative<OwnText>(value_); }
-    int64_t Whole() const;  // 0 for a text or beyond 2^63
+    int64_t Whole() const;  // 0 for a text and for values of 2^63 or more
     double Real() const;  // 0 for a text
     const std::string& Text() const;  // "" for a number
 
@@ -50,12 +52,12 @@ struct RecordSchema {
     };
     std::string tag, parentTag;
     std::vector<Column> columns;
-    std::map<std::string, std::string>
-        children;  // their tags, and which field of each holds the parent's dataId
-    uint32_t structtag = 0;  // must equal the server's
+    // Tags of the child records, and the field of each that holds the parent's dataId.
+    std::map<std::string, std::string> children;
+    uint32_t structtag = 0;  // checksum of the columns; must match the server's
 
-    int IndexOf(std::string_view name) const;  // -1 when there is no such column
-    void Finish();  // once the columns are known
+    int IndexOf(std::string_view name) const;  // -1 if there is no such column
+    void Finish();  // call after all columns have been added
 
   private:
     std::unordered_map<std::string_view, int> indexes_;
@@ -70,14 +72,14 @@ class Record : public script::Object {
     const std::string& tag() const { return schema_.tag; }
     const RecordSchema& schema() const { return schema_; }
 
-    // Reading a field that the record's schema lacks is an error: it is a typing error.
+    // These throw if the schema has no such field, since the name must be a typing error.
     int64_t Int(std::string_view name) const { return Get(name).Whole(); }
     double Number(std::string_view name) const { return Get(name).Real(); }
     const std::string& Text(std::string_view name) const { return Get(name).Text(); }
     const Datum& Get(std::string_view name) const;
-    virtual const Datum* Find(std::string_view name) const;  // null when there is no such field
+    virtual const Datum* Find(std::string_view name) const;  // null if there is no such field
 
-    // A change on this side only, announced like the server's.
+    // Changes the field locally. The change is announced like the server's.
     virtual void Set(std::string_view name, const Datum& value);
 
     script::Value ScriptGet(std::string_view name) override;
@@ -90,10 +92,11 @@ class Record : public script::Object {
     const RecordSchema& schema_;
     int64_t dataId_;
     std::vector<Datum> data_;
-    RecordTable* table_ = nullptr;  // null once dropped
+    RecordTable* table_ = nullptr;  // null after the record was removed from its table
 };
 
-// Maybe a record. To use one that isn't there is an error, which ends the callback and not the program.
+// A record or null. Dereferencing null throws, which aborts the current callback instead of crashing the
+// program.
 class RecordPtr : public std::shared_ptr<Record> {
   public:
     using shared_ptr::shared_ptr;
@@ -108,7 +111,7 @@ class RecordPtr : public std::shared_ptr<Record> {
     [[noreturn]] static void FailMissing();
 };
 
-// A record seen through another one: fields of the overlay go first. Writes reach neither.
+// Shows a record with the fields of an overlay record, which take precedence. Writing to it has no effect.
 class CoveredRecord : public Record {
   public:
     CoveredRecord(RecordPtr overlay, RecordPtr record);

@@ -1,4 +1,4 @@
-// How models read the player's records. What is read is noted for the answers that are kept (kept.h).
+// Functions with which models read the player's records. Every read is noted for cached answers (kept.h).
 #pragma once
 #include "rules/managers.h"
 #include "rules/records/record.h"
@@ -8,8 +8,9 @@ using RecordList = std::vector<RecordPtr>;
 
 RecordPtr GetRecord(const char* tag, int64_t dataId);
 RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
-RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by dataId
+RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by ascending dataId
 RecordPtr NeedPlayer();                                                   // throws before the login
 int64_t PlayerId();
-// What a view or a function can't do without: a record of one of these tags, or the dataId of one of the first.
+// Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record
+// with the first tag. Throws if it is missing.
 RecordPtr NeedRecord(const script::Args& args, size_t index, std::initializer_list<const char*> tags);

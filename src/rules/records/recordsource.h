@@ -1,8 +1,9 @@
-// Whose records the rules answer from. On a device there is one player and one copy of his records (PlayerDataMgr). A server
-// answers many: while a ReadsFrom lives, every rule tells the truth about the records, the id and the time of whoever asks.
+// Selects whose records the rules read. The client has one player and one copy of that player's records
+// (PlayerDataMgr). A server has many players: while a ReadsFrom exists, all rules use the records, the id and
+// the time of its source.
 //
-//     ReadsFrom him(lord);
-//     Soldiers().GetTeamFightPower(team);      // his
+//     ReadsFrom source(lord);
+//     Soldiers().GetTeamFightPower(team);  // a team of this lord
 #pragma once
 #include "rules/records/recordtable.h"
 
@@ -12,7 +13,7 @@ class RecordSource {
     virtual RecordPtr FindRecord(const std::string& tag, int64_t dataId) = 0;
     virtual std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter,
                                                  size_t limit) = 0;
-    // Another number whenever a record of the tag has changed
+    // Returns a different number after a record of the tag has changed.
     virtual uint64_t ChangedAt(const std::string& tag) = 0;
     virtual int64_t SourcePlayer() const = 0;
     virtual int64_t SourceTime() const = 0;
@@ -25,7 +26,7 @@ class ReadsFrom {
     ~ReadsFrom();
     ReadsFrom(const ReadsFrom&) = delete;
 
-    static RecordSource* Current();  // null: the player's own copy
+    static RecordSource* Current();  // null: the client's own copy
 
   private:
     RecordSource* outer_;

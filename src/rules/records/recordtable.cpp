@@ -54,7 +54,8 @@ void RecordTable::Leave(Index& index, const Record& record) {
     auto place = index.places.find(record.data_[index.column]);
     if (place == index.places.end()) return;
     place->second.erase(record.dataId());
-    if (place->second.empty()) index.places.erase(place);  // values like times never come back
+    // Values such as times never occur again, so empty sets would pile up.
+    if (place->second.empty()) index.places.erase(place);
 }
 
 std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t limit) {

@@ -1,4 +1,4 @@
-// All records of one tag, with an index for every field that queries have asked by.
+// All records of one tag, with an index for each field that a query has filtered by.
 #pragma once
 #include <map>
 
@@ -17,18 +17,19 @@ class RecordTable {
 
     const std::map<int64_t, RecordPtr>& All() const { return records_; }
     RecordPtr Find(int64_t dataId) const;
-    // Matching records by ascending dataId; costs by the smallest set that one field gives, not by the table.
+    // Returns matching records by ascending dataId. The cost depends on the most selective field of the
+    // filter, not on the size of the table.
     std::vector<RecordPtr> Select(const RecordFilter& filter, size_t limit = SIZE_MAX);
     size_t Count(const RecordFilter& filter);
     void ForgetIndexes() { indexes_.clear(); }
 
     void Add(const RecordPtr& record);
     RecordPtr Remove(int64_t dataId);
-    void Assign(Record& record, std::vector<Datum>&& values);  // one for each column
-    static void Fill(Record& record, std::vector<Datum>&& values);  // of a record that no table holds
+    void Assign(Record& record, std::vector<Datum>&& values);  // one value per column
+    static void Fill(Record& record, std::vector<Datum>&& values);  // for a record that isn't in a table
     void Change(Record& record, int column, const Datum& value);
 
-    // Grows with every change of any table, so that two tables of one tag never answer the same.
+    // Increases with every change in any table, so tables of the same tag never return equal numbers.
     uint64_t ChangedAt() const { return changedAt_; }
 
   private:

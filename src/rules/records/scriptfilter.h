@@ -1,4 +1,4 @@
-// A filter of records as data texts give it: {field = value}.
+// Converts a record filter of data scripts: {field = value}.
 #pragma once
 #include "rules/records/recordtable.h"
 

@@ -1,4 +1,4 @@
-// Records and rows of tables in the order of a field that holds a number; equal ones keep their order.
+// Sorts records or table rows by a numeric field. The sort is stable.
 #pragma once
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-// Inside of the record store: parsed sync messages and the stores that they fill.
+// Internals of the record store: parsed sync messages and the stores they are applied to.
 #pragma once
 #include "rules/records/playerdatamgr.h"
 
@@ -10,18 +10,18 @@ struct PlayerDataMgr::ParsedSync {
     };
     struct Changes {
         const RecordSchema* schema;
-        std::optional<RecordFilter> filter;  // matching records go before the entries come
+        std::optional<RecordFilter> filter;  // matching records are removed before the entries are added
         std::vector<Entry> entries;
     };
     int serverIndex = 0;
-    std::vector<std::pair<std::string, Changes>>
-        tables;  // one for each tag, in the order of their first mention
+    // One entry per tag, in order of first occurrence.
+    std::vector<std::pair<std::string, Changes>> tables;
     Changes& For(const std::string& tag, const RecordSchema* schema);
 };
 
 struct PlayerDataMgr::Store {
     std::map<std::string, std::unique_ptr<RecordTable>> tables;
-    std::map<int, std::vector<ParsedSync>> held;  // by server index
+    std::map<int, std::vector<ParsedSync>> held;  // syncs that are held back, by server index
 
     RecordTable* Find(const std::string& tag) const {
         auto found = tables.find(tag);

@@ -35,7 +35,7 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
                 if (column.isText) {
                     entry.values.emplace_back(message.ReadView());
                 } else {
-                    // Read as whole first: large ids stay exact.
+                    // Integers are read as integers, so that large ids stay exact.
                     entry.values.push_back(message.ReadDatum<Datum>());
                 }
             }
@@ -73,7 +73,7 @@ void PlayerDataMgr::Receive(const TqrNetMsg& message, bool byFilter) {
     try {
         sync = Parse(message, byFilter);
     } catch (const std::exception& error) {
-        return printError("%s", error.what());  // nothing of a broken message is applied
+        return printError("%s", error.what());  // a broken message is ignored as a whole
     }
     if (IsDataCache(sync.serverIndex)) {
         swap_->held[sync.serverIndex].push_back(std::move(sync));
@@ -108,7 +108,7 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
             if (record) {
                 table.Assign(*record, std::move(entry.values));
             } else {
-                // A record that the filter took out comes back as the same object.
+                // A record that the filter removed is reused, so that the object stays the same.
                 auto former = aside.find(entry.dataId);
                 record = former != aside.end() ? former->second
                                                : std::make_shared<Record>(*changes.schema, entry.dataId);
@@ -119,7 +119,7 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
                 printInfo("add Data %s id %s", tag, entry.dataId);
                 for (const RecordSchema::Column& column : changes.schema->columns) {
                     const std::string value = record->Get(column.name).AsValue().Text();
-                    // What people write stays theirs: players send this log to support.
+                    // Log only the length of texts, since players send this log to support.
                     printInfo("column %s value %s", column.name,
                               column.isText ? base::Format("(%d bytes)", value.size()) : value);
                 }

@@ -103,7 +103,7 @@ RecordList AllianceManager::Applications(int64_t alliance) {
     return list;
 }
 
-// All of a level, or the one that holds a place and where it ends.
+// All chests of a level, or the chest for a place and the last place that earns it.
 static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place) {
     if (!place) return script::Give(Alliances().GetDevoteRewardTmpl(level));
     const DevoteBand* band = Alliances().GetDevoteRewardTmpl(level, *place);
@@ -115,7 +115,7 @@ static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place
 const script::Methods* AllianceManager::ScriptMethods() const {
     using script::Field;
     using script::Method;
-    using MaybeMember = std::optional<RecordPtr>;  // of a lord without an alliance there is none
+    using MaybeMember = std::optional<RecordPtr>;  // empty for a lord without an alliance
     static const script::Methods methods{
         {"GetGuildTmpl", Method<&AllianceManager::GetGuildTmpl>},
         {"GetMaxMember", Method<&AllianceManager::GetMaxMember>},

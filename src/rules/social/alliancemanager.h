@@ -1,4 +1,5 @@
-// Alliances: what their levels and ranks allow, their members and applicants. The alliances themselves are records.
+// Alliances: the rights of their levels and ranks, their members and applicants. The alliances themselves are
+// "guild" records.
 #pragma once
 #include <map>
 
@@ -8,18 +9,18 @@
 #include "rules/tables/config.h"
 
 RecordPtr OwnMember();  // the player's "guildmember"; null without an alliance
-RecordPtr OwnAlliance();  // his "guild"
+RecordPtr OwnAlliance();  // the player's "guild"; null without an alliance
 
-namespace AllianceRank {  // of a member's `authority`
+namespace AllianceRank {  // values of a member's `authority`
 enum : int64_t { Leader = 0, Member = 1, Officer = 2, ViceLeader = 3 };
 }
-namespace JoinStyle {  // of an alliance's `joinStyle`
+namespace JoinStyle {  // values of an alliance's `joinStyle`
 enum : int64_t { Open = 0, Reviewed = 1, Closed = 2 };
 }
 
-// The places of a week's devotion ranking that earn the same chest.
+// Places in the weekly devotion ranking that earn the same chest.
 struct DevoteBand {
-    int64_t rank = 0, maxRank = 0;  // best and last place; maxRank 0: all that follow
+    int64_t rank = 0, maxRank = 0;  // first and last place; `maxRank` 0: no last place
     DropList drops;
     bool Holds(int64_t place) const { return rank <= place && (maxRank == 0 || place <= maxRank); }
     operator script::Value() const;
@@ -40,14 +41,14 @@ class AllianceManager final : public ManagerBase {
     int64_t GetMaxExp(int64_t level) { return LevelValue(level, "exp"); }
     std::string GetTitle(const RecordPtr& member);
     bool HaveAuthority(const RecordPtr& member, std::string_view right);
-    bool HasRank(int64_t rank) const {
-        return guildAuthorityTmpl.Has(rank);
-    }  // one that members can be raised to
-    const std::vector<DevoteBand>& GetDevoteRewardTmpl(int64_t level);  // the last places first
-    const DevoteBand* GetDevoteRewardTmpl(int64_t level, int64_t place);  // null when the place earns nothing
+    // True for ranks that members can be promoted to.
+    bool HasRank(int64_t rank) const { return guildAuthorityTmpl.Has(rank); }
+    // Sorted from the last places to the first.
+    const std::vector<DevoteBand>& GetDevoteRewardTmpl(int64_t level);
+    const DevoteBand* GetDevoteRewardTmpl(int64_t level, int64_t place);  // null if the place earns nothing
 
     // Members and applicants.
-    RecordList GetMemberDataByDevote(int64_t alliance);  // whoever did most this week first
+    RecordList GetMemberDataByDevote(int64_t alliance);  // highest devotion of this week first
     static RecordList Applications(int64_t alliance);  // oldest first
 
     int64_t GetLoanIncrement(int64_t amount) { return LoanStep(amount); }
@@ -65,7 +66,7 @@ class AllianceManager final : public ManagerBase {
 
 inline AllianceManager& Alliances() { return GetManager<AllianceManager>(); }
 
-// The records that the alliance's feed is made of.
+// The records that make up the alliance's feed, with their time fields.
 struct FeedTag {
     const char *tag, *time;
 };

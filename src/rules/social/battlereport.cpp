@@ -6,8 +6,8 @@
 BattleReport::BattleReport(int64_t mailId) : battle(GetMailExParam(mailId)) {
     if (!battle) return;
     defended = battle.Int("isDefence") != 0;
-    won = battle.Has("isDefence") &&
-          (battle.Int("result") == BattleResult::Won) != defended;  // the result is the attacker's
+    // `result` is from the attacker's point of view.
+    won = battle.Has("isDefence") && (battle.Int("result") == BattleResult::Won) != defended;
     resources = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(resources);
     if (!ReadLosses("atkTeam", "atkDead")) ReadLosses("defTeam", "defDead");
@@ -29,7 +29,7 @@ DropList BattleReport::Fallen(const char* dead) const {
     return all;
 }
 
-// False when the player has no team on that side.
+// Returns false if the player has no team on that side.
 bool BattleReport::ReadLosses(const char* teams, const char* dead) {
     const script::Table side = battle.Sub(teams), lists = battle.Sub(dead);
     bool found = false;

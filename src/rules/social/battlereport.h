@@ -1,4 +1,4 @@
-// What a battle's mail tells, seen from the player's side.
+// Contents of a battle's mail, from the player's point of view.
 #pragma once
 #include "rules/economy/droptypes.h"
 
@@ -9,11 +9,11 @@ struct BattleResult {
 struct BattleReport {
     explicit BattleReport(int64_t mailId);
 
-    script::Table battle;  // the whole record; no table when the mail has none
+    script::Table battle;  // all data of the battle; null if the mail has none
     bool won = false, defended = false;
-    DropList resources;            // won, or lost in a defence
-    std::vector<DropList> losses;  // of each of the player's teams, as negative amounts
-    DropList Fallen(const char* dead) const;  // of one whole side: "atkDead", "defDead"
+    DropList resources;                       // won, or lost in a defence
+    std::vector<DropList> losses;             // one list per team of the player, with negative amounts
+    DropList Fallen(const char* dead) const;  // losses of an entire side: "atkDead" or "defDead"
     bool CanReplay() const { return battle && battle.Has("source"); }
 
   private:

@@ -24,7 +24,7 @@ RecordList FightsOf(const std::string& exTag) {
 
 namespace {
 
-// A piece may hold several tables, one behind the other.
+// A piece may contain several tables in a row.
 script::Table ReadPieces(const std::string& text, script::Table battle) {
     size_t begin = 0;
     for (size_t seam; (seam = text.find("}{", begin)) != std::string::npos; begin = seam + 1)
@@ -52,7 +52,7 @@ Fight::Fight(int64_t detailId) {
     DropManager::SortDropList(gains);
     bool attacked = Find("atkTeam", "atkDead", "defTeam", "defDead");
     if (!attacked) Find("defTeam", "defDead", "atkTeam", "atkDead");
-    result = battle.Int("result");  // the attacker's
+    result = battle.Int("result");  // from the attacker's point of view
     if (!attacked && result != BattleResult::Draw)
         result = result == BattleResult::Won ? BattleResult::Lost : BattleResult::Won;
 }

@@ -1,4 +1,4 @@
-// A mail that gathers many fights: their totals, and each fight by itself.
+// A mail that summarises many fights: the totals and each single fight.
 #pragma once
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -8,14 +8,14 @@ struct SummaryTotals {
     DropList gains, losses;
 };
 
-RecordList FightsOf(const std::string& exTag);  // the newest first
+RecordList FightsOf(const std::string& exTag);  // newest first
 
 struct Fight {
     explicit Fight(int64_t detailId);
 
-    script::Table battle;      // the whole record; no table without any
-    script::Table own, enemy;  // the two teams; no table when the record lacks one
-    int64_t result = 0;        // BattleResult, from the player's side; 0: nobody knows
+    script::Table battle;      // all data of the fight; null if there is none
+    script::Table own, enemy;  // the two teams; null if the data lacks them
+    int64_t result = 0;        // BattleResult from the player's point of view; 0 if unknown
     DropList gains, losses, kills;
 
   private:

@@ -1,9 +1,11 @@
-// Buildings that players of the country or of the alliance want help with. Who belongs to both asks in both, under one id.
+// Requests for help with a building, from players of the same country or alliance. If a player is in both,
+// the request exists twice with the same id.
 #pragma once
 #include "rules/records/records.h"
 
-RecordList HelpRequests();  // each once
+RecordList HelpRequests();  // without duplicates
 RecordList Helpers(const Record& request);
-bool HasHelped(const RecordList& helpers);  // the player has
-bool LacksHelp(const RecordPtr& request);  // also the player's
-bool CanHelp(const RecordPtr& request);  // it is another player's, and lacks help
+bool HasHelped(const RecordList& helpers);  // true if the player is one of the helpers
+// True if the player hasn't helped and more helpers are needed; also for the player's own request.
+bool LacksHelp(const RecordPtr& request);
+bool CanHelp(const RecordPtr& request);  // like LacksHelp(), but only for requests of other players

@@ -12,7 +12,7 @@ namespace {
 constexpr int64_t hour = 3600;
 
 struct Yield {
-    double amount, seconds;  // of one cycle
+    double amount, seconds;  // per production cycle
     double Daily() const { return aDay * amount / seconds; }
 };
 

@@ -1,4 +1,4 @@
-// How much players lend each other: shares of what the borrower's city yields in a day.
+// Limits of loans between players. They depend on the daily yield of the borrower's city.
 #pragma once
 #include <cstdint>
 
@@ -8,6 +8,7 @@ struct LoanRange {
     int64_t least = 0, most = 0;
     operator script::Results() const { return {least, most}; }
 };
-int64_t LoanStep(int64_t amount);  // loans near that amount differ by this
+int64_t LoanStep(int64_t amount);  // step between possible loans of about this amount
 LoanRange LoanLimit(int64_t currency);
-double LoanRefund(int64_t currency, double amount);  // what an hour pays back; 0 when the city yields none
+// Repayment per hour; 0 if the city doesn't yield the currency.
+double LoanRefund(int64_t currency, double amount);

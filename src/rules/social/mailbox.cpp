@@ -9,7 +9,8 @@
 namespace {
 
 enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
-constexpr int64_t onlyShown = 1;  // of the flags in the type: the attachments have been given already
+// Flag in a mail's type: the attachments have already been given and are only shown.
+constexpr int64_t onlyShown = 1;
 
 RecordPtr ServerMailStatus(const Record& mail) {
     return OneRecord("dsmailstatus", {{"mailId", mail.dataId()}, {"mailPlayerId", PlayerId()}});

@@ -1,36 +1,33 @@
-// The player's mail: what each tab of the mailbox lists, and what a mail carries.
+// The player's mail: the mails in each tab of the mailbox, and their attachments.
 #pragma once
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
 namespace MailKind {
-enum : int64_t {
-    Server = 1,
-    Report,
-    Reward,
-    Letter
-};  // server-wide mails are "dsmail" records, all others "mail"
-}
+// Server-wide mails are "dsmail" records, all others are "mail" records.
+enum : int64_t { Server = 1, Report, Reward, Letter };
+}  // namespace MailKind
 namespace LetterKind {
 enum : int64_t { Personal = 1, Invitation };
 }
 
 int64_t MailKindOf(const Record& mail);
 int64_t LetterKindOf(const Record& mail);
-// Of many fights: a mail, or a "tempmail" that the server keeps up to date
+// True for a mail that summarises many fights, or a "tempmail", which the server keeps up to date.
 bool IsSummary(const Record& mail);
 
 constexpr int mailTabs = 4;
-// Tab 1 lists server-wide mails and rewards, each other tab the kind of its number.
+// Tab 1 lists server-wide mails and rewards. Any other tab lists the kind with its number.
 int64_t MailKindOfTab(int tab);
-RecordList MailsOfTab(int tab);                   // unread ones first, then the newest
-int64_t OldestMail(const RecordList& mails);      // from where the server goes on; 0 without any
+RecordList MailsOfTab(int tab);  // unread mails first, then newest first
+// Id for requesting older mails from the server; 0 if the list has none.
+int64_t OldestMail(const RecordList& mails);
 bool HasNewMail(int64_t kind);
 
 CostList MailAttachments(const Record& mail);
-int64_t MailStatus(const Record& mail);  // 0: untouched
+int64_t MailStatus(const Record& mail);  // 0 for a new mail
 enum class Attached { None, Waiting, Taken, OnlyShown };
 Attached AttachedState(const Record& mail);
 
-// The mail's structured data, merged from its pieces; no table without any.
+// The mail's structured data, merged from its pieces; null if there is none.
 script::Table GetMailExParam(int64_t mailId);

@@ -1,10 +1,11 @@
-// Structured data that comes as texts in pieces: battle reports, replays, what a mail carries.
+// Structured data that the server sends as texts in several pieces: battle reports, replays and data of
+// mails.
 #pragma once
 #include <string>
 
 #include "script/value.h"
 
-// Reads one table literal as pure data and merges it into `base`, key by key: tables into tables, everything
-// else in place of what stood there. A text that can't be read leaves `base` as it was; without a base the
-// table itself.
+// Reads a table literal without running any code, and merges it into `base`. Tables are merged recursively,
+// all other values are replaced. If the text can't be read, `base` stays unchanged. Without a base, returns
+// the table itself.
 script::Table ReadMailExParam(const std::string& text, script::Table base = {});

@@ -23,7 +23,7 @@ RankManager::Ranking RankManager::GetRankLevelList(int kind) {
     return ranking;
 }
 
-// Rows of the other ranking stay: the server brings them up to date.
+// Only clears the level ranking. The server updates the rows of the other one.
 void RankManager::clearCache(const std::string& ranking) {
     if (ranking != Level) return;
     auto& data = GetManager<PlayerDataMgr>();

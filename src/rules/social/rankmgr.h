@@ -1,4 +1,5 @@
-// The server's player rankings, read from the records that answer a request for one.
+// The server's rankings of players. They are read from the records that the server sends in reply to a
+// request.
 #pragma once
 #include <string>
 
@@ -9,11 +10,11 @@ class RankManager final : public ManagerBase {
     static constexpr const char *Level = "rankLevel", *FightPower = "rankFightPowerHistroy";
 
     struct Ranking {
-        RecordList rows;  // the best first
-        RecordPtr own;    // null when the player isn't among them
+        RecordList rows;  // best first
+        RecordPtr own;    // null if the player isn't in the ranking
     };
-    Ranking GetRankLevelList(int kind = 1);       // 1: by level, else by the highest fight power
-    void clearCache(const std::string& ranking);  // before the level ranking is asked for again
+    Ranking GetRankLevelList(int kind = 1);       // `kind` 1: by level, otherwise by highest fight power
+    void clearCache(const std::string& ranking);  // call before requesting the level ranking again
 };
 
 inline RankManager& Rankings() { return GetManager<RankManager>(); }

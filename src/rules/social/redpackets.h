@@ -1,4 +1,4 @@
-// Red packets of the alliance's and of the country's talk, and what their shares' finders got.
+// Red packets in the chats of alliance and country, and the shares that players got.
 #pragma once
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 inline RecordList GrabsOf(const Record& packet) { return ChildrenOf(packet, "countryRedTaken"); }
-inline RecordPtr OwnGrab(const RecordList& grabs) {  // null when the player has none
+inline RecordPtr OwnGrab(const RecordList& grabs) {  // null if the player has none
     const auto own = std::ranges::find_if(
         grabs, [](const RecordPtr& grab) { return grab->Int("takePlayerId") == PlayerId(); });
     return own == grabs.end() ? nullptr : *own;

@@ -1,10 +1,11 @@
-// Texts that a lord has written: lines of the chat, letters, words of an alliance.
+// Texts that players write: chat messages, letters, and descriptions of alliances.
 #pragma once
 #include <string>
 
-// The server's own texts carry `lang` or `rep` elements. It leaves none in what players type.
+// True for texts of the server. They contain `lang` or `rep` elements, which the server removes from texts
+// that players type.
 bool IsServersText(const std::string& text);
 
-// What a player typed stands as he typed it, in no markup. Texts of the server, also of lords whom it plays, are read by each
-// player in his own language.
+// Returns texts of players unchanged; they contain no markup. Texts of the server, including those of
+// computer-controlled lords, are returned in the reader's language.
 std::string WrittenText(const std::string& text);

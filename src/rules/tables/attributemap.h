@@ -1,4 +1,4 @@
-// Named numbers of a hero or a soldier: attack, defence, hp and whatever else a table brings.
+// Named numbers of a hero or a soldier, such as attack, defence and hp.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,8 +12,8 @@ class AttributeMap {
     AttributeMap() {}
     explicit AttributeMap(const script::Table& row);
 
-    double operator[](std::string_view name) const;  // 0 when absent
-    double& operator[](std::string_view name);       // made when absent
+    double operator[](std::string_view name) const;  // 0 if absent
+    double& operator[](std::string_view name);       // created if absent
     const double* Find(std::string_view name) const;
     double* Find(std::string_view name) { return const_cast<double*>(std::as_const(*this).Find(name)); }
 
@@ -26,5 +26,5 @@ class AttributeMap {
     operator script::Value() const;  // a new table
 
   private:
-    std::vector<std::pair<std::string, double>> fields_;  // in the order in which they came
+    std::vector<std::pair<std::string, double>> fields_;  // in the order in which they were added
 };

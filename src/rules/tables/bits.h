@@ -1,4 +1,4 @@
-// Records keep small sets as bits: number 1 is the lowest.
+// Records store small sets as bit masks. Number 1 is the lowest bit.
 #pragma once
 #include <cstdint>
 

@@ -40,7 +40,7 @@ void CountRows(const std::string& name, script::Table table) {
 
 std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
 
-// What a table's mistake breaks is missing: nobody pays for it but the table.
+// Reports a mistake in a table. Only what the mistake affects is missing afterwards.
 void TellMistakes(const std::string& name, const std::function<void()>& work) try {
     work();
 } catch (const std::exception& error) {
@@ -71,8 +71,9 @@ script::Table Config(const std::string& name) {
         printMismatch("config/%s.lua data template not exist", name);
         table = script::Table::New();
         const std::string file = FileOf(name);
-        if (base::TheFiles().Exists(file) && !base::TheFiles().Read(file))
-            return table;  // as when too many files are open
+        // The file exists but can't be read, for example because too many files are open. The empty table
+        // isn't cached, so the next call tries again.
+        if (base::TheFiles().Exists(file) && !base::TheFiles().Read(file)) return table;
     }
     Complete(name, 0, table);
     return Read()[name] = table;
@@ -82,7 +83,7 @@ script::Table Config(const std::string& folder, int64_t id) {
     const std::string name = folder + "/" + std::to_string(id);
     if (auto found = Read().find(name); found != Read().end() && keepsConfigRows) return found->second;
     script::Table row = Loaded(name);
-    if (!row) return row;  // looked for again on the next call
+    if (!row) return row;  // not cached: the next call looks for the file again
     Complete(folder, id, row);
     return Read()[name] = row;
 }
@@ -96,14 +97,15 @@ ConfigCompletion::ConfigCompletion(const char* name, Complete complete) { Comple
 void TranslateConfigs() {
     auto translate = Serialize.stringConvertFunc ? Serialize.stringConvertFunc
                                                  : [](const std::string& text) { return text; };
-    for (const auto& [name, table] :
-         Read())  // the texts in place are translations: the sources are read again
+    // The texts in place are already translated, so the source files are read again.
+    for (const auto& [name, table] : Read())
         if (auto text = base::TheFiles().Read(FileOf(name)))
             TellMistakes(name, [&, &name = name, &table = table] {
                 const script::Table source = script::Evaluate(*text, FileOf(name)).AsTable();
                 CountRows(name, source);
                 script::ConvertTexts(source, table, translate);
-                script::CompileFormulas(table, FileOf(name));  // texts that hold words came back
+                // ConvertTexts has overwritten formulas that contain translatable text.
+                script::CompileFormulas(table, FileOf(name));
             });
 }
 

@@ -1,24 +1,24 @@
-// Config tables by their names: "home/building" is the file "config/home/building.lua".
+// Data tables by name: "home/building" is the file "config/home/building.lua".
 //
-// A table is read when first asked for, kept, and shared by all who ask: nobody writes into it but a ConfigCompletion.
+// A table is read on first use, cached and shared by all callers. Only a ConfigCompletion may modify it.
 #pragma once
 #include <functional>
 #include <string>
 
 #include "script/value.h"
 
-script::Table Config(const std::string& name);  // a missing file is reported and reads as an empty table
-// One of the files that a folder has for each id; no table when there is none.
+script::Table Config(const std::string& name);  // a missing file is reported and returns an empty table
+// For folders with one file per id. Returns a null table if there is no such file.
 script::Table Config(const std::string& folder, int64_t id);
 
-// What a table, or each row of a folder, is given when it is read, before anybody sees it.
+// Adds derived data to a table, or to each file of a folder, directly after it was read.
 struct ConfigCompletion {
     using Complete = void (*)(int64_t id, script::Table& table);
     ConfigCompletion(const char* name, Complete complete);
 };
 
-// The editor reads a folder's rows anew at every call, so that what it has just exported counts.
+// False in the editor: it reads the files of a folder again on every call, so that new exports take effect.
 inline bool keepsConfigRows = true;
 
-void TranslateConfigs();  // the language changed: new texts in every table that was read, in place
-void ForgetConfigs();  // the script state ends
+void TranslateConfigs();  // after a change of language: updates the texts of all cached tables in place
+void ForgetConfigs();  // clears the cache when the script state is closed

@@ -1,8 +1,9 @@
 #pragma once
 #include <initializer_list>
 
-// Tables that are lists, and folders of such: their rows count from 1, also where one sheet was cut into many files and goes on
-// counting. Those whose keys say something, a level or a place, are no lists.
+// Names tables that are lists, and folders of lists. Their rows are renumbered from 1, since a sheet that was
+// split into several files keeps counting across them. Tables whose keys have a meaning, such as a level or a
+// place, must not be listed here.
 struct ConfigLists {
     ConfigLists(std::initializer_list<const char*> names);
 };

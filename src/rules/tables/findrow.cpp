@@ -2,7 +2,8 @@
 
 script::Table FindRow(const script::Table& rows, const char* field, int64_t value) {
     if (!rows) return {};
-    for (int i = 1, count = rows.Length(); i <= count; ++i)  // most are lists, whose rows needn't be sorted
+    // Fast path for lists; Entries() copies and sorts all keys.
+    for (int i = 1, count = rows.Length(); i <= count; ++i)
         if (script::Table row = rows.Sub(i); row && row.Int(field) == value) return row;
     for (const script::Entry& entry : rows.Entries())
         if (script::Table row = entry.value.AsTable(); row && row.Int(field) == value) return row;

@@ -1,12 +1,11 @@
 #pragma once
 #include "script/value.h"
 
-// The first row whose field holds the number; no table when there is none, or no rows.
+// The first row whose field has this value; a null table if there is none or `rows` is null.
 script::Table FindRow(const script::Table& rows, const char* field, int64_t value);
 
-// Of a table that has one row for all, whatever its key; no table when there is none.
+// For tables with a single row under an arbitrary key. Returns a null table if the table is empty.
 script::Table FirstRow(const script::Table& rows);
 
-void NumberRows(
-    int64_t,
-    script::Table& rows);  // a ConfigCompletion: each row's key is its `id`, and nothing else stands there
+// A ConfigCompletion that sets the `id` of each row to its key and removes entries that aren't rows.
+void NumberRows(int64_t, script::Table& rows);

@@ -3,13 +3,13 @@
 #include <optional>
 #include <string>
 
-// What players may type. A character of one byte counts one, any other two.
+// Rules for text that players type. An ASCII character counts as one, any other character as two.
 struct InputRule {
-    bool symbols = false;   // anything but digits and Latin letters, blanks too
+    bool symbols = false;   // allows spaces and ASCII characters other than digits and letters
     bool nonAscii = true;
     std::optional<int> most = {}, least = {};
-    std::function<std::string(int count)> more = nullptr;  // another refusal, or ""
+    std::function<std::string(int count)> more = nullptr;  // additional check; returns an error text or ""
 };
-inline const InputRule nameRule{.most = 12, .least = 4};  // of lords and alliances
-// Why the text is refused, in the player's language; "" when it passes.
+inline const InputRule nameRule{.most = 12, .least = 4};  // for names of lords and alliances
+// Returns the reason for a refusal in the player's language, or "" if the text is allowed.
 std::string CheckInput(const std::string& text, const InputRule& rule);

@@ -1,7 +1,8 @@
-// Tables that other programs write. As in `Config`, a mistake costs what its file would have brought.
+// Reads tables that were written by other programs.
 #pragma once
 #include <string>
 
 #include "script/value.h"
 
-script::Table ReadJsonFile(const std::string& name);  // none when it is missing or broken, which is told
+// A null table if the file is missing or broken; a broken one is reported.
+script::Table ReadJsonFile(const std::string& name);

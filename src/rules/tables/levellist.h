@@ -1,4 +1,4 @@
-// Lists of what each level needs for the next one. The last level needs nothing: it has no entry, or a 0.
+// Lists of what each level requires to reach the next one. The last level has no entry or a 0.
 #pragma once
 #include "script/value.h"
 

@@ -24,10 +24,10 @@ void Localization::InitLanguage() {
     texts_.clear();
     if (const std::string setting = SettingText("LANGUAGE"); !setting.empty()) sourceLanguage = setting;
     std::vector<std::string> names{DoApplyPicResourceObject(LanguageFile())};
-    for (const char* tag : {"__en", ""})  // for what a language lacks
+    for (const char* tag : {"__en", ""})  // fallbacks for missing translations
         if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
-    if (const size_t tag = sourceLanguage.find("__");
-        tag != std::string::npos)  // the setting may name a translation
+    // The setting may name a translation, whose source language is the last fallback.
+    if (const size_t tag = sourceLanguage.find("__"); tag != std::string::npos)
         names.push_back("config/language/" + sourceLanguage.substr(0, tag) + ".json");
     for (const std::string& name : names) {
         nlohmann::json file;
@@ -89,8 +89,7 @@ std::vector<script::Value> Localization::DescribeAll(const std::string& key,
 }
 
 bool Localization::Knows(const std::string& text) const {
-    return texts_.contains(text) ||
-           (tag_.empty() && !base::IsAscii(text));  // the source language's texts stand for themselves
+    return texts_.contains(text) || (tag_.empty() && !base::IsAscii(text));  // source texts need no entry
 }
 
 std::string Localization::Translated(const std::string& text) const {

@@ -1,4 +1,4 @@
-// Texts in the player's language. All texts are written in simplified Chinese and looked up here.
+// Texts in the player's language. The keys are the source texts in simplified Chinese.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,31 +13,34 @@ class Localization {
     struct Language {
         std::string name, tag;
     };
-    static const std::vector<Language>
-        LANGUAGES;  // that are complete; tag "" is simplified Chinese, the source
+    // Languages with a complete translation. The tag "" is simplified Chinese, the source language.
+    static const std::vector<Language> LANGUAGES;
     static Localization& Instance();
 
     // Texts.
-    void InitLanguage();  // reads the current language's file
+    void InitLanguage();  // reads the files of the current language
     script::Value Describe(const std::string& key, const std::vector<script::Value>& arguments) const;
-    // The same as a text: empty where a formula says nothing.
+    // Like Describe, but always a text: "" if a formula returns nothing.
     std::string Say(const std::string& key, const std::vector<script::Value>& arguments) const {
         const script::Value told = Describe(key, arguments);
         return told.IsNil() ? std::string() : told.Text();
     }
-    // A formula may give several.
+    // All return values of a formula.
     std::vector<script::Value> DescribeAll(const std::string& key,
                                            const std::vector<script::Value>& arguments) const;
-    bool Knows(const std::string& text) const;  // written for players, not for developers
-    // The translation of a text of layouts and tables; placeholders stay. Plain ASCII stays as it is.
+    // True for texts that players may see, false for internal ones.
+    bool Knows(const std::string& text) const;
+    // Translates a text of a layout or a table and keeps its placeholders. ASCII texts are returned
+    // unchanged.
     std::string GetDescChnOnly(const std::string& text) const;
-    // Server texts that carry their own variants. The function may add values to the pairs of each `rep` element.
+    // Resolves texts from the server that contain their own translations. `more` may add values to the pairs
+    // of each `rep` element.
     using Pairs = std::map<std::string, std::string>;
     using MorePairs = std::function<Pairs(const Pairs&)>;
     std::string GetHtmlDesc(const std::string& text, const MorePairs& more = nullptr) const {
         return Resolved(text, more, false);
     }
-    // For a rich text: names and whatever else fills its places are no markup.
+    // For rich text: names and other inserted values are escaped, so that they can't contain markup.
     std::string GetRichDesc(const std::string& text, const MorePairs& more = nullptr) const {
         return Resolved(text, more, true);
     }
@@ -49,12 +52,12 @@ class Localization {
     void SetMultiLanguage(const std::string& tag);
     bool isMultiLanguage() const { return multi_; }
     const std::string& GetLanguageTag() const { return tag_; }
-    int GetLanguageIndex() const;  // from 1, 0 when unknown
+    int GetLanguageIndex() const;  // starting at 1; 0 if unknown
     std::string GetLanguageName() const;
-    // A file's variant in the current language, or its own name.
+    // The current language's version of a file, or the path itself if there is none.
     const std::string& DoApplyPicResourceObject(const std::string& path) const;
 
-    std::string sourceLanguage = "zh_cn";  // names the language file; a setting
+    std::string sourceLanguage = "zh_cn";  // name of the source language's file; can be set in the settings
 
   private:
     std::string LanguageFile(const std::string& tag = "") const {
@@ -62,11 +65,11 @@ class Localization {
     }
     struct Entry {
         std::string text;
-        script::Function function;  // shows what it returns
-        script::Table list;  // of texts, from which the caller chooses
+        script::Function function;  // the translation is what it returns
+        script::Table list;  // several texts; the caller picks one
     };
     std::string Resolved(const std::string& text, const MorePairs& more, bool isRich) const;
-    // Like a lookup without arguments, but text from outside never runs a formula.
+    // Like Describe without arguments, but never runs a formula, since the text comes from outside.
     std::string Translated(const std::string& text) const;
 
     std::unordered_map<std::string, Entry> texts_;
@@ -77,12 +80,12 @@ class Localization {
 
 inline Localization& localization = Localization::Instance();
 
-// The text to show for a source text, "{1}", "{2}" ... filled with the arguments.
+// Translates a source text and replaces "{1}", "{2}" ... with the arguments.
 template <class... T>
 std::string GetDesc(const std::string& key, const T&... arguments) {
     return localization.Say(key, {script::Value(arguments)...});
 }
 
-std::string GetUserGreen(const std::string& text);  // for rich texts
+std::string GetUserGreen(const std::string& text);  // for rich text
 std::string GetUserRed(const std::string& text);
 constexpr const char* userFont = "font/NotoSansHans-Regular.ttf";

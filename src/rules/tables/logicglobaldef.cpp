@@ -22,13 +22,13 @@ const script::Table& RuleConstants::All() {
                 throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
             all_.Set(name, entry.value);
         }
-    script::Table skipped = script::Table::New();  // the same cities as a set
+    script::Table skipped = script::Table::New();  // "WarCountryRes_SkipPlayerCityList" as a set
     for (double city : all_.Sub("WarCountryRes_SkipPlayerCityList").Numbers()) skipped.Set(city, true);
     all_.Set("WarCountryRes_SkipPlayerCitys", skipped);
     return all_;
 }
 
-// A server can't reckon without it, and refuses what it was asked. A screen lacks a detail.
+// On a server this throws, which refuses the request. On the client it is only reported.
 static void TellMissing(const char* kind, std::string_view name) {
     const base::Mismatch missing("no %s %s", kind, name);
     if (ReadsFrom::Current()) throw missing;

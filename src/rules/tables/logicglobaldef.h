@@ -1,5 +1,5 @@
-// The game-wide rule constants that client and server share: "config/constants/*.lua", joined. A feature brings a file of
-// its own. Reading a name that no file has is an error.
+// Global rule constants that client and server share, merged from all files in "config/constants/". A feature
+// has its own file there. Reading an unknown constant is an error.
 #pragma once
 #include <string>
 #include <string_view>
@@ -14,7 +14,7 @@ class RuleConstants {
     double Number(std::string_view name);
     int64_t Int(std::string_view name) { return static_cast<int64_t>(Number(name)); }
     script::Table List(std::string_view name);
-    const script::Table& All();  // for data texts
+    const script::Table& All();  // for data scripts
     void Forget();
 
   private:
@@ -24,7 +24,7 @@ class RuleConstants {
 
 inline RuleConstants& LogicGlobalDef = RuleConstants::Instance();
 
-// A team's status: the low eight bits hold the state, higher bits are flags.
+// Status of a team: the low eight bits hold the state, the higher bits are flags.
 enum TeamStatus : int {
     TEAM_STATUS_IDLE = 0,
     TEAM_STATUS_GATHER = 1,

@@ -1,5 +1,5 @@
-// Reads and writes the text form of the game's data tables. Only the game's own files are read here, never a text that
-// came from outside (script::ReadLiteral reads those).
+// Reads and writes data tables in their text format. Use it only for the game's own files, since the text is
+// run as code. For text from outside, use script::ReadLiteral.
 #pragma once
 #include <functional>
 #include <string>
@@ -10,17 +10,18 @@ class Serializer {
   public:
     static Serializer& Instance();
 
-    // The value that the text describes, its texts in the current language. Nothing for an empty text or one that doesn't
-    // compile or run. The name stands in messages.
+    // Evaluates the text and translates its texts to the current language. Returns nil for an empty text and
+    // on errors. `name` is used in error messages.
     script::Value unserialize(const std::string& text, const std::string& name = "data text");
-    // A table by its game name ("config/item/1.lua"); nothing when there is no such file, or a broken one, which is told.
+    // Reads a data table by its path ("config/item/1.lua"). Returns nil if the file is missing or broken; a
+    // broken file is reported.
     script::Value ReadFile(const std::string& name);
 
     std::string serialize(const script::Value& value) const;
 
-    // The value with its texts in the current language; a table is changed in place.
+    // The value with its texts translated to the current language. Tables are modified in place.
     script::Value Translated(const script::Value& value) const;
-    // Translates a text; set by the localisation. Empty: texts stay as they are.
+    // Translates a text; set by the localisation. If empty, texts aren't translated.
     std::function<std::string(const std::string& text)> stringConvertFunc;
 };
 

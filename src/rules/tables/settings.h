@@ -1,16 +1,16 @@
-// The settings file "config.lua", and "platformcfg.lua" that may change it for one build. Read by name.
+// Settings from "config.lua" and the optional "platformcfg.lua", which overrides them for a single build.
 #pragma once
 #include <string>
 
 #include "script/value.h"
 
 void LoadSettings();
-void GiveSetting(const std::string& name,
-                 const script::Value& value);  // known to "config.lua" whenever it is loaded
-script::Value Setting(const std::string& name);  // nil when absent
+// Defines a value before "config.lua" is loaded, which can use it.
+void GiveSetting(const std::string& name, const script::Value& value);
+script::Value Setting(const std::string& name);  // nil if absent
 inline std::string SettingText(const std::string& name) {
     script::Value value = Setting(name);
     return value.IsNil() ? std::string() : value.Text();
 }
 inline bool IsEditor() { return Setting("IS_EDITOR").Truth(); }
-std::string PlatformResPath(const std::string& path);  // the channel's own picture in place of the game's
+std::string PlatformResPath(const std::string& path);  // replaces a picture by the channel's own version

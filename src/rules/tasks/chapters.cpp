@@ -1,4 +1,4 @@
-// The story's chapters: so many of a chapter's tasks, and its reward can be taken.
+// Chapters of the story. A chapter's reward can be claimed once a certain number of its tasks is done.
 #include "rules/tasks/taskmgr.h"
 
 const std::map<int64_t, script::Table>& TaskMgr::GetChapterTmpl() {
@@ -13,7 +13,8 @@ TaskMgr::Relation TaskMgr::GetChapterRelationTmpl(int64_t taskTmplId) {
     return {Config("taskchapters", taskTmplId), owner == taskOwner_.end() ? 0 : owner->second};
 }
 
-// Chapters are numbered from 1 without gaps; after the last one's reward it stays the current one.
+// Chapters are numbered from 1 without gaps. The last one stays the current chapter after its reward was
+// claimed.
 script::Table TaskMgr::GetCurrentChapterId() {
     RecordPtr taken = OneRecord("chapter");
     script::Table current;

@@ -2,7 +2,7 @@
 
 #include "rules/records/records.h"
 
-// Each record holds the bits of 128 functions in four words; ids count from 1.
+// Each record contains 128 features as bits in four words. Their ids start at 1.
 std::set<int64_t> OpenFuncs() {
     std::set<int64_t> open;
     for (const RecordPtr& record : AllRecords("openfunc"))

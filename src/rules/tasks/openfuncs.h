@@ -3,7 +3,7 @@
 #include <functional>
 #include <set>
 
-// Functions of the game that open with the player's progress.
+// Features that the player unlocks during the game.
 enum FuncDef : int {
     FuncDef_City = 1,
     FuncDef_Transport,
@@ -22,7 +22,7 @@ enum FuncDef : int {
     FuncDef_Arena
 };
 
-std::set<int64_t> OpenFuncs();  // by the player's records
+std::set<int64_t> OpenFuncs();  // according to the player's records
 bool IsFuncOpen(int64_t funcId);
-// On the client a function is open once its unlocking was shown.
+// Set by the client, where a feature is open only after its unlocking was shown.
 std::function<bool(int64_t funcId)>& WasFuncShown();

@@ -11,15 +11,16 @@ namespace {
 
 enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
-// While the war rests: how well the player can do a task meanwhile.
+// How well the player can do a task while the war is paused.
 Turn TurnOf(const script::Table& task) {
-    const bool restsForDays = WarGoesOnAt() > ServerTime() + aDay;  // for whoever has left a season early
+    // Happens if the player has left a season early.
+    const bool restsForDays = WarGoesOnAt() > ServerTime() + aDay;
     if (TaskMgr::WaitsForWar(task) || (task.Truth("takesHours") && !restsForDays)) return InTheMorning;
     if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
         return Hardly;
     const int64_t guarded = GuardsOnWay(task.Int("place"));
     if (!guarded) return Now;
-    // He may well win; perhaps also while some of his soldiers stay in reserve.
+    // Now if the player can win even with 75% of their power, since some soldiers may stay in the reserve.
     constexpr double few = 0.75;
     const double odds = OddsAgainstGuards(guarded);
     const auto mayWin = [](double own) { return ForecastFight(own, 1).warning.empty(); };
@@ -28,8 +29,8 @@ Turn TurnOf(const script::Table& task) {
 
 }  // namespace
 
-// Of the current chapter as long as it has one; the one that its table sorts first. While the war rests other lines go on, beginning with
-// what the player can do.
+// Prefers tasks of the current chapter, in the order of the table's `sort`. While the war is paused, tasks
+// that the player can do now come first, including those of other lines.
 TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     script::Table chapter = GetCurrentChapterId();
     if (chapter && GetChapterValue()[chapter.Int("id")] >= chapter.Int("value")) chapter = nullptr;

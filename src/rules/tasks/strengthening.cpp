@@ -23,15 +23,16 @@ bool CanAfford(int64_t type) {
     return soldiers && SoldiersToAfford(type, soldiers->Int("level")) > 0;
 }
 
-// Coin or food that he needs for something else goes to soldiers only when nobody is left.
+// A currency that is needed for something else is spent on soldiers only if no soldiers are left.
 bool MayRecruit(int64_t type, int64_t saved) {
     if (!CanAfford(type)) return false;
     const CostList price = TrainingPrice(type, Soldiers().GetSoldierDataByTmplId(type)->Int("level"), 1);
     return TeamManager::IsNobodyLeft() || std::ranges::find(price, saved, &Cost::param) == price.end();
 }
 
-// Whoever has come fills an empty team before anything else. Who has two kinds of soldiers needs better ones rather than more, and one order
-// follows the other.
+// If all teams are empty, soldiers of the reserve must join a team before anything else. With two useful
+// soldier types, better soldiers help more than additional ones. New soldiers are only ordered after the
+// current training has ended.
 Help AtBarracks(int64_t saved) {
     if (TeamManager::IsNobodyLeft() && TeamToFill()) return {};
     const int64_t raised = Teams().TypeToRaise(saved), missing = Teams().MissingType();
@@ -40,7 +41,8 @@ Help AtBarracks(int64_t saved) {
     return raised ? Help{Help::Raise, raised} : Help{};
 }
 
-// Of those who march; none while nobody brings soldierium.
+// A soldier type in one of the teams that lacks soldierium for its next level. 0 if the player can't get any
+// soldierium.
 int64_t TypeToPromote() {
     const script::Table barracks = Soldiers().GetBarrackTmpl();
     if (!barracks || (!SpareHero() && !Tavern().CanPayCrystals())) return 0;
@@ -60,7 +62,8 @@ Help FirstOf(std::initializer_list<Help::Way> ways, const Trial& trial) {
     return {};
 }
 
-RecordList BestTeams(size_t most) {  // none that guards his wall, unless all do
+// The Foremost() team, then all others that don't guard the castle's wall.
+RecordList BestTeams(size_t most) {
     RecordList teams = Teams().GetAllTeams();
     const RecordPtr foremost = Teams().Foremost();
     std::erase_if(teams, [&](const RecordPtr& team) { return team == foremost || PostOf(*team); });
@@ -69,7 +72,7 @@ RecordList BestTeams(size_t most) {  // none that guards his wall, unless all do
     return teams;
 }
 
-// A team, or who leads it.
+// Whether this way helps the team or its hero.
 bool Helps(Help::Way way, const RecordPtr& team) {
     const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
     switch (way) {
@@ -107,7 +110,7 @@ int64_t WhomHelps(Help::Way way, int64_t saved, size_t teams) {
 Help HelpFor(const Trial& trial) {
     const bool isHard =
         trial.wasBeaten || IsHardToTake(trial.place) ||
-        std::ranges::any_of(Teams().GetAllTeams(), HasFallen);  // in the war, until they live again
+        std::ranges::any_of(Teams().GetAllTeams(), HasFallen);  // dead in the war until they are revived
     if (isHard)
         return FirstOf({Help::Lead, Help::Rise, Help::Arm, Help::Teach, Help::Raise, Help::Promote}, trial);
     return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);

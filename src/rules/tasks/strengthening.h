@@ -1,36 +1,37 @@
-// What helps a lord whose army is too weak. It is decided here; each screen tells where that stands, so that the hand, which one of them
-// sends on, is expected in the next.
+// Decides how a player can strengthen an army that is too weak. The screens use it to tell guides where to
+// point, so that the pointing hand leads from one screen to the next.
 #pragma once
 #include <cstdint>
 
 struct Help {
     enum Way {
         None,
-        CallBack,  // a team, from the dead or from his wall
-        Fill,  // a team, with those who wait at home
-        Rise,  // a team, to the level that its soldiers' types have
-        Lead,  // a team, by a better hero
-        Arm,  // a hero, with what lies in the bag
-        Teach,  // a hero, with books
-        Raise,  // a type of soldiers
-        Recruit,  // more of a type
-        Promote,  // a type to the next rank, once he has the soldierium that it takes
-        Earn,  // what these cost
-        Await  // those who are in training
+        CallBack,  // revive a team, or call it back from the castle's wall
+        Fill,  // fill up a team from the reserve
+        Rise,  // raise a team's soldiers to the level of their types
+        Lead,  // give a team a better hero
+        Arm,  // give a hero equipment from the bag
+        Teach,  // give a hero items with experience
+        Raise,  // raise the level of a soldier type
+        Recruit,  // train more soldiers of a type
+        Promote,  // raise a soldier type to the next rank, after getting the soldierium for it
+        Earn,  // earn the currencies for training soldiers
+        Await  // wait for soldiers in training
     } way = None;
-    int64_t whom = 0;  // that team, hero or type
+    int64_t whom = 0;  // id of the team, hero or soldier type
     explicit operator bool() const { return way != None; }
     bool operator==(const Help&) const = default;
 };
 
-struct Trial {  // before him, and what his records don't tell of it
-    int64_t place = 0;  // whose guards he has to beat (rules/world/guards.h)
-    bool wasBeaten = false;  // in his last fight
-    int64_t saved = 0;  // a currency that he needs for something else
+struct Trial {  // the fight that the player faces
+    int64_t place = 0;  // place whose guards must be beaten (rules/world/guards.h)
+    bool wasBeaten = false;  // the player lost the last fight
+    int64_t saved = 0;  // currency that the player needs for something else
 };
-Help HelpFor(const Trial& trial);  // none where he wins anyway
-Help SoldiersFor(const Trial& trial);  // and until they have come, what else helps
-Help HelpBefore(int64_t place);  // what he can do at once before a hopeless fight there
+Help HelpFor(const Trial& trial);  // none if the player will probably win anyway
+Help SoldiersFor(const Trial& trial);  // more soldiers; while they are being trained, any other help
+Help HelpBefore(int64_t place);  // what the player can do immediately before a hopeless fight at this place
 
-// Whoever the guards are: that team, hero or type; 0: it helps nobody now. So many of his teams have to fight, the best first.
+// The team, hero or soldier type that this way can strengthen now, regardless of any guards; 0 if none. Only
+// the player's best `teams` teams are considered.
 int64_t WhomHelps(Help::Way way, int64_t saved = 0, size_t teams = SIZE_MAX);

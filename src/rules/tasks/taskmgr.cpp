@@ -7,13 +7,14 @@ namespace {
 
 const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
-// What a record stands for on the bars: the task whose reward waits, else the one in progress.
+// The task that is displayed for a record: the one whose reward can be claimed, otherwise the one in
+// progress.
 script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
     script::Table tmpl = tasks.WaitingTmpl(task->Int("completeTmplId"));
     return tmpl || task->Int("value") < 0 ? tmpl : tasks.GetTaskTmpl(task->Int("tmplId"));
 }
 
-// Every row of a folder, by its id.
+// All rows of a folder, by id.
 script::Table RowsOf(const std::string& folder) {
     script::Table rows = script::Table::New();
     for (const std::string& file : base::TheFiles().List("config/" + folder)) {

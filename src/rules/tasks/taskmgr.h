@@ -1,4 +1,4 @@
-// The player's tasks beside their records: templates, chapters and lights.
+// Templates, chapters and highlights of the player's tasks. The tasks themselves are "task" records.
 #pragma once
 #include <map>
 
@@ -11,14 +11,14 @@ class TaskMgr final : public ManagerBase {
     void init() override;
 
     script::Table GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
-    // Whose reward waits by a record's `completeTmplId`: none, also when this client doesn't know it yet.
+    // The task whose reward can be claimed, given a record's `completeTmplId`. Null if there is none or this
+    // client doesn't know the task.
     script::Table WaitingTmpl(int64_t completed) { return completed > 0 ? GetTaskTmpl(completed) : nullptr; }
     static int64_t GetTaskValue(const RecordPtr& task) { return task->Int("value"); }  // -1: completed
-    static bool IsAimTask(int64_t tmplId) {
-        return tmplId >= 1000 && tmplId <= 2000;
-    }  // goals of the first seven days
+    // True for the goals of the first seven days.
+    static bool IsAimTask(int64_t tmplId) { return tmplId >= 1000 && tmplId <= 2000; }
     struct Lights {
-        bool highlight1 = false, highlight2 = false;  // of the task button and of the quick task's bar
+        bool highlight1 = false, highlight2 = false;  // for the task button and the quick task's bar
         operator script::Results() const { return {highlight1, highlight2}; }
     };
     Lights checkHighlight();
@@ -26,26 +26,29 @@ class TaskMgr final : public ManagerBase {
     // Chapters.
     const std::map<int64_t, script::Table>& GetChapterTmpl();  // by id
     struct Relation {
-        script::Table
-            counts;  // tasks of each chapter on the task's chain, up to the task; none when it lies on none
-        int64_t chapterId = 0;  // the task's own
+        // Number of tasks per chapter on the task's chain, up to this task. Null if the task isn't on a
+        // chain.
+        script::Table counts;
+        int64_t chapterId = 0;  // chapter of the task
         operator script::Results() const { return {counts, chapterId}; }
     };
     Relation GetChapterRelationTmpl(int64_t taskTmplId);
-    script::Table GetCurrentChapterId();  // the current chapter's row
-    std::map<int64_t, int64_t> GetChapterValue();  // tasks done by chapter
+    script::Table GetCurrentChapterId();  // returns the row, not the id
+    std::map<int64_t, int64_t> GetChapterValue();  // number of completed tasks by chapter
     bool HaveChapterReward();
 
-    static bool IsReached(const script::Table& task);  // as far as his records tell
-    static bool WaitsForWar(const script::Table& task);  // it is done there, and there is none now
+    // True if the player's records already meet the task's goal.
+    static bool IsReached(const script::Table& task);
+    // True if the task can only be done in the war, which is paused.
+    static bool WaitsForWar(const script::Table& task);
 
     // The one task that the player should do next.
     struct QuickTask {
-        script::Table tmpl;  // none: there is nothing to do
+        script::Table tmpl;  // null if there is nothing to do
         RecordPtr data;
-        bool complete = false;  // its reward waits
-        bool anyComplete = false;  // that of any task among which it was picked
-        bool besideComplete = false;  // that of another line, which the bar doesn't show
+        bool complete = false;  // its reward can be claimed
+        bool anyComplete = false;  // a reward can be claimed for one of the tasks it was picked from
+        bool besideComplete = false;  // a reward can be claimed for a task that the bar doesn't show
         bool operator==(const QuickTask& other) const {
             return tmpl == other.tmpl && complete == other.complete;
         }

@@ -1,5 +1,5 @@
-// The abyss: tiers that open with the war's level, each a stack of guarded layers. The server keeps how deep
-// the player is.
+// The abyss: tiers that are unlocked by the war's level. Each tier has several guarded layers. The server
+// keeps the player's progress.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -7,15 +7,15 @@
 class AbyssMgr final : public ManagerBase {
   public:
     script::Table getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
-    script::Table getLayerTmpl(int64_t tier) {
-        return Config("abyss/abysslayer", tier);
-    }  // rows by layer, from 1
+    // Rows by layer, starting at 1.
+    script::Table getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }
 
     struct Tier {
         script::Table tmpl, layerTmpl;
-        RecordPtr data;  // none: not begun
+        RecordPtr data;  // null if the player hasn't begun the tier
         bool IsCleared() const { return data && data->Int("layer") == 0; }
-        int64_t CurrentLayer() const;  // to fight next; below the last one when the tier is cleared
+        // The next layer to fight; one above the last layer if the tier is cleared.
+        int64_t CurrentLayer() const;
         operator script::Value() const;
     };
     Tier GetTier(int64_t tier);
@@ -23,18 +23,18 @@ class AbyssMgr final : public ManagerBase {
 
     struct Lock {
         bool locked;
-        int64_t warLevel;  // of the season that runs; 0: none does
+        int64_t warLevel;  // war level of the current season; 0 if there is none
         operator script::Results() const { return {locked, warLevel}; }
     };
     Lock isLocked(int64_t tier);
-    std::string WarLevelName(int64_t tier);  // of the season that opens it
+    std::string WarLevelName(int64_t tier);  // name of the war level that unlocks the tier
 
     struct Layer {
         script::Table tmpl, abyssTmpl;
         int64_t currentLayer;
         operator script::Value() const;
     };
-    std::vector<Layer> getLayerList(int64_t tier);  // the deepest first
+    std::vector<Layer> getLayerList(int64_t tier);  // deepest layer first
 
     bool IsOpening();
     bool IsHaveDot() const { return false; }

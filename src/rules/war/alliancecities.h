@@ -1,23 +1,26 @@
-// Cities that alliances hold in their own war ("warmap"): what they take of an alliance's force, and what it needs to declare war
-// on another one.
+// Cities that alliances hold in their own war ("warmap"): how much of an alliance's force they take up, and
+// the conditions for declaring war on a city.
 #pragma once
 #include "rules/records/records.h"
 
-bool IsOwnCountrys(int64_t city);  // no alliance of the player's country can take it
+// True if the city belongs to the player's country, whose alliances can't take it.
+bool IsOwnCountrys(int64_t city);
 RecordList CitiesOf(int64_t guild);
 int64_t ForceOf(int64_t city);
 int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);
-// What the alliance's level allows, without the cities that it has declared war on.
+// The force that the alliance's level allows, minus the cities that it has declared war on.
 int64_t ForceCapacity(const Record& guild);
 int64_t ResidentsOf(int64_t city);
 
 struct DeclarationTerms {
     DeclarationTerms(const Record& guild, int64_t city);
 
-    int64_t level = 0, amount = 0;  // so many cities of that level at least it must hold; level 0: none
+    // The alliance must hold at least `amount` cities of this level or above. Level 0: no condition.
+    int64_t level = 0, amount = 0;
     int64_t held = 0;
-    int64_t declarations = 0;  // left today
-    int64_t force = 0, capacity = 0, free = 0, freed = 0;  // freed: by the cities that it gives up
+    int64_t declarations = 0;  // declarations left today
+    // `freed` is the force of the cities that the alliance is giving up.
+    int64_t force = 0, capacity = 0, free = 0, freed = 0;
 
     bool HasCities() const { return level == 0 || held >= amount; }
     bool HasForce() const { return free + freed >= force; }

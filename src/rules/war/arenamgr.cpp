@@ -16,7 +16,7 @@ const script::Methods* ArenaMgr::ScriptMethods() const {
         {"getRewardTmpl", Method<&ArenaMgr::getRewardTmpl>},
         {"getScoreGroupTmpl", Method<&ArenaMgr::getScoreGroupTmpl>},
         {"getGroupRewardTmpl", Method<&ArenaMgr::getGroupRewardTmpl>},
-        {"GetArenaScoreGroupTmpl",  // all without a place
+        {"GetArenaScoreGroupTmpl",  // all groups if no place is given
          Method<[](std::optional<int64_t> place) {
              const script::Table groups = Arena().GetArenaScoreGroupTmpl();
              return place ? groups.Sub(*place) : groups;

@@ -6,14 +6,14 @@
 
 class ArenaMgr final : public ManagerBase {
   public:
-    // Tables. Lookups give no table when there is no such row.
+    // Tables. Lookups return null if there is no such row.
     script::Table getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
     script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
-    script::Table getRestartCost(const Record& own);  // of the next attempt
-    script::Table RestartCost(int64_t attempt);       // counted from 1
+    script::Table getRestartCost(const Record& own);  // for the next attempt
+    script::Table RestartCost(int64_t attempt);       // `attempt` starts at 1
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
-        script::Table reached, next;  // no next one above the highest
+        script::Table reached, next;  // `next` is null for the highest group
         operator script::Results() const { return {reached, next}; }
     };
     Groups getScoreGroupTmpl(double score);
@@ -27,28 +27,28 @@ class ArenaMgr final : public ManagerBase {
         return Config("arena/arenarankreward", bracket);
     }
 
-    int64_t NextPayday();  // the coming Monday, when ranks and groups are paid
+    int64_t NextPayday();  // next Monday, when the rewards for ranks and groups are sent
 
-    // What a run brings when its fights up to `won` are won.
+    // Rewards of a run if all fights up to `won` are won.
     struct Gain {
         double score = 0, coin = 0, wood = 0;
     };
     Gain GainOf(const Record& run, int64_t fight);
     Gain GainOfRun(const Record& run, int64_t won);
-    double PenaltyOf(const Record& run, int64_t fight);  // 0 or below
+    double PenaltyOf(const Record& run, int64_t fight);  // 0 or negative
 
-    // The copy of another player's teams that waits; no table while there is none.
+    // The copy of another player's teams that is the next opponent; null if there is none.
     script::Table Opponent();
 
     bool ArenaIsHaveDot();
-    int64_t IsSystemShow();  // 1: the arena is offered
+    int64_t IsSystemShow();  // 1 if the arena is available
 
     const script::Methods* ScriptMethods() const override;
 };
 
-// The "arenaplayerrank" record of a rank is this much more.
+// The "arenaplayerrank" record of a rank has the dataId `scoreRanking` + rank.
 inline constexpr int64_t scoreRanking = int64_t{1} << 31;
 
 inline ArenaMgr& Arena() { return GetManager<ArenaMgr>(); }
-RecordPtr Snapshot(const Record& record);  // as it is now: later changes don't reach it
-int64_t GroupOfRun(const Record& run);     // whose fights the run is scored by
+RecordPtr Snapshot(const Record& record);  // a copy that later changes of the record don't affect
+int64_t GroupOfRun(const Record& run);     // score group that the run's rewards depend on

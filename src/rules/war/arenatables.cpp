@@ -1,4 +1,4 @@
-// What the arena's tables say.
+// Lookups in the arena's tables.
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -8,7 +8,8 @@
 
 namespace {
 
-// The last row that `limit` still reaches, the first one when none does, and the one behind it. Rows ascend.
+// Returns the last row whose field is at most `limit`, and the row after it. If there is no such row, starts
+// with the first one. The rows must be in ascending order.
 std::pair<script::Table, script::Table> LastReached(const script::Table& table, const char* field,
                                                     double limit) {
     const std::vector<script::Table> rows = table.Rows();

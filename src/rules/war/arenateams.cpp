@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int shownApart = 1;  // the battle's display lists such skills beside the hero's own
+constexpr int shownApart = 1;  // the battle screen lists these skills separately from the hero's own
 
 script::Table Copy(const script::Table& table) {
     script::Table copy = script::Table::New();
@@ -14,7 +14,7 @@ script::Table Copy(const script::Table& table) {
     return copy;
 }
 
-// With a hero whose skills may be added to.
+// Copies the team together with its hero and the hero's skills, so that skills can be added.
 script::Table WithOwnSkills(const script::Table& team) {
     script::Table copy = Copy(team), hero = Copy(team.Sub("heroInfo"));
     const script::Table skills = hero.Sub("skills");

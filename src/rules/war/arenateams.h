@@ -1,8 +1,9 @@
-// What the arena adds to the teams that fight in it: this week's skill on both sides, and those that the player buys for his own.
+// Skills that the arena adds to teams: this week's skill for both sides, and the skills that the player buys
+// for their own teams.
 #pragma once
 #include <vector>
 
 #include "rules/records/records.h"
 
 void AddArenaSkills(const script::Table& team, const Record& own, const std::vector<int64_t>& bought);
-script::Table ArenaOpponent(const script::Table& team, const Record& own);  // a copy
+script::Table ArenaOpponent(const script::Table& team, const Record& own);  // returns a copy

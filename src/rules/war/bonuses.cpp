@@ -1,4 +1,4 @@
-// Chests and the country's bonus.
+// Activity chests, and the bonus for the country's force.
 #include <algorithm>
 
 #include "rules/clock/servertime.h"
@@ -25,7 +25,8 @@ script::Table LivenessMgr::ChestContent(int64_t kind) {
     script::Table tmpl = GetLiveBonusTmpls(kind);
     if (!tmpl) return nullptr;
     RecordPtr own = OneRecord("liveness");
-    const script::Function drop = tmpl.Func("dropId");  // by the world's level, or always the same
+    // Either depends on the world's level or is a constant.
+    const script::Function drop = tmpl.Func("dropId");
     script::Table row =
         GetLiveBonusDropList(drop ? drop.Ask(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
     return row ? row.Sub("dropList") : nullptr;
@@ -49,8 +50,9 @@ bool LivenessMgr::HasChest() {
     std::map<int64_t, int64_t> chests = EarnedChests();
     for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnId()}})) {
         auto earned = chests.find(opened->Int("tmplId"));
+        // No tier of this kind has been reached, so nothing was taken from one.
         if (earned == chests.end())
-            chests[opened->Int("tmplId")] = opened->Int("leftAmt");  // nothing was taken from tiers yet
+            chests[opened->Int("tmplId")] = opened->Int("leftAmt");
         else
             earned->second += opened->Int("leftAmt") - opened->Int("takenAmt");
     }

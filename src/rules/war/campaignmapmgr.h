@@ -1,7 +1,7 @@
 // The country war: its season, map, tables and rules, read from the records.
 //
-// City ids pass through the war lessons first (guidewarmgr.h): a lesson's city stands for one of the player's
-// country.
+// A city id may belong to a tutorial city (guidewarmgr.h). It is then replaced by the real city whose place
+// the tutorial city takes.
 #pragma once
 #include <functional>
 #include <map>
@@ -33,67 +33,68 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static RecordPtr Info();  // "dsplayerinfo"
     static RecordPtr Joiner();  // "warjoiner"
     static RecordPtr Country();  // "warcountry" of the joiner's country
-    static int64_t CountryId();  // of "dsplayerinfo", 0 without one
+    static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
     static RecordPtr City(int64_t cityId);  // "warcity"
     static RecordList Armies();  // "wararmy" of the player
 
     // ---- map and roads
-    const std::shared_ptr<WarMapConfig>&
-    Map();  // after a season its own until the next; null before the first
+    // The map of the current or the last season. Null before the first season.
+    const std::shared_ptr<WarMapConfig>& Map();
     const WarMapConfig::City* GetCityConfig(int64_t cityId);
     bool IsWarBigCity(int64_t cityId);
     bool IsLostCity(int64_t cityId) { return GetCityConfig(cityId) && GetCityConfig(cityId)->isLost; }
-    const WarMapConfig::Plot* GetWarCitySubTmpl(int64_t plotId);  // reports a missing one
+    const WarMapConfig::Plot* GetWarCitySubTmpl(int64_t plotId);  // a missing plot is reported
     const WarMapConfig::Barrier* GetWarPathBreakTmpl(int64_t pathKey);
 
     bool IsCityCanMove(int64_t countryId, int64_t cityId);
-    // Cities from the first to enter up to the target. `refusal` says why there is none, if there is a text
-    // for it.
+    // The cities that an army enters, ending with the target. If there is no path, `refusal` is set to the
+    // reason, as far as there is a text for it.
     using Path = std::vector<int64_t>;
     std::optional<Path> GetMovePath(int64_t start, int64_t target, int64_t countryId,
                                     std::string* refusal = nullptr);
     std::optional<Path> GetCheckPath(int64_t start, int64_t countryId,
                                      const std::function<bool(int64_t)>& test);
-    // Besides the closed roads those of `alsoClosed` count.
+    // Roads in `alsoClosed` are treated as closed, too.
     bool IsCityCantReachByBarrier(int64_t from, int64_t to, const std::set<int64_t>& alsoClosed = {});
 
-    // Cities that tasks lead to; 0 when there is none.
-    std::vector<int64_t> OwnBigCities();  // lessons' cities too
+    // Target cities of tasks; 0 if there is none.
+    std::vector<int64_t> OwnBigCities();  // including tutorial cities
     int64_t GetHighestLevelBigCity();
     int64_t GetNotPowerHighestLevelBigCity();
     int64_t GetPowerHighestLevelBigCity();
     struct Upgradable {
         int64_t cityId = 0;
         std::vector<int64_t> farms;
-        operator script::Value() const;  // nil without a city
+        operator script::Value() const;  // nil if there is no city
     };
-    Upgradable GetUpgradablePowerHighestLevelBigCity(int64_t currency = 0);  // 0: plots of any kind
+    Upgradable GetUpgradablePowerHighestLevelBigCity(int64_t currency = 0);  // `currency` 0: any plot
     Upgradable GetUpgradableGoldHighestLevelBigCity();
     int64_t GetNotPowerNearestBigCity();
     int64_t GetPowerNearestBigCity();
     int64_t GetNearestEnemySmallCity();
-    int64_t NearestEnemyCity(bool isLargeMeant = false);  // else a large one only while no small one is open
-    int64_t NearestOwnCity();  // to which an army could march
-    bool IsReachable(int64_t cityId);  // from his capital
+    // Returns a large city only if `isLargeMeant` is set or no small one can be attacked.
+    int64_t NearestEnemyCity(bool isLargeMeant = false);
+    int64_t NearestOwnCity();  // nearest city of the player's country that an army could march to
+    bool IsReachable(int64_t cityId);  // from the capital of the player's country
 
-    int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce
+    int GetRaidStatus();  // 1: raids are allowed; 2 and 3: first and second half of the daily truce
     struct Truce {
         int64_t start, middle, end;
     };
-    Truce NextTruce();  // each the next one from now; in the middle new targets come
+    Truce NextTruce();  // the next occurrence of each time; new raid targets appear at `middle`
 
     // ---- barriers
-    int64_t GetBarrierNear(int64_t cityId);  // the first barred road of a city, 0: none
+    int64_t GetBarrierNear(int64_t cityId);  // key of the city's first closed road; 0 if none
     const std::set<int64_t>& ClosedRoads();  // path keys in both directions
 
     // ---- the season's course
-    std::pair<bool, int64_t> canSurrender();  // and from when on
+    std::pair<bool, int64_t> canSurrender();  // also returns the time from which it is allowed
 
-    // ---- the map as data texts read it, empty before the first season
+    // ---- the map for data scripts, empty before the first season
     struct MapTables {
         int64_t id = 0;
         std::string language;
-        script::Table map, barriers;  // its file, and the rows of its barriers by path key
+        script::Table map, barriers;  // the map's file, and its barriers by path key
     };
     const MapTables& TablesOfMap();
     script::Table CityEntry(int64_t cityId);
@@ -102,7 +103,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    RecordList StrongestArmies();  // by their heroes' levels
+    RecordList StrongestArmies();  // armies whose heroes have the highest level
     int64_t NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test, bool testStart);
 
     std::shared_ptr<WarMapConfig> m_tMapConfig;
@@ -113,4 +114,4 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
 };
 
 inline CampaignMapMgr& War() { return GetManager<CampaignMapMgr>(); }
-int64_t WarLevel();  // of the campaign that runs; 0: none does
+int64_t WarLevel();  // war level of the current season; 0 if there is none

@@ -24,7 +24,7 @@ bool HoldsOtherBigCity(const Record& capital) {
 }  // namespace
 
 std::string CapitalRefusal(const Record& city, bool byEnemy) {
-    constexpr int64_t destruction = 2;  // `wartime.warStatus`
+    constexpr int64_t destruction = 2;  // value of `wartime.warStatus`
     if (!IsCapital(city)) return "";
     const RecordPtr season = War().Season();
     if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";

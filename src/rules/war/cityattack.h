@@ -1,14 +1,15 @@
-// What keeps a country from attacking a city, and a lord from moving to it: a text for the player, "" when nothing does.
+// Reasons why a country can't attack a city, and why a lord can't move to it. Functions return a text for the
+// player, or "" if there is no reason.
 #pragma once
 #include <string>
 
 #include "rules/records/records.h"
 
-// Large cities of others are left in peace for some hours of the day.
+// During some hours of the day, large cities of other countries can't be attacked.
 bool IsTruceOfCities();
 bool IsAtTruce(const Record& city, int64_t country);
 
-std::string AttackRefusal(const Record& city, int64_t country);  // of its own none
-std::string CapitalRefusal(const Record& city,
-                           bool byEnemy);  // a capital can be fought over late in the season only
-std::string ResidenceRefusal(const Record& city);  // whoever moved just now waits besides
+std::string AttackRefusal(const Record& city, int64_t country);  // "" for the country's own cities
+// Capitals can only be attacked late in the season.
+std::string CapitalRefusal(const Record& city, bool byEnemy);
+std::string ResidenceRefusal(const Record& city);  // doesn't check the cooldown after the last move

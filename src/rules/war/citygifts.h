@@ -1,4 +1,4 @@
-// Silver that a lord gives to the public buildings of his country's cities.
+// Silver that a lord donates to public buildings in the cities of their country.
 #pragma once
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -16,11 +16,11 @@ struct CityGifts {
         const RecordPtr joiner = War().Joiner();
         return joiner ? joiner->Int("buildColdTime") : 0;
     }
-    // Each gift adds to the rest; he goes on giving until it has grown this long.
+    // Each donation extends the cooldown. The player can go on donating until it reaches its maximum.
     static bool IsResting() {
         return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
     }
-    static bool CanGive(int64_t keeps = 0) {  // silver that he needs himself
+    static bool CanGive(int64_t keeps = 0) {  // `keeps` is silver that the player needs for something else
         Cost price = Price();
         price.value += static_cast<double>(keeps);
         return !IsResting() && CostMgr::CanPay({price}, false);

@@ -1,4 +1,4 @@
-// Where armies can go, and the cities that tasks lead to.
+// Paths of armies on the war map, and target cities of tasks.
 #include <algorithm>
 #include <cmath>
 
@@ -17,12 +17,12 @@ namespace {
 
 using Path = CampaignMapMgr::Path;
 
-// Breadth first over the roads. `visit` says of each new neighbour whether it is the end, can be gone
-// through, or neither.
+// Breadth-first search over the roads. For each neighbour, `visit` returns whether it ends the search, can be
+// passed through, or is closed.
 enum class Step { End, Through, Closed };
 struct Search {
     std::vector<int64_t> queue;
-    std::map<int64_t, int64_t> from = {};  // 0: a start
+    std::map<int64_t, int64_t> from = {};  // previous city on the path; 0 for a start
 
     void Begin(int64_t city) {
         queue.push_back(city);
@@ -50,7 +50,7 @@ struct Search {
         std::reverse(path.begin(), path.end());
         return path;
     }
-    bool startIncluded = false;  // an army on a road still has to reach the road's end
+    bool startIncluded = false;  // set for an army on a road, which must still reach the end of the road
 };
 
 template <class T>
@@ -145,7 +145,7 @@ bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const st
     });
 }
 
-// ---- cities that tasks lead to
+// ---- target cities of tasks
 
 std::vector<int64_t> CampaignMapMgr::OwnBigCities() {
     std::vector<int64_t> cities;
@@ -196,7 +196,7 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
         Upgradable found{city, {}};
         for (const auto& [id, plot] : Map()->citySub)
             if (plot.cityId == WarLessons().Original(city) && canRise(id)) found.farms.push_back(id);
-        constexpr double first = 1000;  // above any level
+        constexpr double first = 1000;  // higher than any city level
         cities.push_back({GetWarMapTmpl(city).Number("level") + (found.farms.empty() ? 0 : first), found});
     }
     return PickBest(cities);
@@ -294,7 +294,7 @@ int64_t CampaignMapMgr::NearestOwnCity() {
 namespace {
 
 struct Window {
-    int64_t from, length;  // in seconds of a day
+    int64_t from, length;  // in seconds; `from` is the time since midnight
 };
 Window TruceWindow() {
     const script::Table truce = LogicGlobalDef.List("Raid_TruceTime");

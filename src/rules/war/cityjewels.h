@@ -1,4 +1,4 @@
-// Jewels that lie in cities for whoever has an army there, some in a box for many.
+// Jewels in cities, which players with an army there can take. Boxes can be taken by several players.
 #pragma once
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"

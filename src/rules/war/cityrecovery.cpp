@@ -27,7 +27,7 @@ int64_t Recovering::End() const {
 }
 
 namespace {
-// Whoever tries a lesson again finds what he left.
+// Tutorial cities don't recover, so that a player who tries again finds them as they left them.
 double ShareOf(const Record& city, const char* rule) {
     return War().IsLessonCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
 }

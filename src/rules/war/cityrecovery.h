@@ -1,20 +1,21 @@
-// After a battle a large city's wall and garrison come back, by a share of the whole with every full minute.
+// Recovery of a large city's wall and garrison after a battle. With every full minute, a fixed share of their
+// full strength returns.
 #pragma once
 #include "rules/records/records.h"
 
-// Kinds of public buildings, by what they add to their city.
+// Types of public buildings, named after what they improve in their city.
 namespace PUBLIC_BUILD {
 enum : int { Defenders = 1, Wall = 2, Fiefs = 5 };
 }
 
-int64_t CityDefenders(int64_t city);  // teams of its garrison at full strength
+int64_t CityDefenders(int64_t city);  // number of teams in the garrison at full strength
 
 struct Recovering {
-    double whole, left, share;  // left: when it began
+    double whole, left, share;  // `left` is the strength at the time `since`
     int64_t since;
 
     double Now() const;
     int64_t End() const;
 };
 Recovering RecoveringWall(const Record& city);
-Recovering RecoveringGarrison(const Record& city);  // small cities are always full
+Recovering RecoveringGarrison(const Record& city);  // small cities always have a full garrison

@@ -59,7 +59,7 @@ std::string CityShadows::Refusal(const Record& team) const {
     return city->Int("attackCountry") != 0 ? GetDesc("本城正在战斗中，无法施放幻影") : "";
 }
 
-// A place of the team's own, or the second row when a shadow stands there already.
+// The team's own place, or the same place in the second row if a shadow has already taken it.
 int64_t CityShadows::PlaceFor(const Record& team) const {
     constexpr int64_t row = 3;
     return team.Int("pos") + (places_.contains(team.Int("pos")) ? row : 0);

@@ -1,4 +1,4 @@
-// The player's shadows: phantoms of his teams that help to defend cities of his country.
+// The player's shadows: copies of their teams that help to defend cities of their country.
 #pragma once
 #include <map>
 
@@ -7,7 +7,7 @@
 class CityShadows {
   public:
     explicit CityShadows(int64_t city) : city_(city) {}
-    void Count();  // anew, from the records
+    void Count();  // updates all counts from the records
 
     struct Shadow {
         int64_t city;
@@ -17,12 +17,12 @@ class CityShadows {
     int64_t Of(int64_t hero) const { return CountOf(byHero_, hero); }
     int64_t OfHere(int64_t hero) const { return CountOf(byHeroHere_, hero); }
 
-    // The player's limits.
+    // Limits of the player.
     int64_t Limit() const;
     int64_t LimitOfHero() const;
     int64_t LimitHere() const;
 
-    // Why this team can't leave one here; a text ready to show, empty when it can.
+    // Returns why this team can't leave a shadow here, as a translated text, or "" if it can.
     std::string Refusal(const Record& team) const;
     int64_t PlaceFor(const Record& team) const;
     bool StandsHere(const Record& team) const;

@@ -1,20 +1,21 @@
-// What a country is, and what its next level asks for.
+// The level of a country, and the conditions for the next one.
 #pragma once
 #include "rules/records/records.h"
 
 struct CountryLevel {
-    script::Table now, next;  // rows of the levels; no `next`: the highest one
-    int64_t bestCity = 0;     // level of its greatest big city
+    script::Table now, next;  // rows of both levels; `next` is null at the highest level
+    int64_t bestCity = 0;     // highest level among its big cities
 
     bool HasForce(const Record& country) const { return country.Int("force") >= next.Int("force"); }
     bool HasCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const Record& country);
-int64_t CountryForce(int64_t country);        // what its big cities make up
-int64_t LevelReached(const Record& country);  // by its force and its cities
+int64_t CountryForce(int64_t country);        // sum of its big cities
+int64_t LevelReached(const Record& country);  // level for which its force and cities are sufficient
 
-// By force, the strongest first.
+// Sorted by force, strongest first.
 RecordList RankedCountries();
-int RankOf(const RecordList& countries, int64_t countryId);  // from 1; 0: it isn't among them
+// Starting at 1; 0 if the country isn't in the list.
+int RankOf(const RecordList& countries, int64_t countryId);
 
-int64_t SeasonDevotion();  // the player's, with today's
+int64_t SeasonDevotion();  // the player's devotion in this season, including today's

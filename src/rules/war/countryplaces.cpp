@@ -15,7 +15,7 @@ bool IsCountryDead(int64_t country) {
 }
 
 bool HasPlace(int64_t country) {
-    constexpr int64_t few = 15, thousand = 1000;  // with few lords nobody can tell
+    constexpr int64_t few = 15, thousand = 1000;  // shares have no meaning if there are only a few lords
     const RecordPtr lords = Lords(country);
     const RecordList all = AllRecords("camCountryInfo");
     const script::Table season = War().GetWarCampaignTmpl();

@@ -1,7 +1,8 @@
-// Which country of a season a lord may choose: no one takes in more than its share.
+// Which countries a lord can choose for a season. A country that has more than its share of the lords is
+// closed.
 #pragma once
 #include <cstdint>
 
 bool IsCountryDead(int64_t country);
 bool HasPlace(int64_t country);
-int64_t EmptiestCountry();  // of those that take lords in; 0: none does
+int64_t EmptiestCountry();  // only among countries that can be chosen; 0 if none

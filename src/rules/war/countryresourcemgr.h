@@ -1,6 +1,6 @@
-// The national treasury: what lies in it, which cities fill it, and how many awards a member may get of it.
+// The national treasury: its contents, the cities that fill it, and how many awards from it a member can get.
 //
-// A resource city produces for a while, then its yield is collected; after that it no longer counts.
+// A resource city first produces, then its yield is collected. After that it no longer counts.
 #pragma once
 #include <map>
 
@@ -11,20 +11,20 @@ class CountryresourceMgr final : public ManagerBase {
   public:
     struct Resource {
         script::Table tmpl;
-        RecordPtr data;  // the stock; null while there is none
+        RecordPtr data;  // the stock; null if there is none
         operator script::Value() const { return script::Table::New({{"tmpl", tmpl}, {"data", data}}); }
     };
     struct Periods {
-        int64_t built, over;  // when production and when collection ends
+        int64_t built, over;  // end of production, end of collection
     };
 
-    bool isOpening();  // in this season
+    bool isOpening();  // true if the current season has a treasury
     std::vector<Resource> getResourceList();
     script::Table getResourceTmpl(int64_t currency);
-    script::Table getResourceTakeTmpl(int64_t currency);  // one award
-    RecordList getResourceLogList();                      // oldest first
-    RecordList getResourceCityList();                     // of the player's country, oldest first
-    static RecordPtr OfCity(int64_t city);  // what it brings now, or brought last
+    script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
+    RecordList getResourceLogList();  // oldest first
+    RecordList getResourceCityList();  // of the player's country, oldest first
+    static RecordPtr OfCity(int64_t city);  // the latest "resourcecity" record of the city
     static Periods PeriodsOf(const Record& resourceCity);
     bool isCityHaveResource(int64_t city);
     bool isCityHaveResourceHarvest(int64_t city);
@@ -34,7 +34,7 @@ class CountryresourceMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    int64_t AwardGroup();  // 0: the season has no treasury
+    int64_t AwardGroup();  // 0 if the season has no treasury
 };
 
 inline CountryresourceMgr& Treasury() { return GetManager<CountryresourceMgr>(); }

@@ -14,7 +14,7 @@ int64_t WeekStart() {  // Sunday, 0:00
 }  // namespace
 
 int64_t NextStartOfEvent(int64_t type) {
-    const auto rows = War().getWarActivityTimeTmpl(type);  // by their time in the week
+    const auto rows = War().getWarActivityTimeTmpl(type);  // sorted by time of the week
     if (rows.empty()) return 0;
     for (const script::Table& row : rows)
         if (WeekStart() + row.Int("weekStartTime") > ServerTime())

@@ -1,11 +1,12 @@
-// Whether the player may have a fief in a city.
+// Whether the player can have a fief in a city.
 #pragma once
 #include <cstdint>
 
 struct FiefClaim {
-    enum class State { Held, Resting, Full, Open, Closed };  // Full: his title allows no more
+    // Full: the player's title allows no more fiefs.
+    enum class State { Held, Resting, Full, Open, Closed };
     int64_t devotion = 0, devotionNeeded = 0;
-    bool hasWay = false;  // from the capital
+    bool hasWay = false;  // the capital is connected to the city
     State state = State::Closed;
 
     static FiefClaim Of(int64_t city);

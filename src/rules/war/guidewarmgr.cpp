@@ -12,7 +12,7 @@ namespace {
 
 const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
 
-constexpr size_t leastCities = 5;  // four small ones and a large one
+constexpr size_t leastCities = 5;  // four small cities and a large one
 
 int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
     if (cities.empty() || ReadsFrom::Current()) return city;
@@ -35,7 +35,7 @@ void GuideWarMgr::MapCities(int64_t country) {
 }
 
 std::string GuideWarMgr::Misfit(int64_t country) const {
-    if (!War().Map()) return {};  // no season is known yet
+    if (!War().Map()) return {};  // there is no season yet
     const std::vector<double> lessons = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(country),
                         rows = LogicGlobalDef.List("War_Guide_citys");

@@ -1,4 +1,5 @@
-// The war's lessons: a scripted first war on cities that stand for some of the player's own country.
+// The war tutorial: a scripted first war. Its cities take the place of some cities in the player's own
+// country.
 #pragma once
 #include <map>
 #include <string>
@@ -8,40 +9,41 @@
 
 class GuideWarMgr final : public ManagerBase {
   public:
-    // A device shows the lessons' cities in place of real ones. To a server they are cities like others.
-    bool isGuide = false;  // the lessons run
+    // The client shows tutorial cities instead of real ones. To the server, they are ordinary cities.
+    bool isGuide = false;  // the tutorial is running
     bool IsShown() const;
     void MapCities(int64_t country);
-    // The lessons' constants name cities and tasks of tables that another server may have replaced: what is missing, "" when
-    // all is there.
+    // Checks that the cities and tasks in the tutorial's constants exist, since a server may have replaced
+    // the tables. Returns what is missing, or "".
     std::string Misfit(int64_t country) const;
 
-    // Between a real city and the lesson's city on it; the city itself while there are no lessons, 0 for one
-    // outside them.
+    // Convert between a real city and the tutorial city in its place. They return 0 for a city that isn't
+    // part of the tutorial, and the city itself if there is no tutorial.
     int64_t getGuideCity(int64_t city) const;
     int64_t getOriginalCity(int64_t city) const;
-    int64_t Original(int64_t city) const;  // the real city of any city
+    // The real city for a tutorial city; other cities are returned unchanged.
+    int64_t Original(int64_t city) const;
     bool isGuideCity(int64_t city) const { return originals_.contains(city); }
     int64_t getBigGuideCityId() const;
 
-    // Enemy cities open one after another, with their tasks.
+    // Enemy cities can be attacked one after another, once their tasks have begun.
     bool IsOpen(int64_t lesson) const;
-    bool IsOutOfOrder(int64_t city) const;  // first comes another one
+    bool IsOutOfOrder(int64_t city) const;  // true if another city comes first
     int64_t NextEnemyCity() const;
-    int64_t NextCity() const;  // the same; 0: first come other tasks
+    int64_t NextCity() const;  // like NextEnemyCity(), but 0 if other tasks come first
 
     bool checkCityOwnCountry(int64_t city) const;
-    // 0 over; 1 small cities are left to take, 2 the big one is, 3 it is under attack, 4 all taken, 5 only
-    // the big one is.
+    // 0: the tutorial is over. 1: small cities must still be taken. 2: only the big city remains. 3: it is
+    // under attack. 4: all cities are taken. 5: only the big city is taken.
     int checkBigCityState() const;
 
-    // The stories `plot` and `plot2`, and the overlays' steps `guide1` and `guide2`.
+    // Contains the stories `plot` and `plot2`, and the guide steps `guide1` and `guide2`.
     script::Table getGuideArmyTmpl() const { return Config("war/warguide_army"); }
 
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::map<int64_t, int64_t> guideCities_, originals_;  // real -> lesson's, and back
+    std::map<int64_t, int64_t> guideCities_, originals_;  // tutorial city by real city, and the reverse
 };
 
 inline GuideWarMgr& WarLessons() { return GetManager<GuideWarMgr>(); }

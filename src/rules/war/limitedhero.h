@@ -1,4 +1,4 @@
-// The ranking event around some heroes. The server counts scores; the event's tables say what they bring.
+// The ranking event for certain heroes. The server counts the scores; the event's tables contain the rewards.
 #pragma once
 #include <map>
 #include <optional>
@@ -10,14 +10,14 @@
 
 class LimitedHero {
   public:
-    static std::optional<LimitedHero> Current();  // the one that the server has given the player
-    static RecordPtr Own();  // the player's score; null until he has one
+    static std::optional<LimitedHero> Current();  // the event that the server has assigned to the player
+    static RecordPtr Own();  // the player's score record; null if they have no score
     static int64_t OwnScore();
-    static bool HasNewReward();  // in the first days of a war season
+    static bool HasNewReward();  // always false after the first days of a war season
     static std::string TimeText(int64_t time);
 
-    bool IsOpen() const;   // scores count
-    bool IsShown() const;  // somewhat longer
+    bool IsOpen() const;  // true while scores count
+    bool IsShown() const;  // also true for some time after that
 
     struct Reward {
         int64_t id, needed;
@@ -26,7 +26,7 @@ class LimitedHero {
     };
     std::vector<Reward> Rewards() const;
 
-    struct Tier {  // of scores at the event's end
+    struct Tier {  // reward for a range of scores at the end of the event
         int64_t from;
         std::optional<int64_t> to;
         Drop drop;
@@ -35,11 +35,12 @@ class LimitedHero {
     std::vector<Tier> Tiers() const;  // highest first
 
     struct Ranked {
-        int64_t playerId, rank, score, ratio;  // the ratio raises what the tier gives
+        // `ratio` is the percentage of the tier's reward that this rank gets.
+        int64_t playerId, rank, score, ratio;
         std::string name;
     };
     std::vector<Ranked> Ranking() const;
-    std::map<int64_t, int64_t> RankBonuses() const;  // by rank
+    std::map<int64_t, int64_t> RankBonuses() const;  // percentages by rank
 
     int64_t id = 0, group = 0, from = 0, to = 0, shownTo = 0;
 };

@@ -57,7 +57,7 @@ script::Table KnownEvent(const script::Table& event) {
     return event;
 }
 
-// The row that an argument names, or all when there is none.
+// The row that the argument specifies, or all rows without an argument.
 template <auto one, auto all>
 script::Results OneOrAll(script::Object& self, script::Args args) {
     LivenessMgr& liveness = static_cast<LivenessMgr&>(self);

@@ -1,5 +1,5 @@
-// The player's activity score in the country war, the chests that it earns, the country's daily bonus and the
-// season's events. The server owns all of them.
+// The player's activity score in the country war, the chests for it, the country's daily bonus and the events
+// of the season. All of them are managed by the server.
 #pragma once
 #include <map>
 #include <vector>
@@ -7,7 +7,7 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
-// The season's events, as their table names them (`acType`).
+// Types of the season's events: `acType` in their table.
 enum ACT_TYPE : int64_t {
     ACT_TYPE_MONSTER = 1,
     ACT_TYPE_Holy = 2,
@@ -23,32 +23,32 @@ class LivenessMgr final : public ManagerBase {
         operator script::Results() const { return {value, ceiling}; }
     };
     Liveness GetLivenessValue();
-    const std::vector<script::Table>& GetLivenessTmpls();  // tiers: `liveValue`, `bonusId`, `bonusAmt`
+    const std::vector<script::Table>& GetLivenessTmpls();  // tiers with `liveValue`, `bonusId` and `bonusAmt`
 
-    // Chests, by kind from 1.
+    // Chests. `kind` starts at 1.
     script::Table ChestKinds() { return Config("liveness/livebonus"); }
     script::Table GetLiveBonusTmpls(int64_t kind) { return ChestKinds().Sub(kind); }
     script::Table GetLiveBonusDropList(int64_t dropId);
-    script::Table ChestContent(int64_t kind);  // a list of drops, for the player's world level
+    script::Table ChestContent(int64_t kind);  // list of drops for the player's world level
     int64_t ChestsToOpen(int64_t kind);
     bool HasChest();
 
-    // The bonus for a country's force.
+    // The bonus for the country's force.
     const std::vector<script::Table>& ForceBonusTmpls();  // highest force first
-    script::Table GetForceBonusDropTmpl(int64_t force);  // none below the lowest
-    int64_t GetForceBonusTime();  // the latest one reached
+    script::Table GetForceBonusDropTmpl(int64_t force);  // null below the lowest tier
+    int64_t GetForceBonusTime();  // time of the latest bonus
     int64_t GetForceNextBonusTime();
     struct ForceBonus {
-        int64_t force;  // that it is sized by
+        int64_t force;  // the force that determines the bonus
         script::Table tmpl;
     };
-    std::optional<ForceBonus> OpenForceBonus();  // what the player may take now
+    std::optional<ForceBonus> OpenForceBonus();  // the bonus that the player can take now
 
     // Events of the season.
     std::vector<script::Table> GetLiveActivityList();
     script::Table GetLiveActivityTmpls(int64_t row);
     script::Table GetLiveActivityTmplByActype(int64_t type);
-    static script::Table Season();  // none: no war runs
+    static script::Table Season();  // null if there is no war
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,11 +1,11 @@
-// The way of an army through the war map: "wararmy".
+// Movements of armies ("wararmy") on the war map.
 #pragma once
 #include "rules/records/records.h"
 
-std::vector<int64_t> NextCities(const Record& army);  // after the road that it is on
-int64_t ArrivalTime(const Record& army);              // at the last city of its way; 0 while it stands
+std::vector<int64_t> NextCities(const Record& army);  // cities after the current road
+int64_t ArrivalTime(const Record& army);  // arrival at the last city of the path; 0 if the army isn't moving
 
 struct March {
-    int64_t cityId = 0, arrival = 0;  // 0: it stands
+    int64_t cityId = 0, arrival = 0;  // both are 0 if the army isn't moving
 };
 March MarchOf(const Record& army);

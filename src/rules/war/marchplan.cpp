@@ -19,7 +19,7 @@ int64_t RoadsTime(size_t roads) {
     return static_cast<int64_t>(roads) * LogicGlobalDef.Int("War_ArmyMoveTime");
 }
 
-// What keeps the team from leaving wherever it is.
+// Returns why the team can't leave its current place, whatever the target is. Null if it can.
 const char* Busy(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
@@ -53,7 +53,7 @@ bool CanAnyGo(int64_t city) {
 int64_t MarchPlan::Seconds() const {
     if (isTeleport) return 0;
     if (!moveEndTime) return RoadsTime(path.size());
-    // Going back takes as long as it has walked on this road.
+    // Going back takes as long as the team has been on this road.
     if (turnsBack) return RoadsTime(path.size()) - std::max<int64_t>(0, moveEndTime - ServerTime());
     return std::max<int64_t>(0, EndTime() - ServerTime());
 }

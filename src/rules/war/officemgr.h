@@ -1,4 +1,4 @@
-// The country's official posts: who holds them, who wants one, and what an assembly costs.
+// Official posts of the country: their holders, the applicants, and the price of an assembly.
 #pragma once
 #include <map>
 
@@ -8,11 +8,11 @@
 
 class OfficeMgr final : public ManagerBase {
   public:
-    static constexpr int64_t King = 1;  // the other posts are the officials'
-    static constexpr size_t leastTeams = 2;  // with which a lord may fight for the throne
+    static constexpr int64_t King = 1;  // all other posts are those of officials
+    static constexpr size_t leastTeams = 2;  // minimum number of teams for fighting for the throne
 
     struct Appointee {
-        RecordPtr apply, servant;  // the application, and the post that he holds already
+        RecordPtr apply, servant;  // the application, and the applicant's current post if there is one
         operator script::Value() const {
             return script::Table::New({{"apply", apply}, {"servant", servant}});
         }
@@ -24,9 +24,10 @@ class OfficeMgr final : public ManagerBase {
     script::Table getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
     script::Table getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
-    std::vector<Appointee> getAppointList(int64_t post);  // his holders first, then others', then the rest
-    script::Table getAssembleCost();  // the row for the country's next one
-    Cost AssembleCost();              // a value of 0 is free
+    // The post's current holder first, then holders of other posts, then all others.
+    std::vector<Appointee> getAppointList(int64_t post);
+    script::Table getAssembleCost();  // row for the country's next assembly
+    Cost AssembleCost();              // free if the value is 0
     bool isAssembleCity(int64_t city);
     std::vector<script::Table> getKingArmy();
 

@@ -1,4 +1,5 @@
-// What the season's end will bring the player, by his devotion and by his country's force.
+// Rewards that the player will get at the end of the season, for their devotion and for their country's
+// force.
 #pragma once
 #include <optional>
 #include <vector>
@@ -12,15 +13,15 @@ enum Table { Force = 0, Devotion = 1 };
 struct Row {
     script::Table row;
     int64_t from = 0;
-    std::optional<int64_t> to;  // none: no end
+    std::optional<int64_t> to;  // empty for the highest row
     bool Holds(int64_t value) const { return value >= from && (!to || value <= *to); }
 };
-std::vector<Row> Rows(Table table);  // the highest first
+std::vector<Row> Rows(Table table);  // highest row first
 int64_t OwnValue(Table table);
 
 struct Place {
-    script::Table row;            // none below the first row
-    std::optional<int64_t> next;  // from where the next row holds
+    script::Table row;            // null below the lowest row
+    std::optional<int64_t> next;  // value at which the next row begins
 };
 Place OwnPlace(Table table);
 

@@ -6,7 +6,8 @@
 
 RecordList SeasonCountries() {
     RecordList countries = RankedCountries();
-    auto fell = [](const RecordPtr& country) {  // those that stand come first
+    // Surviving countries come first.
+    auto fell = [](const RecordPtr& country) {
         RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
         return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();
     };

@@ -1,5 +1,5 @@
 #pragma once
 #include "rules/records/records.h"
 
-// Countries that still stand first, by force; then the fallen, the last to fall first.
+// Surviving countries by force, then destroyed countries, starting with the last one that was destroyed.
 RecordList SeasonCountries();

@@ -9,8 +9,8 @@ SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelSco
     int64_t warLevel = profile.Int("warLevel");
     level = War().GetWarCampaignlvTmplByWarlevel(warLevel);
     maximum = level ? level.Int("maxScore") : 0;
-    constexpr int64_t firstState =
-        (1LL << 31) + (1 << 16);  // a war level's state is kept under this and its number
+    // The state of a war level is stored in the record with the dataId `firstState` + level.
+    constexpr int64_t firstState = (1LL << 31) + (1 << 16);
     RecordPtr next = GetRecord("warcampaignlevel", firstState + warLevel + 1);
     nextOpen = next && next->Int("isOpen") > 0;
     missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->Int("playerAmount") : 0);

@@ -1,17 +1,17 @@
-// How far the player has come in the present war level, and whether the next one is open.
+// The player's progress in the current war level, and whether the next one is open.
 #pragma once
 #include "rules/records/records.h"
 
 struct SeasonScore {
-    int64_t score = 0, maximum = 0;  // 0: the level has none
-    int64_t missingPlayers = 0;      // until the next war level opens
+    int64_t score = 0, maximum = 0;  // `maximum` is 0 if the level has none
+    int64_t missingPlayers = 0;      // number of players that are missing for the next war level to open
     bool nextOpen = false;
-    script::Table level;  // the war level's row; may be absent
+    script::Table level;  // row of the war level; may be null
     SeasonScore() = default;
     explicit SeasonScore(const Record& profile);
     std::string LevelName(const Record& profile) const;
     float Percent() const;
 };
 
-// The running season as players call it: its war level, else which one of the player's it is.
+// Display name of the current season: its war level, otherwise the number of the player's season.
 std::string SeasonName();

@@ -1,4 +1,4 @@
-// The season's tasks, the player's own and those of his country.
+// Tasks of the season, both for the player and for their country.
 #pragma once
 #include <vector>
 
@@ -8,13 +8,13 @@
 struct SeasonTask {
     RecordPtr record;
     script::Table tmpl;
-    DropList rewards, firstRewards;  // for everybody, and for the country that is first
+    DropList rewards, firstRewards;  // for everyone, and for the first country that completes the task
     bool isTaken = false, canTake = false;
-    bool isCountrys = false;  // what the whole country does
+    bool isCountrys = false;  // a task of the entire country
 
-    bool HasTitle() const;     // high enough for the reward
-    bool IsFirstOpen() const;  // no other country was first
+    bool HasTitle() const;     // true if the player's title is high enough for the reward
+    bool IsFirstOpen() const;  // true if no other country was first
     bool IsFirstOurs() const;
 };
-std::vector<SeasonTask> SeasonTasks();  // what can be taken first, then by what is left to do
+std::vector<SeasonTask> SeasonTasks();  // rewards that can be claimed first, then by remaining progress
 bool HasSeasonTaskReward();

@@ -1,4 +1,4 @@
-// The player's war team: members who enter the same season fight for the same country.
+// The player's war team. Members who enter the same season fight for the same country.
 #pragma once
 #include <optional>
 
@@ -14,9 +14,10 @@ class UnionMgr final : public ManagerBase {
         operator script::Results() const { return {record, script::Give(members).first}; }
     };
     std::optional<Team> unionInfo();
-    int64_t findIdInUnion(int64_t playerId);  // of his member record; 0: he is none
+    // dataId of the player's member record; 0 if they aren't a member.
+    int64_t findIdInUnion(int64_t playerId);
     bool isLeader(int64_t memberId);
-    bool IsDot();  // he leads the team and hasn't read the newest application
+    bool IsDot();  // true if the player leads the team and hasn't read the latest application
 
     const script::Methods* ScriptMethods() const override;
 };

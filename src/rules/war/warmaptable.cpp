@@ -1,4 +1,4 @@
-// The war map as data texts read it: its file, with what is known of its entries besides.
+// The war map for data scripts: the content of its file, with additional fields for its entries.
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -72,7 +72,7 @@ Table CloudsOf(const WarMapConfig& map) {
     return clouds;
 }
 
-// Entries by the square that they lie in: "3_1".
+// Entries by the square that contains them, with keys like "3_1".
 template <class Entry, class Key>
 Table ByArea(const WarMapConfig& map, std::vector<Entry*> WarMapConfig::Area::* entries, const Table& tables,
              Key Entry::* key) {

@@ -25,7 +25,7 @@ void AddBuff(const Table& team, const char* list, const Table& entry) {
     AddBuff(team, list, entry.Int("tmplId"), entry.Int("level"));
 }
 
-// One skill with a higher level: the same one twice would count once.
+// `level` must be the sum of all sources, because a skill that is listed twice counts only once.
 void AddSkill(const Table& team, int64_t skill, int64_t level) {
     constexpr int64_t fromOutside = 1;
     if (const Table hero = team.Sub("heroInfo"); hero && level > 0)
@@ -41,7 +41,7 @@ bool IsOwn(int64_t city, int64_t country) {
     return record && record->Int("countryId") == country;
 }
 
-// No way leads through its own cities to its capital.
+// True if no path through the country's own cities leads to its capital.
 bool IsSurrounded(const WarStand& stand) {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", stand.countryId}});
     const int64_t home = country ? country->Int("homeCity") : 0;

@@ -1,13 +1,15 @@
-// What a team carries into a fight of the war besides its own skills: its fatigue, where it stands, and what country and fiefs do for it.
+// Changes to a team in a fight of the war, in addition to its own skills: tiredness, location, and bonuses
+// from country and fiefs.
 #pragma once
 #include <cstdint>
 
 #include "script/value.h"
 
 struct WarStand {
-    int64_t cityId = 0, countryId = 0;  // where it fights, and for whom; 0: for nobody
+    int64_t cityId = 0, countryId = 0;  // the city where the team fights, and its country; 0 if it has none
     bool defends = false, isMonster = false;
-    int64_t tired = 0;  // points
+    int64_t tired = 0;  // tiredness in points
 };
-// `team` is a TeamInfo. Chariots and monuments are those of whoever asks, unless it is a garrison's.
+// `team` is a TeamInfo. If `isPlayers` is set, bonuses from the current player's fiefs and chariots and their
+// country's inspiration are added. It must be false for garrisons.
 void AddWarModifiers(const script::Table& team, const WarStand& stand, bool isPlayers);

@@ -1,13 +1,14 @@
-// Whether there is a war for the player. When his season has ended it rests, until the next one takes him in.
+// The state of the war for the player. After the end of their season, it is paused until they enter the next
+// one.
 #pragma once
 #include <cstdint>
 
 enum class WarState {
-    Ahead,  // he may choose a country whenever he likes
-    Runs,  // he belongs to one
+    Ahead,  // the player can choose a country at any time
+    Runs,  // the player belongs to a country
     Rests
 };
 WarState WarNow();
-int64_t WarGoesOnAt();  // 0: nobody has told yet
+int64_t WarGoesOnAt();  // time when the war continues; 0 if unknown
 void SetWarGoesOnAt(int64_t time);
 inline bool IsWarResting() { return WarNow() == WarState::Rests; }

@@ -1,4 +1,4 @@
-// What data texts ask the country war.
+// Methods of the country war's manager for data scripts.
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -17,7 +17,7 @@ CampaignMapMgr& WarOf(Object& object) { return static_cast<CampaignMapMgr&>(obje
 template <auto find>
 constexpr script::Member Found = script::OrNil<Method<find>>;
 
-// Nil in place of an empty list.
+// Returns nil instead of an empty list.
 template <class List>
 Value Filled(const List& list) {
     return list.empty() ? Value() : script::Give(list).first;
@@ -35,7 +35,7 @@ Results MovePath(int64_t start, int64_t target, int64_t countryId) {
     return refusal.empty() ? Results() : Results{Value(), refusal};
 }
 
-// With the city's place on the season's map
+// The city's row, including its position on the season's map.
 Table CityRow(int64_t cityId) {
     const Table placed = War().CityEntry(cityId).Sub("warMapTmpl");
     return placed ? placed : War().GetWarMapTmpl(cityId);
@@ -65,7 +65,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
          }>},
 
         // The season
-        {"GetWarCampaignTmpl",  // the running one when none is named
+        {"GetWarCampaignTmpl",  // the current season if no id is given
          [](Object& o, Args a) {
              return a[0].IsNil() ? WarOf(o).GetWarCampaignTmpl() : WarOf(o).GetWarCampaignTmpl(a[0].Int());
          }},
@@ -80,7 +80,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetWarNewFunc", Method<[] { return Both(War().GetWarNewFunc()); }>},
         {"GetCurWarActivityType", Method<&CampaignMapMgr::GetCurWarActivityType>},
         {"getWarActivityTimeTmpl", Method<&CampaignMapMgr::getWarActivityTimeTmpl>},
-        {"canSurrender",  // and from when on, while there is a season
+        {"canSurrender",  // also returns the time from which it is allowed, if there is a season
          Method<[] {
              const auto allowed = War().canSurrender();
              return allowed.second ? Both(allowed) : Results(false);
@@ -97,7 +97,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
              const bool isThere = War().GetWarCitySubTmpl(plotId) != nullptr;
              return isThere ? War().TablesOfMap().map.Sub("citySub").Sub(plotId) : Table();
          }>},
-        {"GetWarPathBreakTmpl",  // all when none is named
+        {"GetWarPathBreakTmpl",  // all barriers if no key is given
          [](Object& o, Args a) {
              const Table& barriers = WarOf(o).TablesOfMap().barriers;
              return a[0].IsNil() ? barriers : barriers.Sub(a[0].Int());
@@ -109,7 +109,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetCheckPath", script::Calling<Method<&CampaignMapMgr::GetCheckPath>, 2>},
         {"GetRaidStatus", Method<&CampaignMapMgr::GetRaidStatus>},
 
-        // Cities that tasks lead to
+        // Target cities of tasks
         {"GetHighestLevelBigCity", Found<&CampaignMapMgr::GetHighestLevelBigCity>},
         {"GetNotPowerHighestLevelBigCity", Found<&CampaignMapMgr::GetNotPowerHighestLevelBigCity>},
         {"GetPowerHighestLevelBigCity", Found<&CampaignMapMgr::GetPowerHighestLevelBigCity>},
@@ -133,7 +133,8 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetWarCityCofig", Method<&CampaignMapMgr::GetWarCityCofig>},
         {"GetWarCityBuildingPowerTmpl", Method<&CampaignMapMgr::GetWarCityBuildingPowerTmpl>},
         {"GetWarCityBuildingTmpl", Method<&CampaignMapMgr::GetWarCityBuildingTmpl>},
-        {"GetWarCityBuildingTmpls",  // all, the public ones or the private ones
+        // Second argument: true for public buildings, false for private ones, nil for all.
+        {"GetWarCityBuildingTmpls",
          [](Object& o, Args a) {
              const Buildings which = a[1].IsNil()   ? Buildings::All
                                      : a[1].Truth() ? Buildings::Public
@@ -154,7 +155,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"getTotalForce", Method<&CampaignMapMgr::getTotalForce>},
         {"GetCountryWorkName", Method<&CampaignMapMgr::GetCountryWorkName>},
         {"GetCountryWorkTmpl", Method<&CampaignMapMgr::GetCountryWorkTmpl>},
-        {"GetWarTitleTmpl",  // all when none is named
+        {"GetWarTitleTmpl",  // all titles if no id is given
          [](Object& o, Args a) {
              return a[0].IsNil() ? WarOf(o).GetWarTitles() : WarOf(o).GetWarTitleTmpl(a[0].Int());
          }},

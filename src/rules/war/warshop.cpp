@@ -27,7 +27,7 @@ std::vector<Tier> Tiers() {
     std::vector<Tier> tiers;
     for (const script::Entry& entry : LogicGlobalDef.List("WarShop_SellExpensive").Entries())
         tiers.push_back({entry.key.Int(), entry.value.Number()});
-    if (tiers.empty()) tiers.push_back({0, 1});  // prices that never rise
+    if (tiers.empty()) tiers.push_back({0, 1});  // without a table, prices never rise
     std::sort(tiers.begin(), tiers.end(), [](const Tier& a, const Tier& b) { return a.from < b.from; });
     return tiers;
 }

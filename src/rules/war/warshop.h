@@ -1,5 +1,5 @@
-// The war's exchange shop: prices rise with every purchase of the day, and buying heats it up until it must
-// cool down.
+// The war's exchange shop. Prices rise with the number of purchases of the day. Each purchase adds to a
+// cooldown, which blocks the shop if it becomes too long.
 #pragma once
 #include <set>
 
@@ -12,11 +12,11 @@ namespace warshop {
 int64_t BoughtToday();
 
 struct Tier {
-    int64_t from = 0;   // purchases of the day
-    double factor = 1;  // on every price
+    int64_t from = 0;   // number of purchases today from which the tier applies
+    double factor = 1;  // applies to all prices
 };
 std::vector<Tier> Tiers();
-size_t CurrentTier();  // from 0
+size_t CurrentTier();  // starting at 0
 
 struct Offer {
     RecordPtr record;
@@ -26,12 +26,12 @@ struct Offer {
 };
 std::vector<Offer> Offers();  // at today's prices
 
-// For lords of enough fiefs of a level: a row of "war/warshopspecial".
+// True if the player has enough fiefs of the level that a row of "war/warshopspecial" requires.
 bool IsOpen(const script::Table& row);
-std::set<int64_t> GoodsForFiefs();  // none outside a season
+std::set<int64_t> GoodsForFiefs();  // goods for which IsOpen() is true; empty outside a season
 
-bool IsBlocked();        // it has to cool down
-int64_t CoolingPrice();  // of clearing the rest, in gold
-bool HasAffordable();    // something can be bought now
+bool IsBlocked();        // true if the cooldown is too long
+int64_t CoolingPrice();  // price in gold for removing the cooldown
+bool HasAffordable();    // true if the player can buy something now
 
 }  // namespace warshop

@@ -123,9 +123,8 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     if (!FirstRow(army)) return 0;
     const int64_t team = FirstRow(army).Int("teamId"),
                   level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
-    return level
-               ? level
-               : Config("combatteam", team).Sub("hero").Int("level");  // the lessons' guards grow with nobody
+    // The strength of tutorial guards doesn't depend on the world's level.
+    return level ? level : Config("combatteam", team).Sub("hero").Int("level");
 }
 
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
@@ -284,7 +283,7 @@ script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
         if (const auto drops = step.Sub("droplist").Rows(); !drops.empty())
             byLevel[step.Int("worldlevel")] = drops.back();
     if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
-    int64_t last = 0;  // beyond the table: its highest level
+    int64_t last = 0;  // levels beyond the table count as its highest level
     while (byLevel.contains(last + 1)) ++last;
     return last ? byLevel[last] : script::Table();
 }
@@ -294,9 +293,10 @@ std::vector<script::Table> WarTables::GetLostCityReward(int64_t worldLevel) {
         return row.Int("isWin") == 1 && row.Int("oreLevel") == worldLevel;
     });
     std::stable_sort(rows.begin(), rows.end(), [](const script::Table& a, const script::Table& b) {
+        // Rank 0 is for everyone else and comes last.
         const auto place = [](const script::Table& row) {
             return row.Int("rank") ? row.Int("rank") : INT64_MAX;
-        };  // 0: everyone else
+        };
         return place(a) < place(b);
     });
     return rows;

@@ -1,4 +1,4 @@
-// The country war's config tables.
+// Data tables of the country war.
 #pragma once
 #include <optional>
 
@@ -8,25 +8,25 @@
 
 class WarTables {
   public:
-    // The running season. Without one these give no table, or what is said.
+    // The current season. Tables are null without one.
     script::Table GetWarCampaignTmpl();
     script::Table GetWarCampaignTmpl(int64_t id);
-    int64_t GetMapId();  // 0
+    int64_t GetMapId();  // 0 without a season
     std::optional<std::pair<int64_t, int64_t>> GetSeasonTime();
     script::Table GetWarCampaignLevelTmpl();
     script::Table GetWarCampaignlvTmplByWarlevel(int64_t warLevel);
     script::Table GetWarStatusConfig();
-    int64_t OreLevel();  // the season's world level, 1
+    int64_t OreLevel();  // world level of the season; 1 without a season
 
-    // Cities, the lessons' too. {name, level, force, army, durable, ...}
+    // Cities, including those of the tutorial: {name, level, force, army, durable, ...}
     script::Table GetWarMapTmpl(int64_t cityId);
-    // The same, but a lesson's city has an army and a wall of its own
+    // Like GetWarMapTmpl(), but tutorial cities have their own army and wall.
     script::Table DefenceTmpl(int64_t cityId);
     bool IsLessonCity(int64_t cityId);
-    bool IsCityHomePlace(int64_t cityId);  // a capital
+    bool IsCityHomePlace(int64_t cityId);  // true for a capital
     std::string GetHomePlaceName(int64_t countryId);
     script::Table GetWarCityArmyTmpl(int64_t cityId);
-    script::Table GetWarCityBuildingPowerTmpl(int64_t cityId);  // what a fief there asks for
+    script::Table GetWarCityBuildingPowerTmpl(int64_t cityId);  // conditions for a fief in the city
     script::Table GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId = 0);
     enum class Buildings { All, Public, Private };
     std::vector<script::Table> GetWarCityBuildingTmpls(int64_t cityId, Buildings which = Buildings::All);
@@ -36,7 +36,7 @@ class WarTables {
     int64_t GetCityNpcLv(int64_t cityId);
     int64_t GetCityNpcAmount(int64_t cityId);
     bool GetGuideCityCanMove(int64_t guideCityId);
-    std::optional<int64_t> GetGuideCityDurable(int64_t guideCityId);  // a lesson's city only
+    std::optional<int64_t> GetGuideCityDurable(int64_t guideCityId);  // empty if it isn't a tutorial city
 
     // Players and countries.
     script::Table GetWarTitles();
@@ -44,8 +44,8 @@ class WarTables {
     std::string GetCountryWorkName(int64_t titleId);
     script::Table GetCountryWorkTmpl(int64_t countryLevel);
     script::Table GetWarCarTmpl(int64_t kind) { return Config("war/warchariotlevel").Sub(kind); }
-    int64_t GetPlayerHomeCityId();     // where the player resides, 0
-    int64_t GetPlayerHomeCityIdNew();  // his country's capital, 0
+    int64_t GetPlayerHomeCityId();     // where the player resides; 0 if nowhere
+    int64_t GetPlayerHomeCityIdNew();  // capital of the player's country; 0 if none
     int64_t GetCountryRank(int64_t countryId);
     int64_t getTotalForce();
     int64_t GetCurWarActivityType();
@@ -55,11 +55,12 @@ class WarTables {
     script::Table GetWarTaskDropTmpl(int64_t id);
     script::Table GetWarTreasureConfig() { return FirstRow(Config("war/wartreasure/wartreasureconfig")); }
     script::Table GetWarCountryRankTmpl(int64_t rank) { return Config("war/warcountryrank").Sub(rank); }
-    script::Table GetWarDevoteRankTmpls(int kind);  // 1 the season's, 2 the day's
+    script::Table GetWarDevoteRankTmpls(int kind);  // `kind` 1: of the season, 2: of the day
     script::Table GetWarDevoteRankTmpl(int kind, int64_t rank);
     script::Table GetWarPreoverRankTmpls() { return Config("war/wartargetpreoverrank"); }
     script::Table GetWarBattleRankTmpls(int64_t level) { return Config("war/warbattledevotereward", level); }
-    script::Table GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);  // 1 for winners, else 0
+    // `isWin`: 1 for winners, 0 for losers.
+    script::Table GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);
     script::Table GetWarCityNpcDropCofig(int64_t id);
     std::vector<script::Table> GetLostCityReward(int64_t worldLevel);
     script::Table getWarResultRewardTmpl(int kind);
@@ -67,17 +68,18 @@ class WarTables {
     script::Table GetWarCountryFightTmpl();
     script::Table GetWarJewelTmpl(int64_t id) { return Config("war/warcityjewelitem", id); }
     std::vector<script::Table> getWarActivityTimeTmpl(int64_t kind);
-    std::pair<script::Table, script::Table> GetWarNewFunc();  // the table and the season's war level
+    // The table, and the row of the season's war level.
+    std::pair<script::Table, script::Table> GetWarNewFunc();
 
     // Rules.
     script::Table GetWarDeclareTmpl(int64_t id) { return Config("war/wardeclare").Sub(id); }
-    // What members of an alliance do in a city of this level: {work = {{name, income}, ...}}
+    // Jobs for alliance members in a city of this level: {work = {{name, income}, ...}}
     script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
     script::Table GetWarCityCofig() { return FirstRow(Config("war/warcitycofig")); }
-    CostList GetInvestigateCost(int64_t playerLevel);  // of spying out a lord
+    CostList GetInvestigateCost(int64_t playerLevel);  // price for spying on a lord
 
-    // What a hero of the team bar says: the key changes with what there is to say.
+    // What a hero in the team bar says. `key` changes when other remarks become available.
     struct Remark {
         int64_t key;
         std::string text;
@@ -87,6 +89,6 @@ class WarTables {
     std::optional<Remark> GetHeroTips(const script::Table& teamInfo, const script::Value& hero);
 
   private:
-    script::Table WarLevelRow();  // the player's, else the season's
+    script::Table WarLevelRow();  // row of the player's war level, otherwise of the season's
     std::optional<int64_t> PlotCity(int64_t plotId);
 };

@@ -1,27 +1,27 @@
-// The player's treasure of the season: small boxes in cities, one after another, then a big one, then a wish
-// a day.
+// The player's treasure of the season: small boxes in cities, one after another, then a big one, then one
+// wish per day.
 #pragma once
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 struct WarTreasure {
     RecordPtr record;
-    int64_t boxes = 0;    // in all
-    int64_t current = 0;  // the small box that is due, from 1
-    int64_t city = 0;     // where it lies
+    int64_t boxes = 0;    // total number of small boxes
+    int64_t current = 0;  // number of the current small box, starting at 1
+    int64_t city = 0;     // city with the current small box
     bool inLessons = false;
 
-    static WarTreasure Of();  // without a record while there is none
+    static WarTreasure Of();  // `record` is null if there is no treasure
     explicit operator bool() const { return record != nullptr; }
 
     bool IsSmallTaken() const { return record->Int("smallIsGet") > 0; }
     bool ComesLater() const { return !IsSmallTaken() && city == 0; }
-    int64_t NextTime() const;      // when the next small one comes; 0 while the server doesn't say
+    int64_t NextTime() const;  // time when the next small box appears; 0 if unknown
     std::string TellNext() const;
     bool IsBigTaken() const { return record->Int("bigHasGet") > 0; }
     bool HasWished() const { return record->Int("hasWish") > 0; }
     bool IsBigDue() const { return current >= boxes && IsSmallTaken(); }
-    bool HasArmy() const;                      // of the player, standing in the city
-    bool CanOpen() const;                      // and the city is his country's
-    DropList Contents(const char* tag) const;  // "smallTreasure", "bigTreasure"
+    bool HasArmy() const;                      // true if the player has an army in the city
+    bool CanOpen() const;  // also requires that the city belongs to the player's country
+    DropList Contents(const char* tag) const;  // `tag` is "smallTreasure" or "bigTreasure"
 };

@@ -1,4 +1,4 @@
-// Camps on the world maps that sell soldiers, a new lot every so often.
+// Camps on the world maps that sell soldiers. Their stock is renewed at intervals.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -6,8 +6,8 @@
 class BootCampManager final : public ManagerBase {
   public:
     script::Table GetBootCampTmpl(int64_t id) { return Config("worldmap/bootcamp", id); }
-    int64_t GetMaxAmount(int64_t building);  // soldiers on offer
-    int64_t DueCamp();                       // the first building where a new lot is due, 0
+    int64_t GetMaxAmount(int64_t building);  // soldiers for sale
+    int64_t DueCamp();                       // first building whose stock is due for renewal; 0 if none
 
   private:
     script::Table TmplOf(int64_t building);

@@ -1,4 +1,4 @@
-// Towers of the world maps, which are fought up stage by stage.
+// Towers on the world maps, which consist of several stages of fights.
 #pragma once
 #include "rules/managers.h"
 #include "rules/tables/config.h"

@@ -8,8 +8,8 @@ namespace discovery {
 namespace {
 
 struct Place {
-    int64_t id, behind;  // the gate that must be open before one gets there; 0: none
-    float sight;         // from how far it is found
+    int64_t id, behind;  // `behind` is the gate that must be open to reach the place; 0 if none
+    float sight;         // distance from which it is discovered
 };
 
 const std::vector<Place>& PlacesOf(int64_t land) {
@@ -30,7 +30,7 @@ bool IsGate(int64_t land, int64_t id) {
     return std::ranges::any_of(PlacesOf(land), [id](const Place& place) { return place.behind == id; });
 }
 
-// Beside the circle on which one arrives.
+// The portal to the previous land, next to the arrival circle.
 int64_t GateBack(int64_t land) {
     for (const Place& place : PlacesOf(land))
         if (const script::Table row = Config("worldmap/building", place.id);

@@ -1,4 +1,5 @@
-// Which place of a land the player finds next. Only places that he can get to count: the gates before them are open.
+// Determines which place of a land the player discovers next. Only reachable places count: all gates on the
+// way to them are open.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -7,12 +8,14 @@
 
 namespace discovery {
 
-// 0 when there is none.
-int64_t InSight(int64_t land, base::Vec2 point);  // the nearest unknown place that shows from there
-// What a place that was taken leads to; a gate to the next gate, the circle of arrival to the way back.
+// These functions return 0 if there is no such place.
+int64_t InSight(int64_t land, base::Vec2 point);
+// The place that is revealed after `taken` was conquered: after a gate the next gate, after the arrival
+// circle the portal back, otherwise the nearest undiscovered place.
 int64_t After(int64_t land, int64_t taken);
-std::vector<int64_t> WithinReach(int64_t land);  // what the player may know of
+std::vector<int64_t> WithinReach(int64_t land);  // all reachable places
 bool IsWithinReach(int64_t land, int64_t place);
-int64_t WayTo(int64_t land, int64_t place);  // the first gate that bars the way there, or the place itself
+// The first closed gate on the way to the place, or the place itself.
+int64_t WayTo(int64_t land, int64_t place);
 
 }  // namespace discovery

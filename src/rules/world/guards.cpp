@@ -34,7 +34,7 @@ std::vector<double> PowersOfGuards(int64_t place) {
     return powers;
 }
 
-// Their ranks filled from the reserve, the strongest first.
+// Fight power of the player's teams after filling them up from the reserve, strongest first.
 std::vector<double> OwnPowers() {
     TeamManager::Reserve reserve = TeamManager::AtHome();
     std::vector<double> powers;
@@ -52,7 +52,7 @@ bool Leave(const script::Table& place, int64_t currency) {
     return false;
 }
 
-// By a story that warns him, before any fight.
+// True if a story event warns the player and turns them back before the fight.
 bool IsTurnedBack(const script::Table& place) {
     const int64_t condition = place.Int("arrivalCondition");
     const script::Table story = condition ? Config("condition", condition) : nullptr;

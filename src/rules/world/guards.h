@@ -1,18 +1,22 @@
-// Who guards the places of the lands. Below 0 a place is a kind of monsters who guard something else; it may be one of the lessons' cities.
+// Guards of places on the world maps. `place` is the id of a building or of a tutorial city. A negative value
+// is the negated id of monsters that guard something else.
 #pragma once
 #include <cstdint>
 
-int64_t GuardsOnWay(
-    int64_t place);  // of the first gate that bars the way to a place of the lands, or its own
-// The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
-// goes by. Infinite where nobody stands guard.
+// The first closed gate on the way to a place, or the place itself.
+int64_t GuardsOnWay(int64_t place);
+// Ratio of the fight power of the player's best teams, filled up from the reserve, to that of the guards. It
+// is the input of ForecastFight(). Infinite if there are no guards.
 double OddsAgainstGuards(int64_t place);
-// Of those on a land whom the player can get to, the weakest who leave such a currency; 0: there are none, or all his teams are busy.
+// The reachable place on a land with the weakest guards that drop this currency. 0 if there is none or no
+// team is idle.
 int64_t GuardsWith(int64_t land, int64_t currency);
-size_t TeamsOfGuards(int64_t place);  // as many of his own meet them
-// What a fight's forecast would tell him, once his teams are filled up. Place 0 is neither.
+size_t TeamsOfGuards(int64_t place);  // number of guarding teams; the player fights with as many
+// Results of ForecastFight() with filled-up teams. Place 0 counts as easy.
 bool IsHardToTake(int64_t place);
 bool IsEasyToTake(int64_t place);
 bool IsHopeless(int64_t place);
-// Before anything else: some are missing, and the others, or a single kind of them, can't win there. 0: no team is half full, and none wins anywhere.
+// True if the player needs more soldiers before anything else: some are missing, and the fight is hopeless,
+// or it isn't easy and the player has only one useful soldier type. For place 0, true if soldiers are missing
+// and no team is half full. Always true if no soldiers are left.
 bool NeedsSoldiersFor(int64_t place);

@@ -9,7 +9,7 @@ using base::Vec2;
 
 namespace {
 
-// Names between commas; a comma too many names nothing.
+// Splits a comma-separated list and ignores empty names.
 std::vector<std::string> Names(const std::string& text) {
     std::vector<std::string> names = base::Split(text);
     std::erase(names, "");
@@ -47,7 +47,7 @@ BuildEntry Building(int64_t id, const script::Table& table) {
     entry.order = DrawingOrder::Of(table);
     for (const script::Entry& part : table.Sub("image").Entries())
         entry.parts.push_back(Part(part.value.AsTable()));
-    if (entry.parts.empty() && table.Has("image"))  // one picture instead of a list
+    if (entry.parts.empty() && table.Has("image"))  // a single picture instead of a list
         entry.parts.push_back(Part(script::Table::New({{"image", table.Text("image")}})));
     entry.skyAnima = Names(table.Text("skyAnima"));
     entry.groundAnima = Names(table.Text("groundAnima"));

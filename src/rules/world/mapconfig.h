@@ -1,6 +1,6 @@
-// The description of a world map, "worldmap/tiledmap/<map>.json": what stands where, and where one can walk.
+// Description of a world map, "worldmap/tiledmap/<map>.json": the objects on it and the walkable area.
 //
-// Places are map points: from the lower left corner, y up.
+// Positions are in map points, with the origin in the lower left corner and y pointing up.
 #pragma once
 #include <map>
 #include <memory>
@@ -11,12 +11,12 @@
 #include "base/geometry.h"
 #include "script/value.h"
 
-constexpr int areaSize = 512;  // the map's content comes and goes in squares of this size
+constexpr int areaSize = 512;  // the map's content is loaded and unloaded in squares of this size
 
-// Things further down on the map are drawn over those behind them.
+// Objects that are further down on the map are drawn over those behind them.
 struct DrawingOrder {
-    bool isFlat = false;  // lies on the ground, under everything
-    float anchor = 0;     // the foot's height over the given line
+    bool isFlat = false;  // lies on the ground, below everything else
+    float anchor = 0;     // height of the object's base above its position
     static DrawingOrder Of(const script::Table& thing);
     int At(float mapHeight, float y) const { return isFlat ? 0 : static_cast<int>(mapHeight - y - anchor); }
 };
@@ -27,30 +27,30 @@ struct MapPicture {
     DrawingOrder order;
 };
 
-// A building looks one of three ways; each part of it brings what it shows in each.
+// A building has three looks. Each part defines what it shows in each of them.
 struct BuildingPart : MapPicture {
     struct Look {
         std::string image;
         std::vector<std::string> spines, particles, shows;
     };
     Look normal, occupied, opened;
-    bool hidesImage = false;  // of the normal look
+    bool hidesImage = false;  // only for the normal look
 };
 
 struct BuildEntry {
     int64_t id = 0;
-    base::Vec2 position, anchorPoint;  // the foot
-    base::Vec2 moveTarget;             // where visitors stand
+    base::Vec2 position, anchorPoint;  // `anchorPoint` is the building's base
+    base::Vec2 moveTarget;             // where the player stands when visiting
     base::Vec2 hintposL, hintposR, hintposT, hintposB;
     base::Vec2 titleOffset;
-    float radius = 0;  // of the fog that clears
+    float radius = 0;  // radius in which the fog is cleared
     DrawingOrder order;
     std::vector<BuildingPart> parts;
     std::vector<std::string> skyAnima, groundAnima;
     std::string partical, soundid, altersoundid;
     bool undiscover = false, hidetitle = false, isFlip = false;
 
-    base::Rect HintBox() const;  // around its own place
+    base::Rect HintBox() const;  // relative to the building's position
 };
 
 struct TreasureEntry {
@@ -62,26 +62,26 @@ struct TreasureEntry {
 struct ObstacleEntry {
     std::string gid;
     base::Vec2 position;
-    std::string refAreaTag;  // not empty: stands for an entry of that area
-    int refAreaIdx = 0;      // from 1
+    std::string refAreaTag;  // if not empty, this entry refers to an entry of that area
+    int refAreaIdx = 0;      // starting at 1
 };
 
 struct ObstacleTemplate {
     std::string obstype = "base";
-    bool hasPosition = false;  // else its entry's
+    bool hasPosition = false;  // if false, the entry's position is used
     base::Vec2 position;
     std::vector<MapPicture> images;
 };
 
-// Four cells to a hexadecimal digit, from the top row down.
+// Each hexadecimal digit of `data` contains four cells, starting with the top row.
 struct PathGridData {
     std::string data;
     std::vector<int64_t> obsid;
-    std::unordered_map<int, int> covered;  // a cell's index in the data -> place in obsid, from 0
+    std::unordered_map<int, int> covered;  // by cell index: index in `obsid`, starting at 0
 };
 
 struct WorldMapConfig {
-    explicit WorldMapConfig(const script::Table& source);  // throws when it has no size
+    explicit WorldMapConfig(const script::Table& source);  // throws if the size is missing
     static bool Exists(int64_t mapId);
     static std::shared_ptr<const WorldMapConfig> Read(int64_t mapId);
 
@@ -95,9 +95,10 @@ struct WorldMapConfig {
     script::Table source;
 
     const BuildEntry* Building(int64_t id) const;
-    // The entry, or the one that it stands for; null when that isn't there.
+    // Resolves a reference to another entry. Returns null if that entry doesn't exist.
     const ObstacleEntry* Meant(const ObstacleEntry& entry) const;
-    base::Vec2 TileCenter(const std::string& tile) const;  // "column,row" from the top left
+    // `tile` is "column,row", counted from the top left.
+    base::Vec2 TileCenter(const std::string& tile) const;
     base::Vec2 FromEditor(base::Vec2 point) const { return {point.x, height - point.y}; }
 };
 

@@ -116,7 +116,7 @@ const script::Methods* MapManager::ScriptMethods() const {
         {"getExplorePos", Method<&MapManager::getExplorePos>},
         {"getBoxExplorePos", Method<&MapManager::getBoxExplorePos>},
         {"tTreasureDesc", script::Field<[] { return Config("worldmap/treasuredesc"); }>},
-        {"GetFoodConsume", script::Method<[] { return 1; }>},  // for each point of a march
+        {"GetFoodConsume", script::Method<[] { return 1; }>},  // food per point of a march
     };
     return &methods;
 }

@@ -1,4 +1,4 @@
-// The world maps: where the player is and what he has explored.
+// The world maps: the player's position and what they have explored.
 #pragma once
 #include <map>
 #include <memory>
@@ -12,31 +12,31 @@ class MapManager final : public ManagerBase {
   public:
     void init() override;
 
-    int64_t GetMapID() const;  // 1 before the player has been on any
-    std::optional<base::Vec2> GetPlayerPos();  // the land's start until he has been anywhere
+    int64_t GetMapID() const;  // 1 if the player hasn't been on any map yet
+    std::optional<base::Vec2> GetPlayerPos();  // start position of the map if the player hasn't moved yet
     std::shared_ptr<const WorldMapConfig> GetMapConfig(int64_t mapId);
-    std::string GetMapResSheet(int64_t mapId);  // the name of the map's sprite sheet
+    std::string GetMapResSheet(int64_t mapId);  // name of the map's sprite sheet
 
-    // One entry for each map: {mapId, buildId, name}.
+    // One entry per map: {mapId, buildId, name}.
     const script::Table& GetTransferTmpl() const { return transfers_; }
     script::Table getTransferMap(int64_t mapId) const;
 
-    // What belongs to a map's discovery: {buildId, icon, dropList}. The entry at place i owns bit i - 1 of
-    // the chests taken.
+    // Exploration progress of a map. `table` lists its places as {buildId, icon, dropList}. Entry i uses bit
+    // i - 1 of the bit set of opened chests.
     struct Discovery {
         script::Table table;
         std::vector<script::Table> held;
         int count;
         bool IsComplete() const { return std::ssize(held) == count; }
     };
-    std::optional<Discovery> GetDiscoveryInfo(int64_t mapId);  // none for a map without exploration
+    std::optional<Discovery> GetDiscoveryInfo(int64_t mapId);  // empty for a map without exploration
     script::Table GetMapExploreBuilding(int64_t mapId, int64_t building);
     script::Table getExplorePos(int64_t building) const { return Find(explorePoints_, building); }
     script::Table getBoxExplorePos(int64_t building) const { return Find(exploreBoxes_, building); }
     std::string TreasureDesc(int64_t style);
 
-    bool IsInCity();  // the player stands at his castle's gate
-    static bool IsOnLand();  // on one that this client has, and not in his city
+    bool IsInCity();  // true if the player is at the gate of their castle
+    static bool IsOnLand();  // true if the player is on a map that this client has, and not in the city
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,4 +1,4 @@
-// Mines on the world maps whose stock grows back.
+// Mines on the world maps. Their stock regenerates.
 #pragma once
 #include <optional>
 
@@ -12,7 +12,7 @@ class MineManager final : public ManagerBase {
         std::string currency;
         int64_t amount;
     };
-    std::optional<Stock> IsMineCollectable(int64_t building);  // none while it is empty
+    std::optional<Stock> IsMineCollectable(int64_t building);  // nothing if the mine is empty
     struct Grown {
         RecordPtr record;
         script::Table row;

@@ -1,4 +1,4 @@
-// Battles that begin at monsters' lairs.
+// Templates of monster lairs.
 #pragma once
 #include "rules/managers.h"
 #include "rules/tables/config.h"

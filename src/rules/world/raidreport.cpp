@@ -105,7 +105,8 @@ Defender DefenderOf(const Record& post) {
 
 CostList SpyCost(const Record& target) {
     CostList costs = War().GetInvestigateCost(target.Int("targetPlayerLevel"));
-    costs.resize(std::min<size_t>(1, costs.size()));  // the table may list more
+    // Only the first price applies, even if the table lists more.
+    costs.resize(std::min<size_t>(1, costs.size()));
     return costs;
 }
 

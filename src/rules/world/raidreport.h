@@ -1,4 +1,4 @@
-// Raids on castles: who defends one, and what could be taken from it.
+// Raids on castles: the defenders and the possible loot.
 #pragma once
 #include <array>
 #include <vector>
@@ -6,29 +6,31 @@
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
-RecordPtr OwnRaid();       // of raids on the player; null until there is one
-RecordPtr PostOf(const Record& team);  // on his wall, a "dsArmyteam"; null: it is elsewhere
-int64_t ProtectedUntil();  // the player's wall, by server time
+RecordPtr OwnRaid();  // record about raids on the player; null if there is none yet
+// The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
+RecordPtr PostOf(const Record& team);
+int64_t ProtectedUntil();  // server time until which the player's wall is protected
 
 struct RaidReport {
-    int64_t turretLevel = 0, army = 0;  // army: the "dsArmy" that defends, 0 for none
+    int64_t turretLevel = 0, army = 0;  // `army` is the defending "dsArmy", 0 if none
     CostList loot;                      // coin, wood, stone, iron, crystal
 };
-RaidReport ReportOf(const Record& target);  // of a "raidtarget", as it was spied out
-RaidReport OwnReport();                     // what a raider would find here
+RaidReport ReportOf(const Record& target);  // what spying on a "raidtarget" has revealed
+RaidReport OwnReport();                     // what spying on the player would reveal
 double LargestLoot(const Record& target);
-double CarriedBy(int64_t team);  // of each currency
+double CarriedBy(int64_t team);  // the most that the team can carry of each currency
 CostList SpyCost(const Record& target);
 
-// The turret's team three times, then the army's teams by their places.
+// A defending team. The defence line consists of the turret's team three times, then the army's teams by
+// place.
 struct Defender {
     script::Value hero;                     // {tmplId, level, star}
-    double capacity = 0;                    // soldiers at each place
-    std::array<script::Value, 5> troops{};  // nil: nobody
-    int64_t place = 0;                      // in the army; 0 for the turret's
+    double capacity = 0;                    // soldiers per place
+    std::array<script::Value, 5> troops{};  // nil for an empty place
+    int64_t place = 0;                      // place in the army; 0 for the turret's team
 };
-Defender DefenderOf(const Record& post);  // a "dsArmyteam"
+Defender DefenderOf(const Record& post);  // `post` is a "dsArmyteam"
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
-constexpr int ownDefenders = 3;      // teams that a lord may post on his wall, or send on a raid
-bool CanDefend(const Record& team);  // idle, or defending already
+constexpr int ownDefenders = 3;      // teams that a lord can post on the castle's wall or send on a raid
+bool CanDefend(const Record& team);  // true if the team is idle or already defends

@@ -17,7 +17,8 @@ int64_t ResPoint::GetGatherRemainTime(const RecordFilter& filter) {
 
 int64_t ResPoint::GetResPointCdTime(const Record& respoint) {
     int64_t rest = 0;
-    for (const script::Entry& entry : Config("worldmap/respointcd").Entries()) {  // by ascending count
+    // Sorted by number of gatherings.
+    for (const script::Entry& entry : Config("worldmap/respointcd").Entries()) {
         if (entry.key.Int() > respoint.Int("gatherTimes")) break;
         rest = entry.value.AsTable().Int("cdtime");
     }

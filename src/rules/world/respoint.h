@@ -1,4 +1,4 @@
-// Fields that yield something, and the teams that gather there.
+// Resource fields, and the teams that gather there.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -6,10 +6,9 @@
 class ResPoint final : public ManagerBase {
   public:
     script::Table GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
-    // Seconds until the first gathering that matches has ended; negative once it is over, 0 when there is
-    // none.
+    // Seconds until the first matching gathering ends. Negative if it has ended, 0 if there is none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
-    int64_t GetResPointCdTime(const Record& respoint);  // seconds of rest, more with each gathering
+    int64_t GetResPointCdTime(const Record& respoint);  // cooldown in seconds; increases with each gathering
 };
 
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }

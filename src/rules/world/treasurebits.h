@@ -1,5 +1,5 @@
-// Which treasure boxes of a map the player has taken: a bit for each in the map's "mapOpen" record, 31 to a
-// field.
+// Tells which treasure boxes of a map the player has taken. Each box has one bit in the map's "mapOpen"
+// record, with 31 bits per field.
 #pragma once
 #include <string>
 
@@ -11,8 +11,8 @@ class TreasureBoxId {
     int64_t MapId() const { return id_ / 1000; }
     std::string Field() const { return "treasure" + std::to_string((Number() - 1) / 31 + 1); }
     int64_t Mask() const { return int64_t{1} << (Number() - 1) % 31; }
-    bool IsThere() const;   // the map is open and the box not taken
-    void SetTaken() const;  // in the client's copy, ahead of the server's
+    bool IsThere() const;   // true if the map is open and the box hasn't been taken
+    void SetTaken() const;  // sets it in the client's copy, before the server does
 
   private:
     int64_t Number() const { return std::max<int64_t>(1, id_ % 1000); }

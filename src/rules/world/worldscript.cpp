@@ -1,4 +1,4 @@
-// What data texts ask of the fields, camps, mines and lairs of the lands.
+// Methods for data scripts: resource fields, camps, mines, lairs and towers of the world maps.
 #include "rules/records/scriptfilter.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/brushmgr.h"

@@ -25,7 +25,7 @@ void ArmyNews::Start() {
 void ArmyNews::Reset() {
     armies_.clear();
     news_ = {};
-    Follow();  // a battle may end while the login's last records come
+    Follow();  // a battle may end while the login's last records arrive
 }
 
 ArmyNews::Army ArmyNews::Snapshot(const Record& army) {
@@ -69,7 +69,8 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
         return AskForScreen(Turn::Line, [name = now.heroName] {
             TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", name), true);
         });
-    if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
+    // The player has already seen the end of a battle that they are watching.
+    if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
     if (ended == State::Marching && now.warStatus >= 0)
         return AskToGo({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
@@ -78,7 +79,7 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
     if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).Text("name"));
-    if (isSame && !isDead)  // it may have died in its own capital
+    if (isSame && !isDead)  // an army that died in its own capital also stays in its city
         return AskToGo({GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), army,
                         now.cityId});
 
@@ -89,7 +90,7 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
     const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
-    if (isSpared && !WarLessons().isGuide)  // what a lesson costs is the server's affair
+    if (isSpared && !WarLessons().isGuide)  // the server decides what a lesson costs
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
@@ -109,7 +110,7 @@ void ArmyNews::AskToGo(News news) {
 void ArmyNews::Show() {
     const std::optional<News> news = std::exchange(news_, {});
     if (!news || IsWarResting() || !TheEngine().RunningScene()) return;
-    const auto army = armies_.find(news->army);  // it may have gone on while the news waited
+    const auto army = armies_.find(news->army);  // the army may have moved on while the news waited
     if (army == armies_.end() || army->second.state == State::Marching ||
         army->second.army.cityId != news->city) {
         if (news->closed) news->closed();

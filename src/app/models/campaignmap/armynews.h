@@ -1,4 +1,4 @@
-// Tells the player where his armies on the war map have arrived, and how their battles have ended.
+// Tells the player where their armies on the war map have arrived, and how their battles have ended.
 #pragma once
 #include <functional>
 #include <map>
@@ -11,7 +11,7 @@
 class ArmyNews {
   public:
     void Start();
-    void Reset();  // another player
+    void Reset();  // for another player
 
   private:
     struct Army {
@@ -37,6 +37,6 @@ class ArmyNews {
     void Show();
 
     std::map<int64_t, Watched> armies_;
-    std::optional<News> news_;  // the latest, until the screen is free
+    std::optional<News> news_;  // the latest news, until the screen is free
     bool asking_ = false;
 };

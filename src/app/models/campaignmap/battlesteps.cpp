@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double patience = 20;  // seconds after which an animation that can't start is left out
+constexpr double patience = 20;  // seconds after which an animation that can't start is skipped
 
 std::vector<BattleAnima> Animations(const BattleStep& step, const BattleStep* last) {
     std::vector<BattleAnima> list;

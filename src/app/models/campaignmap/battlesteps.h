@@ -1,4 +1,4 @@
-// Turns each new state of a city's battle into animations that play strictly one after another.
+// Turns each new state of a city's battle into animations that play one after another.
 #pragma once
 #include <array>
 #include <deque>
@@ -10,26 +10,26 @@
 enum class BattleAnima { ThrowStone, WarnCombat, Move, DoCombat };
 
 struct BattleStep {
-    using Queue = std::array<int64_t, 6>;  // battle teams, the first fights; 0: nobody
+    using Queue = std::array<int64_t, 6>;  // the teams in the battle, of which the first one fights; 0: none
     Queue atkQueue{}, defQueue{};
     int64_t durable = 0;
-    std::deque<BattleAnima> optList;  // that are still to play for this state
+    std::deque<BattleAnima> optList;  // animations of this state that haven't played yet
 
-    explicit BattleStep(const Record& battle);  // "warcitybattle"
+    explicit BattleStep(const Record& battle);  // from a "warcitybattle" record
     bool WaitsAtTheWall() const { return atkQueue[0] > 0 && defQueue[0] == 0; }
 };
 
 class BattleSteps {
   public:
-    // Starts an animation and gives the seconds after which the next one may begin; nothing when it can't
-    // start yet. `before`: the state played last.
+    // Starts an animation and returns the seconds until the next one may begin, or nothing if it can't start
+    // yet. `before`: the state that was played last.
     using Play = std::function<std::optional<double>(BattleAnima anima, const BattleStep& step,
                                                      const BattleStep* before)>;
     explicit BattleSteps(Play play) : play_(std::move(play)) {}
 
-    void Record(const ::Record& battle);  // remembers a state when the front or the wall has changed
+    void Record(const ::Record& battle);  // adds a state if the fighting teams or the wall have changed
     void Check();
-    bool Complete(BattleAnima anima);  // it has ended before its time; false when it isn't playing
+    bool Complete(BattleAnima anima);  // ends the animation early; false if it isn't playing
     bool IsBusy() const { return anima_.has_value() || !waiting_.empty(); }
 
   private:

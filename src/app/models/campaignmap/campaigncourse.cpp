@@ -28,7 +28,8 @@
 namespace {
 
 constexpr const char *mapScene = "campaignmap.mapscene", *countryPanel = "war.country.uicountry";
-constexpr int warServer = 3;          // whose syncs are held back while an ended season is still shown
+// The server whose data is held back while an ended season is still shown.
+constexpr int warServer = 3;
 constexpr int64_t firstSeason = 256;  // a bit of `warResult`
 
 const ManagerPart<CampaignMapMgr> courseStart{[] { Campaign().Start(); }};
@@ -36,7 +37,7 @@ const ManagerPart<CampaignMapMgr> courseStart{[] { Campaign().Start(); }};
 }  // namespace
 
 CampaignCourse& CampaignCourse::Instance() {
-    War();  // whose start is this one's
+    War();  // creates the war's manager, whose start calls Start()
     static auto* campaign = new CampaignCourse;
     return *campaign;
 }
@@ -61,12 +62,12 @@ void CampaignCourse::Start() {
         ForgetWhenWarGoesOn();
         lastWatched = 0;
         const RecordPtr info = War().Info();
-        lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
+        // The records of a login don't count as a change of season.
+        lastCampaign_ = info ? info->Int("warCampaignId") : 0;
         LessonSteps().initPlayer();
     });
-    ListenPlayerDataChange({"loggedIn"}, [this] {
-        watchBattleCityId = watchBattleRef = 0;
-    });  // the server watches nothing for him any more
+    // After a login the server no longer sends the records of the watched battle.
+    ListenPlayerDataChange({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
     notices_->Start();
     CheckCountryLevel();
@@ -75,7 +76,7 @@ void CampaignCourse::Start() {
     ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
-    // Whoever leaves the war's screens by himself, too.
+    // Also deletes the season's data when the player leaves the war's screens on their own.
     ViewStack.changeListener.push_back([this] {
         if (!isOverCampaignView()) destroyWarCampaignData();
     });
@@ -86,7 +87,7 @@ void CampaignCourse::Start() {
 
 void CampaignCourse::WatchOpenings() {
     if (!War().Map()) return;
-    std::erase_if(openings_, [this](const auto& opening) {  // the season went on without it
+    std::erase_if(openings_, [this](const auto& opening) {  // the barrier belongs to an ended season
         return !GetRecord("warpathbreak", opening.first) && openingKeys_.erase(opening.second);
     });
     for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
@@ -111,7 +112,7 @@ void CampaignCourse::WatchBarrierAttacks() {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
         AskForScreen(Turn::Line, [key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
-            if (!barrier) return;  // its season has ended
+            if (!barrier) return;  // the barrier's season has ended
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
             TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier->row.Text("name")), true);
         });
@@ -154,7 +155,7 @@ void CampaignCourse::RefreshWarning() {
     const KeepCurrent kept(*node, [this] { RefreshWarning(); });
     CheckUnderAttack();
     const engine::Size screen = engine::TheEngine().VisibleSize();
-    node->SetScale(screen.width / 1136, screen.height / 640);  // as its light is drawn
+    node->SetScale(screen.width / 1136, screen.height / 640);  // the effect is drawn for 1136 x 640
     SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
 }
 
@@ -163,10 +164,10 @@ void CampaignCourse::RefreshWarning() {
 void CampaignCourse::CheckCountryLevel() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t row = country ? country->dataId() : 0, level = country ? country->Int("level") : 0;
-    // The next season has countries of its own, which begin anew.
+    // The next season has new countries, which start over.
     if (row && row == leveledCountry_ && level != countryLevel_) {
         countryLevels_.push_back({countryLevel_, level});
-        Guides().Trigger();  // it shows the change when nothing else is on the screen
+        Guides().Trigger();  // shows the change when nothing else is on the screen
     }
     leveledCountry_ = row;
     countryLevel_ = level;
@@ -191,7 +192,7 @@ void CampaignCourse::WatchSeason() {
     if (campaign != lastCampaign_) {
         if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
         lastCampaign_ = campaign;
-        countryLevels_.clear();  // nobody wants to hear of the last season's any more
+        countryLevels_.clear();  // changes in the last season are no longer shown
         hasSeenTasks = false;
         lastWatched = 0;
         if (!isOverCampaignView()) destroyWarCampaignData();
@@ -199,7 +200,8 @@ void CampaignCourse::WatchSeason() {
     checkExitSeason();
 }
 
-// Only while the store holds back what follows the season: a login has brought other records.
+// Only while the store holds back the data that follows the season. After a login
+// the records are different ones.
 void CampaignCourse::destroyWarCampaignData() {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     if (!store.IsDataCache(warServer)) return;
@@ -227,10 +229,11 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
-    // A scene that leaves would take it away, and it leads away from the present one.
+    // A change of scene would close the popup, and closing the popup changes the scene.
     if (!IsScreenFree(Turn::Feast)) return AskForScreen(Turn::Feast, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
-    const Turn home = quiet ? Turn::Feast : Turn::News;  // he may be writing a letter there
+    // News waits for popups, in which the player may be writing a letter.
+    const Turn home = quiet ? Turn::Feast : Turn::News;
     TakeSeasonResult(info, [this, home] { AskForScreen(home, [this] { LeaveSeason(); }); }, quiet);
 }
 
@@ -249,7 +252,7 @@ bool CampaignCourse::isSurrender() {
 
 void CampaignCourse::Go(int64_t cityId, bool taps, Arrived arrived) {
     if (moveCameraToCity) {
-        if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
+        if (!scenestack.upScene.empty()) ViewStack.openBottom();  // closes the panel above the map
         return moveCameraToCity(cityId, taps, std::move(arrived));
     }
     EnterWar([this, cityId, taps, arrived] {

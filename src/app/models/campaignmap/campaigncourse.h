@@ -1,4 +1,5 @@
-// The country war as the player goes through it: the season's course, cities and their battles, the war map's scene.
+// The player's way through the country war: the season's course, cities and their
+// battles, the war map's scene.
 #pragma once
 #include <deque>
 #include <functional>
@@ -12,10 +13,10 @@
 
 class WarNotices;
 
-// What can be done with a city.
+// An action that the player can take on a city.
 struct CityOption {
     const char *icon, *title;
-    static const CityOption& From(const script::Value& entry);  // of the list that data texts see
+    static const CityOption& From(const script::Value& entry);  // from an entry of the list that scripts see
 };
 namespace CITY_OPT_TYPE {
 inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{"nation/opt_atk", "城战"},
@@ -25,21 +26,21 @@ inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{
     CITYBUILD{"nation/opt_citybuild", "建造"}, CITYTRANS{"nation/opt_citytrans", "瞬移"};
 }
 
-// Shows how the season went that has ended, unless `quiet`, and tells the server that the player knows.
+// Shows the result of the ended season, unless `quiet`, and tells the server that the player has seen it.
 void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet = false);
 
 class CampaignCourse {
   public:
-    static CampaignCourse& Instance();  // may be asked while it starts
+    static CampaignCourse& Instance();  // may be called during its own start
     CampaignCourse();
     ~CampaignCourse();
     void Start();
 
-    static constexpr const char* CLOSEOPTVIEW =
-        "clostOptView";  // event key: option panels and army markers close
+    // Event key: closes option panels and army markers.
+    static constexpr const char* CLOSEOPTVIEW = "clostOptView";
 
     // ---- barriers
-    RecordPtr PathBreakOpeningFront();  // opened, its opening not shown yet
+    RecordPtr PathBreakOpeningFront();  // an opened barrier whose opening wasn't shown yet
     void PathBreakOpeningPop();
     bool IsCityCantReachByBarrier(int64_t from, int64_t to) {
         return War().IsCityCantReachByBarrier(from, to, openingKeys_);
@@ -57,32 +58,35 @@ class CampaignCourse {
     // ---- cities and their battles
     void triggerWarCityOpt(const CityOption& option, int64_t cityId);
     void EnterCityBattle(int64_t cityId);
-    // The server sends a battle's records while its city is watched: until the view goes, or whoever began it ends it.
+    // The server sends a battle's records while its city is watched: until the view is cleaned up, or until
+    // WatchCityBattle is called with `on` false.
     void WatchCityBattleIn(engine::Node& view, int64_t cityId);
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
     bool IsWatching(int64_t cityId) const;
-    int64_t lastWatched = 0;  // the city
-    int64_t nextSeen = 0;  // a city whose battle is about to show: its ground is read before
-    bool hasSeenTasks = false;  // of the season
+    int64_t lastWatched = 0;  // city id
+    int64_t nextSeen = 0;  // a city whose battle is shown soon: its ground is loaded in advance
+    bool hasSeenTasks = false;  // the player has seen the season's tasks
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
-    void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // a node that shows the city's picture
+    void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // for a node that shows the city's picture
 
     // ---- notices and pushes
     WarNotices& Notices() { return *notices_; }
     bool IsCommunicateDot();
 
     // ---- the war map's scene
-    // Run once: while the scene is being built, and 0.3 s after it was entered.
+    // Each runs once: `initFunc` while the scene is built, `delayInitFunc` 0.3 s after it was entered.
     std::function<void()> initFunc, delayInitFunc;
-    using Arrived = std::function<void(const ViewPtr& opened)>;  // the city's tooltip, if it has one
-    std::function<void(int64_t cityId, bool taps, Arrived arrived)>
-        moveCameraToCity;  // set while it is shown
-    std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
-    // The camera moves there, if need be after entering the war map, and taps it.
+    // `opened`: the city's tooltip, if it has one.
+    using Arrived = std::function<void(const ViewPtr& opened)>;
+    // Set while the war map is shown.
+    std::function<void(int64_t cityId, bool taps, Arrived arrived)> moveCameraToCity;
+    // Set while the war map is shown.
+    std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;
+    // Moves the camera to the city, after entering the war map if necessary, and taps the city.
     void GoToCity(int64_t cityId, Arrived arrived = nullptr) { Go(cityId, true, std::move(arrived)); }
-    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // without a tap
-    int64_t openCityId = 0;  // whose hint is open
+    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // the same without a tap
+    int64_t openCityId = 0;  // the city whose hint is open
 
   private:
     void Go(int64_t cityId, bool taps, Arrived arrived);
@@ -101,12 +105,12 @@ class CampaignCourse {
     int64_t underAttack_ = 0;
     std::weak_ptr<engine::Node> warning_;
     std::shared_ptr<void> warningScreen_;
-    std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new
-    int64_t leveledCountry_ = 0, countryLevel_ = 0;  // its record; 0: none
+    std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new level
+    int64_t leveledCountry_ = 0, countryLevel_ = 0;  // the country's record, 0 for none, and its level
     int64_t lastCampaign_ = 0;
     std::optional<int64_t> surrendered_;
 
-    void ShowCityBattle(int64_t cityId);  // which is watched
+    void ShowCityBattle(int64_t cityId);  // the city must be watched
     int64_t watchBattleCityId = 0;
     int watchBattleRef = 0;
     std::optional<base::Vec2> visitPos;

@@ -1,4 +1,4 @@
-// The fight for a castellan's seat: its result comes at once, its replay when the player wants to see it.
+// The fight for a castellan's seat. The result arrives at once, the replay when the player wants to watch it.
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
@@ -26,7 +26,7 @@ script::Value NewValue(int64_t type, const std::string& text) {
     }
 }
 
-// "atkTeam.[1].level": a part in brackets is a number.
+// Sets the value at a path such as "atkTeam.[1].level". A part in brackets is a numeric key.
 script::Table& Put(script::Table& record, const std::string& path, int64_t type, const std::string& text) {
     script::Table table = record;
     for (size_t begin = 0;;) {
@@ -98,7 +98,7 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     Close(castellan.waitView);
 }
 
-// The records may follow the answer, in any order; who has lost gets none.
+// The records may arrive after the reply, in any order. A player who has lost gets none.
 void WarNotices::AwaitSeat() {
     constexpr double patience = 5;
     const auto isKnown = [city = castellan.cityId, end = 0.0]() mutable {

@@ -1,4 +1,4 @@
-// What can be done with a city, and the watch over its battle.
+// The actions on a city, and watching its battle.
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
@@ -52,7 +52,7 @@ bool HasBattleRecord(int64_t cityId) {
            OneRecord("warcitygatebattle", {{"cityId", cityId}});
 }
 
-std::string BattleViewOf(int64_t cityId) {  // empty when there is nothing to see
+std::string BattleViewOf(int64_t cityId) {  // empty if there is nothing to show
     const RecordPtr city = War().City(cityId);
     if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
     if (OneRecord("warcitygatebattle", {{"cityId", cityId}})) return "war.uiwaroutwardmain";
@@ -60,7 +60,7 @@ std::string BattleViewOf(int64_t cityId) {  // empty when there is nothing to se
     return isForeign ? "war.uiwarbattlebefore" : "";
 }
 
-// Before it is watched: nobody has told what became of it since the last time.
+// Called before the city is watched: its records haven't been updated since it was last watched.
 void ForgetBattle(int64_t cityId) {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     store.PauseAutoNotify();
@@ -92,7 +92,7 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
     if (is(Opt::CITYPOWER)) return PopUp("campaignmap.uiwarcitypower", {cityId});
 }
 
-// Told once for each kind of city: a small and a large one of each level.
+// Shown once for each kind of city: small or large, and its level.
 bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (!row) return false;
@@ -111,7 +111,8 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
         const auto isReady = [cityId, isRead] {
             const RecordPtr city = War().City(cityId);
             if (!*isRead && (HasBattleRecord(cityId) || !city || !IsFoughtFor(*city)))
-                *isRead = PrepareArt(BattleViewOf(cityId));  // while the server tells of it
+                // Loads the art while the server sends the battle.
+                *isRead = PrepareArt(BattleViewOf(cityId));
             return *isRead && (*isRead)();
         };
         AwaitRecords(
@@ -126,7 +127,8 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
 
 void CampaignCourse::ShowCityBattle(int64_t cityId) {
     if (const std::string view = BattleViewOf(cityId); !view.empty())
-        return void(scenestack.EnterScene(view, {cityId}));  // at once: it takes over the watch
+        // Enters at once, since the new scene takes over the watch.
+        return void(scenestack.EnterScene(view, {cityId}));
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
 
@@ -144,7 +146,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         watchBattleCityId = lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
-                  [this, cityId] {  // nobody watches: the next one asks again
+                  [this, cityId] {  // the request failed: the next call asks again
                       if (watchBattleCityId == cityId) watchBattleCityId = 0;
                   });
     } else if (cityId == watchBattleCityId && --watchBattleRef == 0) {

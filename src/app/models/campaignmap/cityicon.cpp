@@ -1,4 +1,4 @@
-// All cities are drawn as wide as the smallest one where they stand beside texts.
+// Next to texts, all cities are drawn as wide as the smallest one.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/picture.h"
 

@@ -1,4 +1,5 @@
-// Whether the country's talk has something for the player: a red packet, or a building that he can help with.
+// Whether the country's chat has something for the player: a red packet, or a
+// building that they can help with.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/helprequests.h"

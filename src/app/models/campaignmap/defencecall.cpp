@@ -45,7 +45,7 @@ void DefenceCall::Start() {
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification&) { Call(); });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] {
         if (WarNow() == WarState::Runs) return;
-        attacked_.clear();  // there is nobody to defend any more
+        attacked_.clear();  // there is nothing to defend any more
         if (const ViewPtr open = question_.lock()) CloseSecondaryView(*open);
     });
 }
@@ -59,14 +59,15 @@ void DefenceCall::Forget(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
-// The siege's record may come after the call.
+// The siege's record may arrive after the call.
 bool DefenceCall::Attack::IsOver() const {
     constexpr int64_t patience = 10;
     const RecordPtr there = War().City(city);
     return there && !IsFoughtFor(*there) && ServerTime() - time > patience;
 }
 
-// Who fights is called afterwards: his battle has the screen. An open call follows what changes.
+// A player who is fighting is asked afterwards, since the battle occupies the screen.
+// An open question is updated.
 void DefenceCall::Call() {
     const ViewPtr open = question_.lock();
     if (open && open->Parent()) return Ask();

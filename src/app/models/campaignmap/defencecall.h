@@ -1,4 +1,4 @@
-// Asks the player whether his teams that stand in an attacked city defend it.
+// Asks the player whether their teams in an attacked city should defend it.
 #pragma once
 #include <map>
 #include <vector>
@@ -8,8 +8,8 @@
 class DefenceCall {
   public:
     void Start();
-    void Reset();  // another player
-    void Forget(const std::vector<int64_t>& teams);  // they were sent
+    void Reset();  // for another player
+    void Forget(const std::vector<int64_t>& teams);  // these teams were sent to a city
 
   private:
     struct Attack {

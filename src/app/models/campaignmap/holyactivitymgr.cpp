@@ -13,7 +13,7 @@ namespace {
 
 const ManagerClass<HolyActiviryMgr> holyActiviryMgr{"campaignmap.holyactivitymgr"};
 
-int64_t RunningEvent() {  // its end; 0: none runs
+int64_t RunningEvent() {  // the end of the running event, 0 if there is none
     const RecordPtr city = HolyCity();
     return city ? city->Int("endTime") : 0;
 }
@@ -81,7 +81,7 @@ void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) 
     });
 }
 
-// ---- for data texts
+// ---- for scripts
 
 HolyActiviryMgr::Rewards::operator script::Results() const {
     script::Table rows = script::Table::New(), ranges = script::Table::New();

@@ -1,4 +1,4 @@
-// The fight for the holy cities: what its places bring, and where the player stands.
+// The fight for the holy cities: the rewards by rank, and the player's rank.
 #pragma once
 #include <functional>
 #include <optional>
@@ -14,24 +14,24 @@ class HolyActiviryMgr final : public ManagerBase {
 
     struct Tier {
         int64_t from = 0, to = 0;
-        std::vector<script::Table> rows;  // one for each group; none where a group has fewer tiers
+        std::vector<script::Table> rows;  // one for each group; empty where a group has fewer tiers
     };
     struct Rewards {
         std::vector<std::string> groups;
         std::vector<Tier> tiers;
-        int64_t Last() const { return tiers.back().from; }  // everybody behind stands there too
+        int64_t Last() const { return tiers.back().from; }  // also shown for all lower ranks
         operator script::Results() const;
     };
-    std::optional<Rewards> GetRewardList();  // none outside a season
+    std::optional<Rewards> GetRewardList();  // nothing outside a season
 
     struct Place {
         int64_t rank = 0;  // 0: none
-        bool isBehind = false;  // that rank, the last tier's first one
+        bool isBehind = false;  // the player is below the last tier, and `rank` is its first rank
         int64_t score = 0;
-        std::string RankText() const;  // "3", "50+", "" without any
+        std::string RankText() const;  // "3", "50+", or "" without a rank
         operator script::Results() const;
     };
-    Place GetPlayerRank();  // as the server has told it last
+    Place GetPlayerRank();  // as last sent by the server
 
     struct Ranked {
         int64_t playerId;
@@ -41,14 +41,14 @@ class HolyActiviryMgr final : public ManagerBase {
     };
     using RankList = std::vector<Ranked>;
     void ReqCurrentRank(std::function<void(const RankList&)> then);
-    const RankList& GetRankList() const { return ranking_; }  // the last one that came
+    const RankList& GetRankList() const { return ranking_; }  // the last list received
 
     const script::Methods* ScriptMethods() const override;
 
   private:
     struct Score {
         int64_t score, rank;
-        int64_t event;  // its end
+        int64_t event;  // the event's end time, which identifies it
     };
     std::optional<Score> own_;
     RankList ranking_;

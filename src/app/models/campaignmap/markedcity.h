@@ -1,10 +1,10 @@
-// The city to which an official calls the whole country, for some minutes.
+// A city that an official has marked for the whole country for some minutes.
 #pragma once
 #include "rules/records/records.h"
 
 struct MarkedCity {
     int64_t city = 0, end = 0;
-    bool isOwn = false;  // to be defended, not taken
+    bool isOwn = false;  // to be defended, not attacked
 
     MarkedCity() = default;
     explicit MarkedCity(const Record& country);

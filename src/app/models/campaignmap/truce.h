@@ -1,4 +1,4 @@
-// Why nobody can attack now, and at which hours: `hours` names a constant.
+// Tells the player why attacks aren't possible now, and at which hours. `hours` is the name of a constant.
 #pragma once
 
 void TellTruce(const char* refusal, const char* hours);

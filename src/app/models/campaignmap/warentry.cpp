@@ -15,8 +15,8 @@
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
 
-// The season has been given out, but its records are still on their way. He waits: whoever has opened something else meanwhile
-// would be called away from it.
+// The season was assigned, but its records haven't arrived yet. The player has to wait for them: continuing
+// later would interrupt whatever they have opened meanwhile.
 static void GoOnOnce(std::function<bool()> isTold, std::function<void()> again) {
     const auto goOn = [isTold, again = std::move(again)] {
         if (isTold()) again();
@@ -53,7 +53,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
 }
 
 void doEnterWorld(engine::Node& view, std::function<void()> entering) {
-    if (!War().Map()) return TellPlayer("功能暂未开启", false);  // a season of a later version
+    if (!War().Map()) return TellPlayer("功能暂未开启", false);  // a season of a newer version
     AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [entering = std::move(entering)] {
         if (entering) entering();
         EnterScene("campaignmap.mapscene");

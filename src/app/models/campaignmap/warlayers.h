@@ -1,4 +1,4 @@
-// Developers may leave out layers of the war map; the game shows all.
+// Developers can hide layers of the war map; the game shows all of them.
 #pragma once
 #include <cstdint>
 #include <optional>

@@ -117,7 +117,7 @@ void WarNotices::CheckHasBox() {
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
-    if (isBoxWaiting_ || boxQuestion_.lock()) return;  // who has been away finds one question
+    if (isBoxWaiting_ || boxQuestion_.lock()) return;  // a player who was away gets only one question
     isBoxWaiting_ = true;
     AskForScreen(Turn::News, [this] {
         isBoxWaiting_ = false;

@@ -1,5 +1,5 @@
-// What the country war tells the player: armies that arrive, calls for defence, treasure, jewels; and the
-// pushes of battles.
+// Notices of the country war for the player: arriving armies, calls for defence, treasure, jewels. Also
+// handles the messages that the server sends about battles.
 #pragma once
 #include <functional>
 #include <map>
@@ -15,28 +15,28 @@
 #include "rules/records/firstlook.h"
 #include "rules/records/records.h"
 
-// Waits for the outcome of a challenge, then offers to watch it.
+// Waits for the result of a challenge, then offers to watch it.
 class CastellanWait : public ViewBase {
   public:
-    virtual void onUpdate(CallArgs args) = 0;  // as it was opened
-    virtual void onUpdateTitle() = 0;          // the seat is the player's now
+    virtual void onUpdate(CallArgs args) = 0;  // with the arguments that the view was opened with
+    virtual void onUpdateTitle() = 0;          // the player has won the seat
 };
 
 class WarNotices {
   public:
     static WarNotices& Instance();
-    void Start();  // in the order in which records are to be followed
-    void Reset();  // another player
+    void Start();  // called by CampaignCourse::Start, since the order of the listeners matters
+    void Reset();  // for another player
 
     void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.Forget(teams); }
 
-    // Gate assassinations, the oldest first.
+    // Assassinations at the gate, the oldest first.
     struct Assassination {
         int64_t battleTeamId = 0, result = 0, devote = 0;
         bool isKnown = false;
         operator script::Value() const;
     };
-    bool SetAssasinBattleTeam(int64_t battleTeamId);  // false when it waits already
+    bool SetAssasinBattleTeam(int64_t battleTeamId);  // false if it is already in the list
     const Assassination* AssasinBattleTeamFront() const {
         return assassinations_.empty() ? nullptr : &assassinations_.front();
     }
@@ -45,19 +45,20 @@ class WarNotices {
     std::optional<int64_t> GetBattleScreenChangeId(int64_t screen) const;
     void ClearBattleScreenChangeId() { screenChanges_.clear(); }
 
-    // A city battle's scene, while it is shown.
+    // Set by the scene of a city battle while it is shown.
     std::function<void(int64_t battleTeamId, const DropList& drops, int64_t keepWin)> battleTeamDropCallBack;
 
-    // Set before `War_CastellanFight` is sent: who is shown as the opponent, and the view that waits for the
-    // result.
+    // Set before `War_CastellanFight` is sent: the hero to show as the opponent, and the
+    // view that waits for the result.
     struct Castellan {
         script::Table heroData;
         int64_t cityId = 0;
         std::weak_ptr<CastellanWait> waitView;
     } castellan;
-    script::Table mailExItem;  // the last replay of such a fight
+    script::Table mailExItem;  // the last replay of a castellan fight
 
-    // The treasure's reminder: may become due with the country's records, is looked for about once a second.
+    // The reminder about the treasure: CheckCountryBoxRefresh runs when the country's records change,
+    // CheckHasBox about once a second.
     void CheckCountryBoxRefresh();
     void CheckHasBox();
     void OnNoticeRefreshTreasure();
@@ -75,7 +76,7 @@ class WarNotices {
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
     int64_t boxTime_ = 0;
-    bool isBoxWaiting_ = false;  // the question about the treasure, for the screen
+    bool isBoxWaiting_ = false;  // the question about the treasure waits for a free screen
     std::weak_ptr<ViewBase> boxQuestion_;
     std::set<int64_t> takenJewels_, openBoxes_;
     FirstLook jewelsLook_, boxesLook_;

@@ -10,7 +10,7 @@
 static int64_t askedAt = 0;
 
 int64_t WarGoesOnIn(const TqrNetMsg& reply) {
-    reply.ReadOptional(), reply.ReadOptional();  // players that wait, and that play
+    reply.ReadOptional(), reply.ReadOptional();  // the numbers of waiting and of playing players
     return reply.ReadOptional();
 }
 

@@ -1,4 +1,4 @@
-// When the war goes on for a player who waits for his next season: the server knows.
+// When the war continues for a player who waits for the next season. Only the server knows it.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -6,8 +6,10 @@
 
 class TqrNetMsg;
 
-int64_t WarGoesOnIn(const TqrNetMsg& reply);  // to `War_WaitPlayerAmount`; 0 where it tells no time
+// Reads the reply to `War_WaitPlayerAmount`; 0 if it has no time.
+int64_t WarGoesOnIn(const TqrNetMsg& reply);
 void ForgetWhenWarGoesOn();  // for another player
-void AskWhenWarGoesOn(std::function<void()> answered);  // when that isn't known, and not again and again
-std::string TellWarGoesOn();  // "国战10:00继续", with the day when that is further off
+// Asks only if the time isn't known, and at most every five minutes.
+void AskWhenWarGoesOn(std::function<void()> answered);
+std::string TellWarGoesOn();  // "国战10:00继续", with the date if it is more than a day away
 std::string DayAndHour(int64_t time);  // "1-13 10:00"

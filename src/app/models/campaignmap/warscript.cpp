@@ -1,4 +1,4 @@
-// What data texts ask of the war's course and its screens.
+// What scripts can use of the war's course and its screens.
 #include "app/controls/scriptmodule.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
@@ -24,7 +24,7 @@ const std::pair<const char*, const CityOption*> cityOptions[] = {
     {"MOVECITYSTOP", &CITY_OPT_TYPE::MOVECITYSTOP}, {"CITYPOWER", &CITY_OPT_TYPE::CITYPOWER},
     {"CITYBUILD", &CITY_OPT_TYPE::CITYBUILD},       {"CITYTRANS", &CITY_OPT_TYPE::CITYTRANS}};
 
-// The same tables each time: texts compare them.
+// The same tables each time, since scripts compare them.
 const Table& CityOptions() {
     static const auto* options = [] {
         auto* made = new Table(Table::New());
@@ -65,7 +65,7 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"openCityId", Variable<&CampaignCourse::openCityId>},
      {"GoToCity", Method<[](int64_t cityId) { Campaign().GoToCity(cityId); }>},
      {"triggerWarCityOpt", Method<&CampaignCourse::triggerWarCityOpt>},
-     {"onTouchCity",  // a city of the map's configuration, and where its tooltip may stand
+     {"onTouchCity",  // a city of the map's configuration, and the position for its tooltip
       Method<[](const Table& city, base::Vec2 place) {
           constexpr int64_t castle = 1;
           if (city.Int("type") == castle) ShowHint("campaignmap.hintraid", {city.Int("tmplid")}, place, true);
@@ -102,12 +102,12 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"OnNoticeRefreshTreasure", Method<&WarNotices::OnNoticeRefreshTreasure>},
      {"IsCommunicateDot", Method<&CampaignCourse::IsCommunicateDot>}}};
 
-// Who names no view means the running scene.
+// Without a view, the running scene is used.
 engine::Node& Asking(engine::Node* view) { return view ? *view : *engine::TheEngine().RunningScene(); }
 
 const ScriptModule warGate{
     "UIMain",
-    {{"CheckHaveCountry",  // the call comes once the player may enter the war
+    {{"CheckHaveCountry",  // the function is called once the player may enter the war
       script::Calling<Method<[](std::function<void()> pass, engine::Node* view) {
                           CheckHaveCountry(Asking(view), std::move(pass));
                       }>,

@@ -1,5 +1,5 @@
-// Some account web servers have two areas. The player chooses once, before the first login; every request
-// names the area.
+// Some account web servers have two areas. The player chooses one before the first login,
+// and every request contains it.
 #pragma once
 #include <functional>
 #include <optional>
@@ -7,10 +7,10 @@
 
 class AccountArea {
   public:
-    // False when the player must choose first: then `chosen` runs after he did.
+    // Returns false if the player must choose first; `chosen` runs afterwards.
     bool Apply(const std::string& channel, std::function<void()> chosen);
-    // Of this run: 0 or 1.
+    // The area of this run: 0 or 1.
     std::optional<int> gameSvrGrp;
     static std::optional<int> Saved();
-    static void Save(int area);  // the next run applies it
+    static void Save(int area);  // applied by the next run
 };

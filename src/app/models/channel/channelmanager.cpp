@@ -83,7 +83,7 @@ bool ChannelManager::IsOn(const char* hostSetting) const {
            (end == address.size() || address[end] == ':' || address[end] == '/');
 }
 
-// ---- what the kit says
+// ---- messages of the kit
 
 void ChannelManager::OnStatus(const TqrNetMsg& message) {
     const int formerStatus = std::exchange(platformInfo.status, message.ReadInt());
@@ -93,31 +93,33 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
     const bool wasLoggingOut = IsLoggingOut(), isAnswer = last && last == asked_ && current != last;
-    // Some kits tell only that he is logged in or out, by whomever.
+    // Some kits report only the login status, not which request has ended.
     const bool isLoggedIn = platformInfo.status == Sta_PlatLogined,
                isDone = wasLoggingOut ? !isLoggedIn : isLoggedIn && current != OptTp_Login;
     if (isAnswer || isDone) asked_ = 0;
     if (curOpting_ == last || (!current && !last) || isDone) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
-    if (platformInfo.status < Sta_PlatLogined) {  // its store has closed, too, and may still speak of it
+    // The kit's store has closed, too, and may still send messages.
+    if (platformInfo.status < Sta_PlatLogined) {
         StopWait("pay_waiting");
         LeaveStore();
     }
     const int formerOpt = std::exchange(curOpt_, current);
-    // The kit may have told of something else meanwhile that the player has opened there.
+    // The kit may have reported another operation meanwhile that the player started there.
     const bool hasEnded = isAnswer || (formerOpt > 0 && formerOpt != current);
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
         FollowStatus(formerStatus);
-    } else {  // its button leads on
+    } else {  // the alert's button continues
         Login().SetLoginSta(platformInfo.status);
         held_ = 0;
     }
     DispatchPlayerDataChangeImmediately("platformInfo");
-    if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();  // not of the former one
+    // While another payment is running, the status belongs to the previous one.
+    if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
-        GiveUpLogout();  // else nothing would go on
+        GiveUpLogout();  // otherwise the game would be stuck
     }
     if (platformInfo.curOpt || curOpting_) return;
     if (const int held = std::exchange(held_, 0)) held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
@@ -138,7 +140,7 @@ bool ChannelManager::ShowFailure() {
 void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     if (!question) return;
     ListenPlayerDataChange(*question, {"platformInfo"}, [&view = *question, asked = Login().loginSta] {
-        if (Login().loginSta != asked) CloseSecondaryView(view);  // it is about another login
+        if (Login().loginSta != asked) CloseSecondaryView(view);  // the question belongs to another login
     });
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
@@ -173,12 +175,12 @@ void ChannelManager::EnterBeforeLogin(bool hasLoggedOut) {
         isLeaving = Login().DoReturnToLoginScene();
     }
     Login().SetLoginSta(Sta_PlatBeforeLogin);
-    if (!isLeaving) DoPlatformOpt(OptTp_Login);  // else once the login scene shows
+    if (!isLeaving) DoPlatformOpt(OptTp_Login);  // otherwise it is called when the login scene is shown
 }
 
 void ChannelManager::OnEvent(const std::string& word) {
     if (word.starts_with("prepay_") && std::exchange(isBuyerChecked_, true))
-        return;  // he has been asked already
+        return;  // the first reply was already handled
     if (word == "prepay_succ") {
         Activities().payments.ContinueBuy();
     } else if (word == "prepay_err_guest") {
@@ -207,7 +209,7 @@ void ChannelManager::LoginSceneShows() {
     if (!loginInit_) return;
     bool logout = *std::exchange(loginInit_, std::nullopt);
     if (platformInfo.status <= Sta_PlatBeforeLogin) {
-        // Also when it had begun: what it asked the player went with the former scene.
+        // Also if a login was running: its dialogs have ended with the previous scene.
         DoPlatformOpt(platformInfo.status == Sta_PlatBeforeLogin ? OptTp_Login : OptTp_Init);
     } else if (logout) {
         DoPlatformOpt(OptTp_Logout);

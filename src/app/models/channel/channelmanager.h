@@ -1,8 +1,8 @@
-// The channel half of the login. The channel's kit logs the player in, the account web server turns that into
-// the game server's address and credentials, and LoginManager goes on from there. Also: orders, and reports
-// about the player's role.
+// The channel's part of the login. The channel's kit logs the player in, the account web server exchanges
+// this for the game server's address and credentials, and LoginManager continues from there. Also handles
+// purchases, and reports about the player's role.
 //
-// The kit tells its status (PlatSta 1 to 3); each new one moves the login on by itself.
+// The kit reports its status (PlatSta 1 to 3). Each change of the status continues the login.
 #pragma once
 #include <optional>
 
@@ -18,49 +18,55 @@ struct HttpReply;
 
 class ChannelManager final : public ManagerBase {
   public:
-    // False without a kit: then the developer login is there, and nothing below does anything.
+    // False without a kit: then the developer login is used, and the functions below do nothing.
     bool IsUsePlatform();
-    void SetUsePlatform(bool use) {
-        usePlatform_ = use;
-    }  // before the first question: a test server needs no kit
+    // Must be called before the first IsUsePlatform. A test server needs no kit.
+    void SetUsePlatform(bool use) { usePlatform_ = use; }
 
-    // Asks the kit for an operation. While it is busy the call is dropped, but what the login needs follows then.
+    // Requests an operation from the kit. If the kit is busy, operations that the login needs are sent
+    // afterwards, and all others are dropped.
     void DoPlatformOpt(int operation, const script::Table& parameters = script::Table::New());
-    void SendPlatformMsg(int operation, const script::Table& parameters);  // at once, whatever the kit does
+    // Sends it at once, even if the kit is busy.
+    void SendPlatformMsg(int operation, const script::Table& parameters);
 
     struct PlatformInfo {
         int status = 0, curOpt = 0, lastOpt = 0;
         std::string lastErr;
-        script::Table params = script::Table::New();  // all that the kit and the web login told
+        script::Table params = script::Table::New();  // all values sent by the kit and the web login
     } platformInfo;
     void SavePlatParam(const script::Table& values);
     std::string Param(const char* name) const { return platformInfo.params.Text(name); }
     std::string Key() const { return Param("platName"); }  // selects the row of the settings' channel tables
     script::Value Row(const char* table) const;
-    static script::Value NeedSetting(const char* name);  // one that the settings file lacks is told once
-    bool IsOn(const char* hostSetting) const;  // the account web server that this setting names
+    static script::Value NeedSetting(const char* name);  // reports a missing setting once
+    // Whether the channel uses the account web server that the setting names.
+    bool IsOn(const char* hostSetting) const;
 
-    // The way back to the login scene: what to do is decided when it begins and done when the scene shows.
+    // The return to the login scene: what to do is decided when it begins and done when the scene is shown.
     void LeaveForLogin(bool logout) { loginInit_ = logout; }
     void LoginSceneShows();
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
     void LogOut();
-    void LoginAgain();  // what the web login gave has expired
+    void LoginAgain();  // the credentials from the web login have expired
 
     void Payment(const script::Table& purchase);
-    bool PreparePayment();  // true when the kit's answer continues the purchase
-    static bool IsIn();  // with all his records
-    static bool IsPaying();  // until the game server knows of it, where it learns that from the game
-    bool IsOnItsWay(int64_t product) const;  // the store says that he has paid, and nothing has come
+    bool PreparePayment();  // true if the kit's reply continues the purchase
+    static bool IsIn();  // logged in, with all records
+    // Whether a purchase still has to be reported to the game server, on channels
+    // where only the game does this.
+    static bool IsPaying();
+    // Whether the store has reported the payment, but the purchase hasn't arrived.
+    bool IsOnItsWay(int64_t product) const;
     void SendWebLogin();
-    void AskUntilAnswered(const ViewPtr& question);  // whoever goes elsewhere is asked there
+    // Asks a question again on the next scene if it disappears with its scene.
+    void AskUntilAnswered(const ViewPtr& question);
 
-    bool isExamine = false;  // a shop reviews this build: social functions and gift codes are hidden
+    bool isExamine = false;  // a store is reviewing this build: social functions and gift codes are hidden
     AccountArea area;
-    int backKeys = 0;  // pressed in this run
+    int backKeys = 0;  // presses of the back key in this run
 
-    void Restart();  // as before the kit's first word, for tests
+    void Restart();  // restores the state before the kit's first message, for tests
 
   private:
     void Install();
@@ -69,7 +75,7 @@ class ChannelManager final : public ManagerBase {
     bool ShowFailure();
     void FollowStatus(int former);
     void EnterBeforeLogin(bool hasLoggedOut);
-    void GiveUpLogout();  // the kit can't log out: the next login begins without it
+    void GiveUpLogout();  // for kits that can't log out: the next login begins without a logout
     void RunReviewScripts();
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
@@ -82,18 +88,21 @@ class ChannelManager final : public ManagerBase {
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;
-    int curOpt_ = 0;  // the last operation that was sent, until the kit says that it has ended
-    int asked_ = 0;  // a start or login that the kit hasn't answered yet, whatever it has told of meanwhile
-    int curOpting_ = 0;  // a login or logout under way
-    int held_ = 0;  // what the login needs, once the kit has ended what it is at
+    int curOpt_ = 0;  // the last operation sent, until the kit reports its end
+    // An initialisation or login that the kit hasn't answered yet, whatever else it has reported.
+    int asked_ = 0;
+    int curOpting_ = 0;  // a running login or logout
+    int held_ = 0;  // an operation that the login needs, to be sent when the kit isn't busy any more
     std::optional<bool> loginInit_;  // waits for the login scene; true: log out
     script::Table initParameters_;
-    int loginStyle_ = 0;  // chosen in a picker
-    int webLogins_ = 0;  // that were asked for
+    int loginStyle_ = 0;  // the login method that the player has chosen
+    int webLogins_ = 0;  // number of requests
     bool autoLogined_ = false, isSwitchAccount_ = false;
     bool isBuyerChecked_ = false;
     script::Table payInfo_;
-    bool hadSeveral_ = false;  // in the store at once: nobody knows any more of which one it speaks
+    // Set if several purchases were in the store at once: its reports can't be
+    // assigned to one of them any more.
+    bool hadSeveral_ = false;
     std::vector<script::Table> paid_;  // purchases of this run
     PendingPayments pending_;
 };

@@ -19,7 +19,7 @@ std::string WarName(const Record& info) {
     return std::to_string(war);
 }
 
-// One channel's reports go to an outside platform, which wants them signed.
+// One channel's reports are sent to an external platform, which requires a signature.
 void SendSigned(const script::Table& report) {
     std::string text = script::WriteJson(report);
     const std::string key = ChannelManager::NeedSetting("REPORT_KEY").RawText(),
@@ -81,7 +81,7 @@ void Gather(int kind, const script::Value& moneyNum, const script::Value& itemNa
 
 }  // namespace
 
-// A mistake in the channel's tables costs the report alone: logins and logouts make some.
+// An error in the channel's tables must not stop logins and logouts, which also send reports.
 void GatherGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
                     const script::Value& itemNumber, const script::Value& itemPrice) {
     base::Guarded("channel's report", [&] { Gather(kind, moneyNum, itemName, itemNumber, itemPrice); });

@@ -1,5 +1,5 @@
-// Reports to the channel about the player's role. Which kinds a channel wants, and how, the settings' tables
-// tell.
+// Reports to the channel about the player's role. The settings define which kinds a
+// channel wants, and their format.
 #pragma once
 #include "app/models/login/loginmanager.h"
 
@@ -15,9 +15,9 @@ enum SmTp : int {
     SmTp_GUIDE_FINISH,
 };
 
-// Absent values stay nil. Nothing happens without a kit or without the player's records.
+// Omitted values stay nil. Does nothing without a kit or without the player's records.
 void GatherGameData(int kind, const script::Value& moneyNum = {}, const script::Value& itemName = {},
                     const script::Value& itemNumber = {}, const script::Value& itemPrice = {});
 
-// What the player has, as the maps of reports and payments name it.
+// Adds the player's currencies and fighting power, by the names that the maps for reports and payments use.
 void AddCurrencies(script::Table values);

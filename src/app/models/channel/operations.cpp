@@ -1,4 +1,4 @@
-// What happens before an operation reaches the kit.
+// What happens before an operation is sent to the kit.
 #include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
@@ -17,8 +17,8 @@
 
 namespace {
 
-// Files that a build or an update may bring: functions by channel and version. They see the game, nothing of
-// the device.
+// Runs a function from a file that a build or an update may contain, by channel and version. These functions
+// can access the game, but not the device.
 bool RunEntry(const char* file, const std::string& key) {
     auto text = base::TheFiles().Read(file);
     script::Function entry = text ? Serialize.unserialize(*text, file).AsTable().Func(key) : nullptr;
@@ -39,7 +39,7 @@ void ChannelManager::SendPlatformMsg(int operation, const script::Table& paramet
 void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (!IsUsePlatform()) return;
     if (operation == OptTp_Login && platformInfo.status != Sta_PlatBeforeLogin)
-        return;  // the kit has begun anew since he was asked
+        return;  // the kit has restarted since the player was asked
     if (const int running = curOpting_ ? curOpting_ : platformInfo.curOpt) {
         const bool isLoginsWay =
             operation < OptTp_Logout || (operation == OptTp_Logout && platformInfo.status == Sta_PlatLogined);
@@ -56,7 +56,7 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (operation == OptTp_Logout) {
         loginStyle_ = 0;
         isSwitchAccount_ = true;
-        constexpr double patience = 3;  // not every kit can log out, or answers
+        constexpr double patience = 3;  // not every kit can log out or replies
         engine::TheEngine().scheduler.Once(patience, [this] {
             if (IsLoggingOut()) GiveUpLogout();
         });
@@ -75,7 +75,7 @@ void ChannelManager::RunReviewScripts() {
     RunEntry("platannounce.lua", channel + "_" + version);
 }
 
-// Some channels' kits want values that a web server knows.
+// Some kits need values from a web server for their initialisation.
 bool ChannelManager::AskInitParameters(script::Table parameters) {
     std::string address = Row("PLATFORM_INITURL").Truth() ? Row("PLATFORM_INITURL").Text() : "";
     if (address.empty()) return false;
@@ -99,8 +99,8 @@ bool ChannelManager::AskInitParameters(script::Table parameters) {
     return true;
 }
 
-// Three channels log in by one of several methods. True when the login was sent here or waits for the
-// player's choice.
+// Three channels offer several login methods. Returns true if the login was sent here or
+// waits for the player's choice.
 bool ChannelManager::AskLoginMethod(script::Table parameters) {
     std::string channel = Key();
     bool yarrowin = channel == "yarrowin", ios = channel == "brightfallGlobalIOS";

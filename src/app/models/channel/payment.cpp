@@ -1,4 +1,4 @@
-// A recharge: the account web server makes the order, then the kit lets the player pay.
+// Purchases: the account web server creates the order, then the player pays in the kit.
 #include <limits>
 
 #include "app/controls/askserver.h"
@@ -38,13 +38,15 @@ void Complete(script::Table purchase) {
     AddCurrencies(purchase);
 }
 
-// One channel's payments reach the game server through the game alone, which the system may end while the store has the screen. Each is
-// noted until the server has made a "temppay" of it; what wasn't told is told after the next login.
+// On one channel only the game tells the game server about payments, and the system may end the game while
+// the store is on the screen. Each purchase is therefore saved until the server has created a "temppay"
+// record for it. Purchases that weren't reported are reported after the next login.
 struct Note {
     static constexpr int64_t untold = std::numeric_limits<int64_t>::max();
     int64_t product = 0, cents = 0;
-    int64_t newest = untold;  // "temppay" when it was told: its own comes behind that
-    bool isInDoubt = true;  // whether he has paid
+    // The newest "temppay" record when the purchase was reported. The purchase's own record has a higher id.
+    int64_t newest = untold;
+    bool isInDoubt = true;  // whether the player has paid
 
     static Note Of(const script::Table& purchase) {
         return {purchase.Int("productId"), purchase.Int("priceCent")};
@@ -59,7 +61,7 @@ struct Notes {
     explicit Notes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
         std::istringstream text(GetLoginParam(key));
         for (Note note; text >> note.product >> note.cents >> note.newest;) {
-            text >> note.isInDoubt;  // the first versions didn't note that
+            text >> note.isInDoubt;  // notes of the first versions lack this field
             all.push_back(note);
         }
     }
@@ -71,19 +73,20 @@ struct Notes {
     }
 };
 
-// He doesn't order twice. Some stores tell nothing.
+// Blocks input, so that the player doesn't order twice. The wait is limited because some stores never reply.
 void WaitForStore(std::function<bool()> isThere, double patience = 5) {
     AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
 }
 
 }  // namespace
 
-// One after the other.
+// Reports the purchases one after another.
 void ChannelManager::TellPurchases() {
     if (!IsIn() || MsgDelegate.IsAsked(MSG_TAG::Activity_TempPay)) return;
     Notes notes;
     const auto next = std::ranges::find_if(notes.all, [this](const Note& note) {
-        return note.newest == Note::untold && !(note.isInDoubt && payInfo_);  // he may still be in the store
+        // A purchase in doubt waits while the player may still be in the store.
+        return note.newest == Note::untold && !(note.isInDoubt && payInfo_);
     });
     if (next == notes.all.end()) return;
     const RecordList payments = AllRecords("temppay");
@@ -100,7 +103,8 @@ void ChannelManager::TellPurchases() {
         });
 }
 
-// What has no record now that all are there never came to the server, unless it was told in this very frame.
+// After a login all records are there: a purchase without one has never reached the server, unless it was
+// reported in this very frame.
 void ChannelManager::TellPurchasesAgain() {
     FollowPayments();
     Notes notes;
@@ -125,7 +129,7 @@ bool ChannelManager::IsOnItsWay(int64_t product) const {
 }
 
 void ChannelManager::FollowPayments() {
-    if (!IsIn()) return pending_.Clear();  // until all are there
+    if (!IsIn()) return pending_.Clear();  // until all records have arrived
     Notes notes;
     for (const RecordPtr& payment : AllRecords("temppay")) {
         const int64_t id = payment->dataId(), product = payment->Int("tmplId");
@@ -157,7 +161,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
             orderAddress.Text(), order,
             [this, isAnswered, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
                 *isAnswered = true;
-                if (purchase.Int("playerId") != PlayerId()) return;  // somebody else has logged in
+                if (purchase.Int("playerId") != PlayerId()) return;  // another player has logged in
                 script::Table answer = ReadJsonReply(reply);
                 if (!answer) return TellPlayer("获取充值订单失败", false);
                 script::Value result = answer["result"], message = answer["msg"];
@@ -172,7 +176,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
     }
     LeaveStore();
     payInfo_ = purchase;
-    constexpr double longest = 600;  // some stores don't tell that he has turned back
+    constexpr double longest = 600;  // some stores don't report that the player has gone back
     engine::TheEngine().scheduler.Once(longest, [this, purchase = payInfo_] {
         if (payInfo_ != purchase) return;
         LeaveStore();
@@ -187,7 +191,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
     WaitForStore([this] { return !payInfo_; });
 }
 
-// What it says later may be about any of his purchases.
+// From now on the store's messages may be about any of the player's purchases.
 void ChannelManager::LeaveStore() {
     hadSeveral_ = hadSeveral_ || payInfo_;
     payInfo_ = nullptr;
@@ -195,13 +199,14 @@ void ChannelManager::LeaveStore() {
 
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
-    // Until it has come he sees it still on sale, and with a bonus that he has had.
+    // Until the purchase has arrived, the player would see it still on sale, and with a
+    // bonus that is already used up.
     if (platformInfo.lastErr.empty()) {
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
         if (!hadSeveral_) paid_.push_back(purchase);
     }
     if (Key() != "yarrowin") return;
-    Notes notes(purchase.Int("playerId"));  // somebody else may play by now
+    Notes notes(purchase.Int("playerId"));  // another player may be logged in by now
     const auto note = std::ranges::find(notes.all, Note::Of(purchase));
     if (!hadSeveral_ && note != notes.all.end()) {
         note->isInDoubt = false;
@@ -211,7 +216,7 @@ void ChannelManager::AfterPayment() {
     TellPurchases();
 }
 
-// Shops of some devices check the account first: guests must bind theirs.
+// The stores of some devices check the account first: guests must bind theirs.
 bool ChannelManager::PreparePayment() {
     if (!IsUsePlatform() || !Key().ends_with("IOS")) return false;
     isBuyerChecked_ = false;

@@ -17,7 +17,8 @@ namespace {
 std::string Keys() { return base::Format("doubtfulPayment%d_", PlayerId()); }
 std::string KeyOf(int64_t dataId) { return Keys() + std::to_string(dataId); }
 
-// What this device knows of a payment, in the order in which they are asked for: another device's may never have been paid.
+// What this device knows about a payment, in the order in which payments are confirmed. A purchase on another
+// device may never have been paid.
 enum class Known { Paid, InDoubt, Nothing };
 
 Known Of(const RecordPtr& payment) {
@@ -25,8 +26,9 @@ Known Of(const RecordPtr& payment) {
     return doubt.empty() ? Known::Nothing : doubt == "0" ? Known::Paid : Known::InDoubt;
 }
 
-// The oldest first. Of those in doubt the dearest: what he has paid may be enough for a cheaper one. Of two at one price the newer:
-// the older may have been left in the store.
+// Paid purchases come first, the oldest one first. Of those in doubt the most expensive one comes first,
+// since the money paid for it could also be accepted for a cheaper one. At the same price the newer one comes
+// first, since the player may have abandoned the older one in the store.
 RecordList Open() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
     std::ranges::sort(open, {}, [](const RecordPtr& payment) {
@@ -37,7 +39,7 @@ RecordList Open() {
     return open;
 }
 
-// What is complete, or was dropped by the server, leaves nothing on the device.
+// Deletes what the device has saved about payments that are complete or that the server has dropped.
 void ForgetAllBut(const RecordList& open) {
     LoginParams gone;
     for (const auto& [key, doubt] : ReadSavedLogin())
@@ -50,7 +52,7 @@ void ForgetAllBut(const RecordList& open) {
 
 void PendingPayments::Know(int64_t dataId, bool isInDoubt) {
     SetLoginParams({{KeyOf(dataId), base::KeyValue{isInDoubt ? "1" : "0", true}}});
-    if (isInDoubt) head_ = 0;  // it is asked for at once, whichever is the first
+    if (isInDoubt) head_ = 0;  // confirms it at once, whichever is the first
 }
 
 void PendingPayments::Clear() {
@@ -82,8 +84,9 @@ void PendingPayments::Frame(double elapsed) {
     Confirm(open);
 }
 
-// The first of them. One in doubt holds up nobody. Whatever isn't surely paid waits while he pays for something else. During a login
-// the kit may have the next player's purse already.
+// Confirms the first payment. If that one is in doubt and the web server refuses it, the next one is tried.
+// Payments that aren't known to be paid wait while the player is buying something else. Nothing is confirmed
+// during a login, since the kit may already use the next player's account.
 void PendingPayments::Confirm(const RecordList& open) {
     ChannelManager& channel = Channel();
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
@@ -102,7 +105,7 @@ void PendingPayments::Confirm(const RecordList& open) {
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
             AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
-        else if (known == Known::InDoubt && !result.IsNil() && open.size() > 1)  // a failure refuses nothing
+        else if (known == Known::InDoubt && !result.IsNil() && open.size() > 1)  // a failure isn't a refusal
             Confirm({open.begin() + 1, open.end()});
     });
 }

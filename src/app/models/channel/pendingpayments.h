@@ -1,15 +1,16 @@
 // Payments that the account web server confirms only after the kit has finished. The game server keeps a
-// "temppay" record of each; the oldest is asked for again and again, ever more seldom, until the server marks
-// it complete. Those that may not have been paid wait behind the others that this device has told, and hold up nobody.
+// "temppay" record for each. The oldest one is requested repeatedly, at growing intervals, until the server
+// marks it complete. Payments that may not have been made come after those that this device has reported, and
+// don't block the others.
 #pragma once
 #include "rules/records/records.h"
 
 class PendingPayments {
   public:
     void Know(int64_t dataId, bool isInDoubt);
-    void Refresh();  // the records have changed
+    void Refresh();  // called when the records have changed
     void Clear();
-    static bool Has(int64_t product);  // that he has surely paid
+    static bool Has(int64_t product);  // a payment that was certainly made
 
   private:
     void Frame(double elapsed);

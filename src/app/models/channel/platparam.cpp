@@ -31,11 +31,12 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
     return result;
 }
 
-// Maps escape what needs it themselves; only a "&" would cut a value in two.
+// The maps escape values themselves where necessary. Only "&" is escaped here, since it would split a value.
 std::string FormBody(const script::Table& params) {
     std::string body;
     for (const script::Entry& entry : params.Entries()) {
-        const bool isNumber = entry.value.type() == script::Type::Number;  // a player's may be long
+        // WriteJson keeps all digits of a number, e.g. of a player's id.
+        const bool isNumber = entry.value.type() == script::Type::Number;
         std::string value = isNumber ? script::WriteJson(entry.value) : entry.value.Text();
         base::ReplaceAll(value, "&", "%26");
         body += (body.empty() ? "" : "&") + entry.key.Text() + "=" + value;
@@ -50,7 +51,7 @@ void DoHttpReq(const std::string& address, const script::Table& params,
 
 namespace {
 
-// Texts of another encoding, whose characters may end with a backslash.
+// Replaces the characters of another encoding, whose second byte may be a backslash.
 std::string WithoutWideCharacters(std::string_view text) {
     std::string plain;
     for (size_t at = 0; at < text.size(); ++at)
@@ -67,7 +68,7 @@ script::Table ReadJsonReply(const engine::HttpReply& reply) {
     if (reply.status != 200) return {};
     for (const std::string& text : {base::Utf8Mended(reply.body), WithoutWideCharacters(reply.body)}) try {
             return script::ReadJson(text, "the account server's reply").AsTable();
-        } catch (const std::exception&) {  // its text quotes the reply
+        } catch (const std::exception&) {  // not logged, since its text quotes the reply
         }
     printInfo("the account server's reply is no JSON");
     return {};

@@ -1,8 +1,9 @@
-// Requests to the account web server and to the channel's kit, whose parameters the settings' maps describe.
+// Requests to the account web server and to the channel's kit. Maps in the
+// settings describe their parameters.
 //
 //     {uid = "userid", zone = function(get) return get("serverId") end}
 //
-// A text names a value of the sources, a function makes one. What comes out empty is left out.
+// A text is the name of a value in the sources, a function computes a value. Empty results are omitted.
 #pragma once
 #include <functional>
 #include <string>
@@ -14,11 +15,12 @@ namespace engine {
 struct HttpReply;
 }
 
-// The first source that holds a name gives it.
+// Each name is taken from the first source that has it.
 script::Table GetPlatParam(const script::Table& map, const std::vector<script::Table>& sources);
 
-// The reply comes on the game thread.
+// The reply is handled on the game thread.
 void DoHttpReq(const std::string& address, const script::Table& params,
                std::function<void(const engine::HttpReply& reply)> done);
 std::string FormBody(const script::Table& params);
-script::Table ReadJsonReply(const engine::HttpReply& reply);  // no table when the reply isn't one
+// An empty handle if the reply isn't a JSON table.
+script::Table ReadJsonReply(const engine::HttpReply& reply);

@@ -1,4 +1,4 @@
-// Signs what is sent to outside platforms.
+// Signs data for external platforms.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// A development build may be any channel's: with a test kit in place of that channel's own.
+// Runs a development build as a channel's build, with a test kit instead of the channel's own kit.
 #pragma once
 #include "app/models/channel/testkit.h"
 

@@ -10,7 +10,7 @@ using engine::TheEngine;
 
 namespace {
 
-// Each channel names its user and his proof in its own way; this one has them all.
+// Each channel has its own names for the user and the proof of the login. This kit sets all of them.
 constexpr const char* userNames[] = {"uid",    "userid",   "user_id",  "username", "mem_id",
                                      "openid", "loginUid", "bfuserid", "gameID",   "signkey"};
 constexpr const char* proofNames[] = {
@@ -35,8 +35,8 @@ void TestKit::Take(const TqrNetMsg& message) {
     int type = message.ReadType();
     operations.push_back({type, ReadTree(message).AsTable()});
     if (takes && takes(operations.back())) return;
-    auto kit =
-        IPlatformInterface::getInstance().Kit();  // lives until it has answered, and is silent once replaced
+    // The kit is kept alive until it has answered. It doesn't answer if it was replaced.
+    auto kit = IPlatformInterface::getInstance().Kit();
     TheEngine().scheduler.Once(answerSeconds, [this, kit, operation = operations.back()] {
         if (IPlatformInterface::getInstance().Kit() == kit) Answer(operation.type, operation.parameters);
     });
@@ -86,13 +86,13 @@ void TestKit::Login(const script::Table& parameters) {
 void TestKit::Pay(const script::Table& parameters) {
     Report(status_, OptTp_Pay);
     if (payAddress.empty()) return;
-    // The account server finds its order in whichever parameter the channel carries it.
+    // The account server finds its order in one of the parameters; which one depends on the channel.
     std::string texts;
     for (const script::Entry& entry : parameters.Entries()) texts += entry.value.Text() + "\n";
     engine::SendHttp({.address = payAddress, .body = texts}, nullptr);
 }
 
-// A real kit asks in a window; this one wants to be asked twice.
+// A real kit asks in a window. Here the player must request the exit twice.
 void TestKit::Exit() {
     double now = base::TheClock().Monotonic();
     if (now - exitAsked_ < 2) TheEngine().ending = true;

@@ -1,5 +1,5 @@
-// A channel's kit for development and tests. It has no screens of its own: whatever it is asked for succeeds
-// after a moment, and what a real kit would show is told to the player in a line.
+// A channel's kit for development and tests. It has no screens of its own: every operation succeeds after a
+// moment, and a floating text replaces what a real kit would show.
 #pragma once
 #include <map>
 #include <string>
@@ -13,22 +13,23 @@ class TestKit final : public PlatformKit {
     explicit TestKit(std::string channel, std::string user = "player1");
 
     void Take(const TqrNetMsg& message) override;
-    // On its own, as when the player logs out in the kit's own screens.
+    // Reports a status without a request, e.g. when the player logs out on the kit's own screens.
     void Report(int status, int lastOpt = 0, const std::string& error = {}, int curOpt = 0);
     static void Tell(int service, const std::string& text);
 
-    std::string user;  // who logs in next
-    int logouts = 0;   // of which it has told; a new start is one, too
+    std::string user;  // the next user to log in
+    int logouts = 0;   // logouts reported so far, including restarts of the kit
     double answerSeconds = 0.1;
-    std::string payAddress;               // where it says that an order is paid; empty: it doesn't
-    script::Table values;  // told with every status report: the channel, its version, the user
-    std::map<int, std::string> failures;  // the next operation of a kind ends with this text
+    std::string payAddress;               // where it reports paid orders; empty: nowhere
+    script::Table values;  // sent with every status report: the channel, its version, the user
+    std::map<int, std::string> failures;  // by operation: the next one fails with this text
     struct Operation {
         int type;
         script::Table parameters;
     };
-    std::vector<Operation> operations;  // all that came
-    std::function<bool(const Operation& operation)> takes;  // true: a test answers it, or nobody
+    std::vector<Operation> operations;  // all operations received
+    // Returns true if a test answers the operation, or if it stays unanswered.
+    std::function<bool(const Operation& operation)> takes;
     const Operation* Last(int type) const;
 
   private:
@@ -37,6 +38,6 @@ class TestKit final : public PlatformKit {
     void Pay(const script::Table& parameters);
     void Exit();
 
-    int status_ = 1;  // 1 not initialised, 2 nobody is logged in, 3 somebody is
+    int status_ = 1;  // 1 not initialised, 2 logged out, 3 logged in
     double exitAsked_ = -10;
 };

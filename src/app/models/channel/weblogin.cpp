@@ -1,5 +1,5 @@
-// The account web server checks what the kit says about its user, and answers with the game server's address
-// and the credentials for it.
+// The account web server verifies the user that the kit has reported, and replies with the game server's
+// address and credentials.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
@@ -37,7 +37,7 @@ void AskAgain(const std::string& text, bool fatal) {
                             .cancelTitle = "退出"});
     if (!view) return;
     *dialog = view;
-    dynamic_cast<AlertView&>(*view).skipClose = true;  // it stays while the player leaves
+    dynamic_cast<AlertView&>(*view).skipClose = true;  // stays open while the kit asks about leaving the game
     Channel().AskUntilAnswered(view);
 }
 
@@ -47,13 +47,13 @@ void ChannelManager::SendWebLogin() {
     std::string address = Row("PLATFORM_LOGINURL").IsNil() ? "" : Row("PLATFORM_LOGINURL").Text();
     script::Table request = GetPlatParam(Row("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
     DoHttpReq(address, request, [this, number = ++webLogins_](const engine::HttpReply& reply) {
-        if (number == webLogins_) OnWebLogin(reply);  // else he has changed the account since
+        if (number == webLogins_) OnWebLogin(reply);  // otherwise the player has changed the account since
     });
 }
 
 void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     LoginManager& login = GetManager<LoginManager>();
-    if (login.loginSta != Sta_PlatLogined) return;  // the login went another way meanwhile
+    if (login.loginSta != Sta_PlatLogined) return;  // the login has taken another way meanwhile
     const std::string failure = answer.isUntimely
                                     ? GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试")
                                     : GetDesc("登录失败 错误:") + std::to_string(answer.status);
@@ -70,7 +70,7 @@ void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     login.SetLoginSta(Sta_LsAllocate);
     printInfo("web login %s:%d account %s", Param("loginIp"), reply.values.Int("loginPort"),
               Param("loginAccName"));
-    login.DoDisConnect();  // the kit may have begun anew, with somebody else
+    login.DoDisConnect();  // the kit may have restarted with another user
     login.Connect(Param("loginIp"), static_cast<int>(reply.values.Int("loginPort")));
     login.Login(Param("loginAccName"), Param("loginPassword"), reply.values.Int("loginServiceKey"));
 }

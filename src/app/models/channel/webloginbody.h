@@ -1,16 +1,16 @@
-// What the account web server answers to a login.
+// The account web server's reply to a login.
 #pragma once
 #include <string>
 
 #include "script/value.h"
 
 struct WebLogin {
-    int type = 1;         // 0: there is no use in trying again
-    std::string refusal;  // empty: he is in
+    int type = 1;         // 0: trying again is useless
+    std::string refusal;  // empty if the login succeeded
     // loginAccName, loginSpName, loginPlatAccName, loginPassword, loginIp, loginPort, loginServiceKey
     script::Table values;
 };
 
-// How these stand in the body is that server's choice. Here they are the bytes of one message; another server needs another function, and
-// nothing else. Throws with the cause when the body is something else.
+// The format of the body depends on the account web server. Here it is the bytes of one message; for another
+// server only this function has to change. Throws with the cause if the body has another format.
 WebLogin ReadWebLogin(const std::string& body);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The module in front of a line is named as each program likes.
+// Removes the module at the beginning of a line, which differs between programs.
 std::string_view WithoutModule(std::string_view line) {
     const size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     return end == line.npos ? line : line.substr(end + 1);

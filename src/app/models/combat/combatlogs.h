@@ -1,4 +1,4 @@
-// Compares what two runs of the same battle wrote down.
+// Compares the logs of two runs of the same battle.
 #pragma once
 #include <functional>
 #include <string>
@@ -9,7 +9,7 @@ class TqrNetMsg;
 using LogLines = std::vector<std::string>;
 LogLines ReadLogLines(const TqrNetMsg& message);
 
-// Shows the first three differences, each with the lines around it, and reports that there are some. True
-// when there is none; false also when a log is empty.
+// Prints the first three differences with the lines around them, and reports a mismatch. Returns true if
+// there are no differences. Returns false if there are some, or if a log is empty.
 bool CheckCombatLogs(const LogLines& server, const LogLines& client,
                      const std::function<void(const std::string&)>& output);

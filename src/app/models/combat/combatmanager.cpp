@@ -67,7 +67,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
                                   std::function<void(bool agreed)> answered) {
     if (waitStartField) return;
     const int64_t place = values.empty() ? 0 : values[0].Int();
-    // The fight is announced by a message of its own; where nobody stands guard, the place is his at once.
+    // The fight is announced by a separate message. A place without guards is occupied at once.
     const auto follows = [this, place, before = announced_, wasHeld = Buildings().IsBuildingOccupied(place)] {
         return announced_ != before || Buildings().IsBuildingOccupied(place) != wasHeld;
     };
@@ -75,7 +75,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         tag, values,
         [answered, follows] {
             if (answered) answered(true);
-            // Else he would ask again, and the second fight would end the first.
+            // Otherwise the player could ask again, and the second fight would end the first.
             AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
         },
         [answered](NoReply reason) {
@@ -104,7 +104,8 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     made->SetRandomSeed(static_cast<uint32_t>(message.ReadLLong()));
     made->m_bSyncRecord = true;
     if (field)
-        field->m_bSyncRecord = false;  // the server has given it up: who still sees it fights for nothing
+        // The server has dropped the previous fight, so its result no longer counts.
+        field->m_bSyncRecord = false;
     field = made;
     PumpCombatListener(ReadCosts(message));
 }

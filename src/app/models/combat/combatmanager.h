@@ -1,6 +1,6 @@
-// Starts, shows and reports battles; holds the current one.
+// Starts, shows and reports battles, and holds the current one.
 //
-// Teams are TeamInfo tables (combatteam/combatteammgr.h). A field that is shown advances by itself once its
+// Teams are TeamInfo tables (rules/army/combatteammgr.h). A field that is shown advances by itself once its
 // round has started. The preparation views are "combat.uisingleprepare" (scene, enemy teams, costs, start,
 // done) and "combat.uimultiprepare" (MultiFight, modebattle.h).
 #pragma once
@@ -22,38 +22,43 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     const script::Methods* ScriptMethods() const override;
     struct Losses {
         double soldiers = 0;
-        int64_t mostOf = 0;  // the type that has lost most
+        int64_t mostOf = 0;  // the soldier type with the highest losses
     };
-    std::optional<Losses> lostBefore;  // when the same fight was fought before: he tries again
-    bool wasBeaten = false;  // in his last fight on the lands or for a city: the hand shows what helps
-    FieldPtr waitStartField;  // its preparation is open: no other fight is asked for
-    std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed
+    // The losses in the previous attempt at the same fight, when the player tries again.
+    std::optional<Losses> lostBefore;
+    // The player has lost the last fight on the lands or for a city, so a guide shows what helps.
+    bool wasBeaten = false;
+    FieldPtr waitStartField;  // the fight that is being prepared; no other one can be requested
+    std::function<void(const FieldPtr&)> callback;  // called once, when the battle's result is closed
 
-    // For a battle of one's own: the arena, the abyss, the editor. It advances while it is shown.
+    // For battles that the client sets up: the arena, the abyss, the editor. The
+    // field advances while it is shown.
     FieldPtr NewField(bool gatherLog, bool animate = true);
 
     // Fights that the server sets up.
     void DoStartCombat(int tag, const std::vector<script::Value>& values,
                        std::function<void(bool agreed)> answered = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
-    // `done` runs when the rewards are there, `refused` when there will be none. What the connection broke
-    // off is told after the next login.
+    // `done` runs when the rewards have arrived, `refused` if there won't be any. If the connection was lost,
+    // the result is sent after the next login.
     void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
-    void CombatResult(FieldPtr closed);  // the player has seen how it ended
+    void CombatResult(FieldPtr closed);  // the player has closed the result
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
-    // A record as something to watch; null when it lacks the board or a side's team, or names what the tables don't know.
+    // Turns a record into a replay; null if the record lacks the board or a side's team, or has ids that the
+    // tables don't know.
     FieldPtr BuildReplay(const script::Table& camera);
-    bool PlayCombatCamera(
-        const script::Table& camera);  // false, and the player knows, when there is nothing to see
-    // Fights of a war city that the server shows: that of two battle teams, or the one that began first.
+    // Returns false and tells the player if there is nothing to show.
+    bool PlayCombatCamera(const script::Table& camera);
+    // Fights in a war city that the server has sent to be watched: the fight of two battle teams,
+    // or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
     script::Table PopWatchCombat(int64_t city);
     bool IsWatchCombatExist(int64_t city) const;
-    void CheckCombatLog(const script::Table& camera);  // against the server's run of it
+    void CheckCombatLog(const script::Table& camera);  // compares it with the server's run
 
-    // What the hints after a lost fight look at.
+    // Data for the hints after a lost fight.
     void CacheBattleTeam(const script::Value& own, const script::Value& enemies) {
         cachedTeams_ = {own, enemies};
     }
@@ -61,8 +66,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void CacheBattleBuilding(const script::Table& building) { cachedBuilding_ = building; }
     const script::Table& GetCachedBattleBuilding() const { return cachedBuilding_; }
 
-    // Filled in by the world map: its description, and the player's marker that blinks (at a point, or where
-    // it stands) before the call.
+    // Set by the world map: its description, and a function that makes the player's marker blink (at a point,
+    // or where it is) before it calls `then`.
     std::function<script::Table()> mapConfig;
     std::function<void(std::optional<base::Vec2> point, std::function<void()> then)> pushBlinkPosition;
 
@@ -89,7 +94,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
         std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the two teams
     };
 
-    int announced_ = 0;  // fights, since the program started
+    int announced_ = 0;  // fights announced since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     std::function<void()> battleEndCallBack_;
     std::map<int64_t, Watched> watchCombatMap_;  // by city

@@ -1,4 +1,4 @@
-// What the server hears of a battle, and what comes back.
+// Messages about battles to and from the server.
 #include <span>
 
 #include "app/controls/answered.h"
@@ -48,7 +48,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
     }
     const bool hasEnemy = field->m_tDefArmy && field->m_tDefArmy->GetCombatTeam();
     if (!hasEnemy || !field->m_tMap) {
-        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);  // a ground of a newer game
+        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);  // a battleground of a newer version
         return answer(false);
     }
     TqrNetMsg message(MSG_TAG::Combat_TeamInfo);
@@ -111,8 +111,8 @@ void CombatManager::TellEnd(bool waits, std::function<void()> refused) {
     });
 }
 
-// A fight whose connection ended: its result is told now, and what it brought is shown once the player can see it. A server that
-// has forgotten the fight may stay silent.
+// For a fight that was interrupted by a lost connection: sends its result now, and shows the rewards when the
+// screen is free. A server that has forgotten the fight may not reply.
 void CombatManager::SettleBrokenOff() {
     const bool open = field && field->m_bSyncRecord && field->m_tReward["protect"].IsNil();
     if (!open || field->m_nResult == battle::RESULT::NONE) return field.reset();
@@ -127,7 +127,7 @@ void CombatManager::SettleBrokenOff() {
 
 void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
     if (!field) return printInfo(noField);
-    if (field->m_nResult == battle::RESULT::NONE) return;  // it is fought again
+    if (field->m_nResult == battle::RESULT::NONE) return;  // the fight is being repeated
     script::Table exp = script::Table::New(), drops = script::Table::New();
     const double playerExp = message.ReadNumber();
     for (int count = message.ReadCount(); count > 0; --count) exp.Append(message.ReadNumber());
@@ -145,7 +145,9 @@ void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
 
 void CombatManager::CombatResult(FieldPtr closed) {
     if (!closed) return;
-    if (closed->notStart) {  // he hasn't fought, and sees again what he saw before, even another battle's end
+    // The fight hasn't started: the player returns to the previous screen, which
+    // may be another battle's result.
+    if (closed->notStart) {
         if (field == closed) field = nullptr;
         return;
     }
@@ -176,8 +178,8 @@ void CombatManager::CombatResult(FieldPtr closed) {
 
 void CombatManager::ShowWaysToGrow() { PopUp("combat.uicontraststrong"); }
 
-// How a round ended in the server's run. It names rounds in a way of its own, so nothing here is compared with it: it is kept for
-// whoever looks for a difference.
+// The result of a round in the server's run. The server names rounds differently, so it isn't compared here,
+// only kept for debugging.
 void CombatManager::OnCombatRoundEnd(const TqrNetMsg& message) {
     if (!field) return printInfo(noField);
     const int64_t first = message.ReadLLong(), second = message.ReadLLong();

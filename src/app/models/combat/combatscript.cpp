@@ -1,4 +1,4 @@
-// What data texts ask of battles.
+// What scripts can use of battles.
 #include "app/controls/scriptmodule.h"
 #include "app/controls/scriptreply.h"
 #include "app/models/combat/combatlogs.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Reports to the server tell of the current battle.
+// Reports about the current battle to the server.
 template <auto report>
 constexpr script::Member Reports = script::Method<[] {
     const FieldPtr field = Combats().field;
@@ -44,10 +44,10 @@ const script::Methods* CombatManager::ScriptMethods() const {
         {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
         {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
         {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},
-        {"CheckRoundResult", Method<[] {}>},  // the server's are compared as they come
+        {"CheckRoundResult", Method<[] {}>},  // the server's results are compared as they arrive
         {"CombatResult", Method<[] { Combats().CombatResult(Combats().field); }>},
 
-        // Recorded ones.
+        // Recorded fights.
         {"BuildTeamInfo", Method<&BattleFields::BuildTeamInfo>},
         {"BuildFieldFromCamera", Method<&CombatManager::BuildFieldFromCamera>},
         {"PlayCombatCamera", Method<&CombatManager::PlayCombatCamera>},
@@ -55,7 +55,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
              return Combats().PopWatchCombat(city, atkTeam, defTeam);
          }>},
         {"CheckCombatLog", Method<&CombatManager::CheckCombatLog>},
-        {"CheckCombatLogs",  // how many lines, then the lines
+        {"CheckCombatLogs",  // the numbers of lines, then the lines
          script::Calling<Method<[](int, int, const LogLines& server, const LogLines& client,
                                    const std::function<void(const std::string&)>& output) {
                              CheckCombatLogs(server, client, output);
@@ -63,14 +63,14 @@ const script::Methods* CombatManager::ScriptMethods() const {
                          4>},
         {"InitTemplate", Method<[](const Table& tmpl) { script::CompileFormulas(tmpl, "template"); }>},
 
-        // How strong a side is.
+        // The strength of a side.
         {"PlayerLvMonsterHeroLv", Method<&BattleFields::PlayerLvMonsterHeroLv>},
         {"ApplyPlayerLvMonster", Method<&BattleFields::ApplyPlayerLvMonster>},
         {"GetPrivatebuildingSkillLevelSum", Method<&BattleFields::GetPrivatebuildingSkillLevelSum>},
         {"GetInspireSkillCountSum", Method<&BattleFields::GetInspireSkillCountSum>},
         {"GetSiegeBuffExist", Method<&BattleFields::GetSiegeBuffExist>},
 
-        // What the hints after a lost fight look at.
+        // Data for the hints after a lost fight.
         {"CacheBattleTeam", Method<&CombatManager::CacheBattleTeam>},
         {"GetCachedBattleTeam", Method<[]() -> Results {
              const auto& [own, enemies] = Combats().GetCachedBattleTeam();

@@ -29,7 +29,7 @@ void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
     for (const script::Table& team : teams) message.Write(team.Int("teamId"));
 }
 
-MultiFight::operator ViewArgs() const {  // nobody reads the fifth
+MultiFight::operator ViewArgs() const {  // the fifth argument isn't used
     script::Table teams = script::Table::New();
     for (const RecordPtr& team : own)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) teams.Append(info);
@@ -47,7 +47,7 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
-// What he has just changed in his teams may still be on its way, and the server fights with it.
+// The player's last changes to teams may still be on their way, and the server's fight includes them.
 static bool AreTeamsKnown() {
     const int changes[] = {MSG_TAG::Team_AddSoldier, MSG_TAG::Team_ChangePos, MSG_TAG::Team_RemoteSoldier};
     return std::ranges::none_of(changes, [](int tag) { return MsgDelegate.IsAsked(tag); });

@@ -1,5 +1,5 @@
-// Battles that a game mode sets up itself, the player's teams against a list of others. The server gives the
-// seed; every slot of the player's teams fights at the full strength of its hero's command.
+// Battles that a game mode sets up itself: the player's teams against a list of others. The server sends the
+// random seed. Every slot of the player's teams is filled up to what its hero can command.
 #pragma once
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
@@ -10,18 +10,19 @@ class ModeBattle {
   public:
     struct Rules {
         battle::RULES rules;
-        const char* source;  // the name of its constant
+        const char* source;  // name of a constant
         int map;
-        double seconds;  // a round
+        double seconds;  // per round
     };
-    // It becomes the combat manager's battle.
+    // Also makes it the combat manager's current battle.
     void Prepare(const Rules& rules, TeamInfoList enemies);
 
-    // The player chooses his teams for `start`. `onTeam` adds to each, `next` runs the next pair of a skipped battle.
+    // Lets the player choose teams and calls `start` with them. `onTeam` may add to each team, `next` runs
+    // the next pair of a skipped battle.
     void Choose(const script::Function& start, const script::Function& onTeam = {},
                 const script::Function& next = {}) const;
 
-    // The request's reply brings a refusal or the seed, with which both armies stand ready.
+    // The reply contains either a refusal or the random seed, with which both armies are created.
     void Begin(const TqrNetMsg& request, const TeamInfoList& teams,
                std::function<void(bool ok)> answer) const;
 
@@ -30,15 +31,16 @@ class ModeBattle {
     TeamInfoList enemies_;
 };
 
-// What "combat.uimultiprepare" is opened with: there the player chooses his teams, and their order.
+// The arguments of "combat.uimultiprepare", where the player chooses teams and their order.
 struct MultiFight {
-    RecordList own;  // his teams
+    RecordList own;  // the player's teams
     TeamInfoList enemies;
-    // start(teams, skip, answer) calls answer(ok) when the server has spoken: refused, the player may try again.
+    // start(teams, skip, answer) calls answer(ok) after the server's reply. If it
+    // refuses, the player may try again.
     script::Function start;
     script::Value costs = {};
-    bool allowsBusy = false;  // then the server runs it, and no battle waits for it here
-    script::Function onTeam = {};  // adds to each own team
+    bool allowsBusy = false;  // for battles that run on the server, so that none waits here
+    script::Function onTeam = {};  // may add to each of the player's teams
     script::Function next = {};  // runs the next pair of a skipped battle
 
     operator ViewArgs() const;
@@ -46,4 +48,5 @@ struct MultiFight {
 
 script::Table ListOf(const TeamInfoList& teams);
 TeamInfoList ReadTeams(const script::Table& list);
-void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);  // how many, then each one's record
+// Their number, then the id of each team's record.
+void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);

@@ -1,4 +1,4 @@
-// Battles that are shown again from a record.
+// Replays of recorded battles.
 #include <algorithm>
 
 #include "app/controls/feedback.h"

@@ -36,7 +36,7 @@ const TemplateKind triggerKind{
             return effects && effects.Length() > 0 ? "→ " + effects[1].Text() : std::string();
         },
     .toGame =
-        [](Table& trigger) {  // without a chance the game never fires it
+        [](Table& trigger) {  // the game never fires a trigger without a chance
             if (!trigger.Has("trigprobfunc")) trigger.Set("trigprobfunc", "function(level) return 10000 end");
         },
 };

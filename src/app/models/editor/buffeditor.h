@@ -1,5 +1,5 @@
-// Buff effects, and the triggers that put them on a unit when their time comes: two lists with numbers of
-// their own.
+// Buff effects, and triggers that apply them to a unit at certain times. Each of
+// the two lists has its own ids.
 #pragma once
 #include "app/models/editor/templatelist.h"
 

@@ -30,7 +30,7 @@ void Editor::init() {
     m_sConfigPath = m_sWorkPath + "EditorConfig/";
     base::TheFiles().AddSearchPath(m_sWorkPath);
     base::TheFiles().AddSearchPath(m_sWorkPath + "res");
-    base::TheFiles().Prefer(m_sWorkPath + "res", "config/");  // what was exported counts at once
+    base::TheFiles().Prefer(m_sWorkPath + "res", "config/");  // exported tables take effect at once
 }
 
 bool Editor::FollowsGame() const { return base::Files::ReadPath(m_sConfigPath + followsMark).has_value(); }
@@ -40,7 +40,8 @@ void Editor::FollowGameIfEmpty() const {
         std::error_code error;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
             if (!entry.is_directory(error)) return;
-        if (error && error != std::errc::no_such_file_or_directory) return;  // who knows what it holds
+        // A folder that can't be read may have files.
+        if (error && error != std::errc::no_such_file_or_directory) return;
     }
     WriteEditorFile(
         m_sConfigPath + followsMark,

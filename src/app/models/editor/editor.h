@@ -1,5 +1,6 @@
-// The folders of the editor build. The work folder holds its lists below "EditorConfig/"; below "res/" of the
-// export folder it writes the tables that the game reads. Both are one folder unless the settings part them.
+// The folders of the editor build. The work folder contains the editor's lists in "EditorConfig/". The tables
+// for the game are written to "res/" in the export folder. The editor program uses one folder for both unless
+// the settings name others.
 #pragma once
 #include "rules/managers.h"
 
@@ -8,18 +9,20 @@ class Editor final : public ManagerBase {
     void init() override;
 
     std::string m_sWorkPath, m_sExportPath, m_sConfigPath;  // each ends with "/"
-    // Where the game's sources keep the tables that were changed here, ends with "/"; empty: they stay in the work folder.
+    // The folder in the game's sources for tables that were changed in the editor, ends with "/". If it is
+    // empty, they stay in the work folder.
     std::string editedTables;
 
-    // The lists follow the game's tables, but for what was changed in them. Only where the editor found its folders empty: others
-    // hold somebody's lists and tables, which stay as they are until he saves.
+    // Whether the lists follow the game's tables, except for what was changed in the editor. They do only if
+    // the editor found its folders empty. Other folders contain someone's lists and tables, which stay
+    // unchanged until the next save.
     bool FollowsGame() const;
     void FollowGameIfEmpty() const;
 };
 
 inline Editor& TheEditor() { return GetManager<Editor>(); }
 
-// A whole file; a failed write is reported with the file's name.
+// Writes a whole file; a failure is reported with the file's name.
 bool WriteEditorFile(const std::string& path, const std::string& text);
-// The paths of a folder's files, sorted; none without such a folder.
+// The paths of a folder's files, sorted; empty if there is no such folder.
 std::vector<std::string> EditorFiles(const std::string& folder);

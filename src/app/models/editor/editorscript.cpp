@@ -1,4 +1,4 @@
-// What data texts reach of the editor: its lists of templates, its boards and teams, and the simulator.
+// What scripts can use of the editor: its lists of templates, its boards and teams, and the simulator.
 #include "app/models/editor/buffeditor.h"
 #include "app/models/editor/editor.h"
 #include "app/models/editor/heroeditor.h"
@@ -17,7 +17,7 @@ using script::Method;
 using script::Table;
 using script::Value;
 
-// Every list is offered under its manager's own words: AddSoldier, m_tSoldiers, m_nSelSoldierID ...
+// Every list has names that contain its manager's word: AddSoldier, m_tSoldiers, m_nSelSoldierID ...
 struct Words {
     std::string one;  // "Soldier"
     std::string records = "m_t" + one + "s", byId = "m_t" + one + "ByID", nextId = "m_nSeqID",
@@ -96,7 +96,7 @@ const script::Methods* TemplateEditor::ScriptMethods() const {
     return &methods;
 }
 
-// The page's settings.
+// The settings of the simulator's page are available as fields.
 Value CombatSimulator::ScriptGet(std::string_view name) {
     const Value setting = settings ? settings[name] : Value();
     return setting.IsNil() ? ManagerBase::ScriptGet(name) : setting;

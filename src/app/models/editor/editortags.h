@@ -1,4 +1,4 @@
-// What the editor's pages tell each other over the notification bus.
+// Notifications between the editor's pages.
 #pragma once
 #include "rules/records/notifydispatch.h"
 

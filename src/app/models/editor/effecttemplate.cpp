@@ -7,7 +7,8 @@ using script::Value;
 
 namespace {
 
-// All kinds begin with who may hold the effect, how long, what is played, and what a second application does.
+// All kinds begin with the possible owners of the effect, its duration, its animations, and the result of a
+// second application.
 TemplateDefine Fields(TemplateDefine own) {
     TemplateDefine fields = Parameters(
         "ownertype lifebase lifegrowth triganima triganchor exitanima exitanchor loopanima loopanchor");

@@ -2,4 +2,4 @@
 #include "app/models/editor/kindcatalogue.h"
 
 extern const KindCatalogue EffectTemplates;  // kinds of buff effects
-script::Table EffectDefault();               // a new effect, without its number
+script::Table EffectDefault();               // a new effect, without its id

@@ -14,7 +14,7 @@ bool HasWord(const std::string& text, size_t at, std::string_view word) {
            (at + word.size() == text.size() || !IsNamePart(text[at + word.size()]));
 }
 
-// Behind the long bracket that opens there; the same place when none does.
+// The position after the long bracket that opens at `at`, or `at` if none does.
 size_t BehindLongBracket(const std::string& text, size_t at) {
     if (at >= text.size() || text[at] != '[') return at;
     const size_t second = text.find_first_not_of('=', at + 1);
@@ -23,7 +23,7 @@ size_t BehindLongBracket(const std::string& text, size_t at) {
     return std::min(text.find(end, second), text.size() - end.size()) + end.size();
 }
 
-// Behind the text or comment that begins there; the same place when none does.
+// The position after the text or comment that begins at `at`, or `at` if none does.
 size_t BehindText(const std::string& text, size_t at) {
     if (text.compare(at, 2, "--") == 0) {
         const size_t behind = BehindLongBracket(text, at + 2);
@@ -39,7 +39,7 @@ size_t BehindText(const std::string& text, size_t at) {
     return text.size();
 }
 
-// The shortest text from there that is a whole function; empty when none is.
+// The shortest text from `at` on that is a complete function; empty if there is none.
 std::string FunctionAt(const std::string& text, size_t at) {
     for (size_t end = at; end < text.size(); end = std::max(end + 1, BehindText(text, end))) {
         if (!HasWord(text, end, "end")) continue;

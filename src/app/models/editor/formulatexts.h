@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// A table's text with the functions that stand in it as code, or as texts already, as texts: records hold data alone, and the
-// game compiles such texts when it reads a table.
+// Converts the functions in a table's text, which may be code or already texts, into texts. Records contain
+// only data, and the game compiles such texts when it reads a table.
 std::string WithFormulasAsTexts(const std::string& table);

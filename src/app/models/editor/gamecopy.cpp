@@ -53,11 +53,12 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     const std::vector<Table> records = list.m_tRecords;
     const Merged merged = MergeRecords(list, Records(list.kind, tables), former);
     list.inGame = merged.common;
-    for (auto& [id, common] : list.inGame)  // what was deleted elsewhere stays in the game
+    for (auto& [id, common] : list.inGame)  // a record that was deleted elsewhere stays in the game
         if (!list.Find(id) && !list.IsCutOff()) common.here = 0;
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
-    // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
+    // The sources may lack tables that were changed here, e.g. in a cleaned checkout. Keeps copies of the
+    // records that the merge has replaced or removed.
     for (const Table& record : records)
         if (const double id = record.Number(list.kind.idField); !(list.Find(id) == record))
             list.KeepAside(TemplateKind::TableFile(id), list.TableOf(record));
@@ -77,16 +78,16 @@ void BeginWithGame(TemplateList& list) {
     if (TheEditor().FollowsGame()) {
         FollowGame(list, games);
     } else {
-        // The next save leaves no tables there but those of the list: it takes all of them.
+        // The next save leaves only the list's tables in this folder, so the list takes all of them.
         const TableTexts exported = TablesIn(TheEditor().m_sExportPath + list.kind.exportFolder);
         if (!list.IsCutOff()) TakeTables(list, list.isNew && exported.empty() ? games : exported);
         for (const auto& [id, text] : games)
             if (const uint64_t sum = list.SumOf(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
-        if (list.IsCutOff())  // what that save has changed isn't there yet
+        if (list.IsCutOff())  // the game's tables lack the changes of the interrupted save
             for (const auto& [id, common] : ReadCommon(list)) list.inGame[id] = common;
     }
     if (!list.IsCutOff()) return;
-    const auto alone = list.Alone();  // another editor may be at it
+    const auto alone = list.Alone();  // another editor may be doing this
     if (list.IsCutOff()) list.ExportToClient();
 }
 
@@ -115,7 +116,7 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
         if (list.Find(common.first) || common.second.here == 0) return false;
         const std::string file = TemplateKind::TableFile(common.first);
         replace(file, UneditedTable(list.kind, file) ? std::optional<std::string>("")
-                                                     : std::nullopt);  // "" hides it
+                                                     : std::nullopt);  // "" hides the game's table
         return true;
     });
     WriteCommon(list);
@@ -146,7 +147,7 @@ bool TakeGameChanges(TemplateList& list) {
     if (TheEditor().editedTables.empty()) return false;
     TableTexts tables = GameTables(list.kind);
     CommonRecords former = list.inGame;
-    if (!TheEditor().FollowsGame()) {  // somebody's lists stay as they are
+    if (!TheEditor().FollowsGame()) {  // other lists keep their records
         const auto isUnchanged = [&](const auto& entry) {
             const auto common = list.inGame.find(entry.first);
             return list.SumOf(list.Find(entry.first)) ==
@@ -156,7 +157,7 @@ bool TakeGameChanges(TemplateList& list) {
         std::erase_if(tables, isUnchanged);
         std::erase_if(former, isUnchanged);
         if (std::ranges::any_of(tables, [&](const auto& table) { return !former.contains(table.first); }))
-            list.m_nSeqID = std::max(list.m_nSeqID, last + 1);  // whoever has to move finds a free number
+            list.m_nSeqID = std::max(list.m_nSeqID, last + 1);  // a free id for a record that has to move
     }
     const Merged merged = MergeOthers(list, Records(list.kind, tables), former);
     for (const auto& [id, common] : former) list.inGame.erase(id);

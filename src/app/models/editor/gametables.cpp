@@ -22,7 +22,8 @@ bool IsSameFolder(const std::string& one, const std::string& other) {
     return plain(one) == plain(other);
 }
 
-// The folders in which the program finds the kind's tables, in its order: what lies ready in the work folder comes first.
+// The folders in which the program finds the kind's tables, in search order. Tables
+// in the work folder come first.
 std::vector<std::string> GameFolders(const TemplateKind& kind) {
     std::vector<std::string> paths{TheEditor().m_sWorkPath + "res"}, folders;
     for (const std::string& path : base::TheFiles().SearchPaths())
@@ -46,7 +47,7 @@ TableTexts TablesIn(const std::string& folder) {
 TableTexts GameTables(const TemplateKind& kind) {
     TableTexts tables;
     for (const std::string& folder : GameFolders(kind))
-        tables.merge(TablesIn(folder));  // the first one counts
+        tables.merge(TablesIn(folder));  // the first folder takes precedence
     return tables;
 }
 

@@ -27,13 +27,13 @@ std::set<double> HeldNumbers::OfOthers() const {
 }
 
 void HeldNumbers::Tell(const std::set<double>& own) {
-    if (lock_ && !std::filesystem::exists(note_)) lock_.reset();  // somebody has cleaned the folder
+    if (lock_ && !std::filesystem::exists(note_)) lock_.reset();  // the folder was cleaned
     for (int number = 1; !lock_; ++number) {
         note_ = list_ + ".open" + std::to_string(number);
         auto lock = std::make_unique<FileLock>(note_, FileLock::Mode::Try);
         if (!lock->HasAnother()) lock_ = std::move(lock);
     }
-    std::ofstream note(note_);  // in place, since a new file wouldn't be locked
+    std::ofstream note(note_);  // written in place, since a new file wouldn't be locked
     note.precision(17);
     for (const double id : own) note << id << "\n";
 }

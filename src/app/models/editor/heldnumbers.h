@@ -1,4 +1,5 @@
-// Numbers of the records that the open editors of one folder have, saved or not. Each keeps a note of its own beside the list.
+// The ids of the records in all open editors of one folder, saved or not. Each editor has
+// its own note next to the list.
 #pragma once
 #include <memory>
 #include <set>
@@ -16,5 +17,5 @@ class HeldNumbers {
   private:
     const std::string& list_;
     std::string note_;
-    std::unique_ptr<base::FileLock> lock_;  // as long as its editor runs: then the note counts no more
+    std::unique_ptr<base::FileLock> lock_;  // held while the editor runs; a note without a lock is ignored
 };

@@ -31,7 +31,7 @@ const TemplateKind heroKind{
         },
     .hasResid = true,
     .toGame =
-        [](Table& hero) {  // the game walks every hero's talents
+        [](Table& hero) {  // the game iterates over every hero's talents
             if (!hero.Has("talent")) hero.Set("talent", Table::New());
         },
 };

@@ -1,5 +1,4 @@
-// The kinds of a thing in battles that the editor offers, by their numbers there, and the parameters that
-// each kind takes.
+// The kinds of a thing in battles that the editor offers, by id, and the parameters of each kind.
 #pragma once
 #include <map>
 
@@ -9,13 +8,13 @@ struct KindRow {
     std::string name;
     TemplateDefine define = {};
     std::string defaults = "{}";  // parameters of a new record
-    std::map<std::string, std::string> desc = {};  // what a parameter means, for who edits this catalogue
+    std::map<std::string, std::string> desc = {};  // explains parameters to those who edit this catalogue
 };
 using KindCatalogue = std::map<int, KindRow>;
 
 std::vector<script::Value> KindNumbers(const KindCatalogue& kinds);
-std::vector<std::string> GetTemplateNames(
-    const KindCatalogue& kinds);  // "0:普通伤害", in the order of the numbers
-// Fields told by their names: "range" a number, "name:s" a text, "value:f" a number or a formula, "grouplist:a" a list,
-// "filter:t" a table.
+// "0:普通伤害", in the order of the ids.
+std::vector<std::string> GetTemplateNames(const KindCatalogue& kinds);
+// Defines fields by name: "range" is a number, "name:s" a text, "value:f" a number or a formula,
+// "grouplist:a" a list, "filter:t" a table.
 TemplateDefine Parameters(const std::string& names);

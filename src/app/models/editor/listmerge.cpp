@@ -34,7 +34,7 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
             merged.common[id] = {wasCommon ? common->second.here : 0, isThere ? other->second.sum : 0};
             continue;
         }
-        // Who deletes a record that the other one has changed gets it back.
+        // A record that was deleted on one side and changed on the other is restored.
         if (ownSum != theirSum) {
             their ? list.Put(id, their) : list.Remove(id);
             if (!their) merged.gone += " " + TemplateKind::TableFile(id);

@@ -1,4 +1,5 @@
-// Two versions of a list that were one: this one and, in its file or among the game's tables, somebody else's.
+// Merges two versions of a list that had the same content before: this one, and someone else's in the list's
+// file or among the game's tables.
 #pragma once
 #include <cstdint>
 
@@ -14,18 +15,19 @@ struct OtherRecord {
 
 struct Merged {
     CommonRecords common;
-    bool hasChanged = false;  // the list
-    std::string gone;  // the files of those that left it, each behind a blank
-    std::vector<double> both;  // changed here and there: they stay as they are here
-    std::map<double, double> moved;  // records of this list, from their former numbers
+    bool hasChanged = false;  // the list was changed
+    std::string gone;  // files of the records that were removed from the list, each after a space
+    std::vector<double> both;  // ids that were changed on both sides; the list keeps its own records
+    std::map<double, double> moved;  // new ids of this list's records, by their previous ids
 };
 
-// Takes what was changed there and not here since both had the same.
+// Takes over what was changed there, but not here, since both had the same content.
 Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
                     const CommonRecords& former);
 
-// The same while the editor is open: what both have added since gets another number here.
+// The same while the editor is open. If both sides have added a record with the same id since, this list's
+// record gets another one.
 Merged MergeOthers(TemplateList& list, const std::map<double, OtherRecord>& others,
                    const CommonRecords& former);
-// Shows what has come into the list in place of a save.
+// Reports what was merged into the list instead of a save.
 void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged);

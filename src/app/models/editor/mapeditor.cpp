@@ -30,7 +30,7 @@ const TemplateKind mapKind{
     .computed = "maporig",
 };
 
-// The place of a hex's obstacle in the map's list; 0 when there is none.
+// The index of a hex's obstacle in the map's list, 0 if there is none.
 int PlaceOf(const Table& obstacles, const Hex& hex) {
     for (int i = 1; obstacles && i <= obstacles.Length(); ++i)
         if (ReadHex(obstacles.Sub(i)["hex"]) == hex) return i;

@@ -1,4 +1,4 @@
-// Boards of fights, and the tile of the selected one that is being worked on.
+// Boards of fights, and the selected tile of the selected board.
 #pragma once
 #include "app/models/editor/templatelist.h"
 #include "battle/hex.h"
@@ -9,18 +9,18 @@ class MapEditor final : public TemplateEditor {
 
     void AddMap() { list.Add(); }
     void DelMap(double id) { list.Del(id); }
-    void ChangeSelMap(double id) { list.ChangeSel(id); }  // no tile is selected then
+    void ChangeSelMap(double id) { list.ChangeSel(id); }  // also deselects the tile
     bool ChangeID(double former, double id) { return list.ChangeID(former, id); }
 
     void ChangeSelTile(const battle::Hex& hex);
     static script::Table FindObstacle(const script::Table& map, const std::optional<battle::Hex>& hex);
-    // On the selected map. A tile that has an obstacle keeps it, and it is given back.
+    // On the selected map. If the tile already has an obstacle, it is kept and returned.
     script::Table AddObstacle(const std::optional<battle::Hex>& hex);
     void DelObstacle(const std::optional<battle::Hex>& hex);
 
     std::optional<battle::Hex> m_nSelHex;
 };
 
-// Hexes as records and notifications hold them.
+// Hexes in the form that records and notifications use.
 script::Value HexTable(const std::optional<battle::Hex>& hex);
 std::optional<battle::Hex> ReadHex(const script::Value& value);

@@ -1,4 +1,4 @@
-// The editor's notifications by name, for data texts.
+// The editor's notifications by name, for scripts.
 #include "app/controls/scriptmodule.h"
 #include "app/models/editor/editortags.h"
 

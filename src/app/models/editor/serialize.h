@@ -1,5 +1,5 @@
-// The text form of the map editor's files: a table literal whose texts are escaped, so that every text comes
-// back as it was. Reading runs nothing and translates nothing.
+// The text format of the map editor's files: a table literal with escaped texts, so that every text is
+// restored exactly. Reading runs no code and translates nothing.
 #pragma once
 #include <optional>
 #include <string>
@@ -9,7 +9,7 @@
 namespace editor {
 
 std::optional<std::string> serialize(const script::Value& value, int depth = 1);  // nothing for nil
-// Nil for a text that isn't one value.
+// Returns nil for a text that isn't a single value.
 script::Value unserialize(const script::Value& text, const script::LiteralLimits& limits = {});
 
 }  // namespace editor

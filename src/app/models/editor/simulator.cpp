@@ -45,7 +45,7 @@ void CombatSimulator::init() {
 }
 
 void CombatSimulator::PutMap() {
-    m_tField->Reset();  // an error may have left it in the middle of a fight
+    m_tField->Reset();  // an error may have stopped it in the middle of a fight
     Battles().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
 }
 
@@ -72,7 +72,7 @@ void CombatSimulator::Show(uint32_t seed) {
     m_tField->m_bAnimate = true;
     m_tField->ResetLog(true);
     m_tField->Reset();
-    // The page's runs may go on until the scene has changed: they get another field.
+    // The page's runs may continue until the scene has changed, so they get another field.
     auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
     Combats().field = std::exchange(m_tField, NewField());
     m_tField->SetMap(map);
@@ -153,7 +153,8 @@ void CombatSimulator::Replay() {
 
 namespace {
 
-// The tables of a record stand one behind the other, with or without "$" between them. Names in them may hold anything.
+// The tables of a record follow one another, with or without "$" between them. Names in
+// them may contain any character.
 std::vector<std::string> TablesOf(const std::string& record) {
     std::vector<std::string> tables(1);
     bool quoted = false;

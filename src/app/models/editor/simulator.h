@@ -1,4 +1,4 @@
-// The battle on which the editor's simulator fights, and what its page sets for that.
+// The battle that the editor's simulator runs, and the settings of its page.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "app/models/editor/editortags.h"
@@ -6,32 +6,32 @@
 class CombatSimulator final : public ManagerBase {
   public:
     void init() override;
-    static FieldPtr NewField();  // with the rules of these fights
+    static FieldPtr NewField();  // with the rules of the simulator's fights
 
-    FieldPtr m_tField;  // checks put another one in its place
+    FieldPtr m_tField;  // replaced by checks
     // m_nMapID, m_sAtkArmy, m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and
     // m_sTestParam: the page's fields edit this table, so numbers may be texts and an emptied one is nil.
     script::Table settings;
 
-    // What the settings name, put on the field. A map that doesn't exist leaves the former one.
+    // Apply the settings to the field. A map that doesn't exist leaves the previous one.
     void SetMap();
     void SetArmy();
     void SetRandomArmy(const script::Table& attack, const script::Table& defence);
     bool IsFieldValid() const { return m_tField && m_tField->CheckValid(); }
 
-    void Show(uint32_t seed);  // the field's fight in the game's battle scene
+    void Show(uint32_t seed);  // shows the field's fight in the game's battle scene
 
-    TeamInfoList Teams(const char* armySetting) const;  // throws when one of them doesn't exist
-    script::Table Team(const char* armySetting) const;  // throws unless it is a single one
+    TeamInfoList Teams(const char* armySetting) const;  // throws if one of them doesn't exist
+    script::Table Team(const char* armySetting) const;  // throws unless there is exactly one
 
-    // Fights that nobody sees. They don't tell the page.
+    // Fights without a display. They don't notify the page.
     using Army = std::vector<battle::TeamInfoPtr>;
-    Army Read(const TeamInfoList& teams) const;  // once, for many fights
+    Army Read(const TeamInfoList& teams) const;  // read once for many fights
     void Prepare(const Army& attack, const Army& defence);
-    battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // to its end
-    // What goes wrong in the work is printed, as is what is only reported during it. False then.
+    battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // runs to the end
+    // Prints an exception. Returns false after an exception or a reported error.
     static bool Succeeds(const std::function<void()>& fight);
-    void Replay();  // the last fight again, with every line of it on the console
+    void Replay();  // repeats the last fight and prints its whole log
 
     script::Table GetCameraInfo() const;  // the battle record that `m_sMailCamera` holds in pieces
 

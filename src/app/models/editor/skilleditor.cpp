@@ -48,14 +48,15 @@ const TemplateKind skillKind{
                 skill.Set("minrange", 0);
                 skill.Set("maxrange", skill["range"]);
             }
-            if (skill["range"] == skill["maxrange"]) skill.Set("range", {});  // follows it from here on
+            if (skill["range"] == skill["maxrange"]) skill.Set("range", {});  // then it follows "maxrange"
         },
 };
 
 }  // namespace
 
 void ToMilliseconds(Table& record, const char* time) {
-    constexpr double mostSeconds = 100;  // no fight counts in less than a tenth of a second
+    // Higher values are milliseconds, since no time in a fight is shorter than a tenth of a second.
+    constexpr double mostSeconds = 100;
     const double value = record.Number(time);
     if (value > 0 && value < mostSeconds) record.Set(time, std::round(value * 1000));
 }

@@ -1,5 +1,5 @@
-// Skills of soldiers and heroes. New ones have their times in seconds, the game's tables in milliseconds of combat time: both are
-// exported as milliseconds.
+// Skills of soldiers and heroes. New skills have their times in seconds, the game's tables in milliseconds of
+// combat time. Both are exported as milliseconds.
 #pragma once
 #include "app/models/editor/templatelist.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/models/editor/kindcatalogue.h"
 
-// Whom a skill hits.
+// The targets of a skill.
 inline const KindCatalogue TargetTemplates{
     {1, {"最近的一个敌人"}},
     {2,

@@ -12,12 +12,12 @@ namespace {
 
 const ManagerClass<SoldierEditor> soldierEditor{"editor.soldier.soldiereditor"};
 
-constexpr int baseSkill =
-    -1;  // its key among the game's skill slots; the others are opened by the star that is their key
+// The base skill's key among the game's skill slots. The key of any other slot is the star that opens it.
+constexpr int baseSkill = -1;
 
 std::vector<double> SkillsOf(const Table& slot) {
     if (slot.Has("skId")) return {slot.Number("skId")};
-    std::vector<double> ids;  // one skill in stronger forms by star
+    std::vector<double> ids;  // one skill with stronger forms by star
     for (const auto& [star, form] : slot.Entries()) ids.push_back(form.AsTable().Number("skId"));
     return ids;
 }
@@ -30,14 +30,14 @@ void FromGame(Table& soldier) {
     soldier.Set("skills", ids);
 }
 
-// What replaces a skill that came with the soldier opens at its star. Others open star by star, the first one without a base skill
-// is that.
+// A skill that replaces one of the soldier's own skills opens at the same star. Additional skills open star
+// by star; if there is no base skill, the first of them becomes it.
 void ToGame(Table& soldier) {
     const Table chosen = soldier.Sub("skills");
     if (chosen && std::ranges::any_of(chosen.Entries(), [](const auto& entry) {
             return static_cast<bool>(entry.value.AsTable());
         }))
-        return;  // a list that has the game's slots
+        return;  // the list already has the game's slots
     std::vector<double> added = chosen ? chosen.Numbers() : std::vector<double>();
     const std::set<double> ids(added.begin(), added.end());
     Table slots = soldier.Sub("skillSlots");
@@ -111,8 +111,8 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "speed"},
     {.name = "hp"},
     ChoiceFrom(ListOf<SkillEditor>, "skills", true),
-    {.name = "attrId"},  // the type whose attributes it has at each level
-    {.name = "race"},  // skills ask for both
+    {.name = "attrId"},  // the type that defines the attributes at each level
+    {.name = "race"},  // skills check race and grade
     {.name = "grade"},
 };
 

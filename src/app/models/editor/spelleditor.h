@@ -1,4 +1,4 @@
-// Spells that heroes cast on the battlefield. `cold` is a time as those of skills are.
+// Spells that heroes cast on the battlefield. `cold` has the same unit as the times of skills.
 #pragma once
 #include "app/models/editor/templatelist.h"
 

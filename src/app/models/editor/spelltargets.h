@@ -1,6 +1,6 @@
 #pragma once
 #include "app/models/editor/kindcatalogue.h"
 
-// Which tiles a spell reaches.
+// The tiles that a spell affects.
 inline const KindCatalogue SpellTargetTemplates{
     {0, {"单个格子"}}, {1, {"圆形范围", Parameters("range"), "{range=1}", {{"range", "范围的半径"}}}}};

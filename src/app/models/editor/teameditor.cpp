@@ -22,14 +22,15 @@ void SetMissing(Table& table, const char* name, const script::Value& value) {
     if (!table.Has(name)) table.Set(name, value);
 }
 
-// What the pages show of the hero, by its name in the game's table.
+// The hero's fields on the pages, and their names in the game's table.
 constexpr std::pair<const char*, const char*> heroFields[] = {
     {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}};
 
-// Stands in the table of a team whose hero has his talents and no other skills: they follow him, also where they have changed since.
+// Marks the table of a team whose hero has only their talents as skills. These skills follow the hero's
+// talents when they change.
 constexpr const char* followsHero = "followshero";
 
-// Another hero than the table had brings his talents in place of the former one's skills; with another star they have another level.
+// A new hero's talents replace the previous hero's skills. With another star the talents have another level.
 void SetTalents(Table hero, const script::Value& formerHero, const script::Value& formerStar) {
     const bool isOther = !(hero["tmplId"] == formerHero);
     if (!isOther && hero["star"] == formerStar) return;
@@ -38,7 +39,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
     for (const Table& talent : tmpl.Sub("talent").Rows())
-        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // others are drawn from a group
+        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // other talents are drawn from a group
     if (isOther) {
         hero.Set("skills", Table::New());
         for (const int64_t talent : talents) hero.Sub("skills").Append(Table::New({{"tmplId", talent}}));
@@ -47,7 +48,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
         if (talents.contains(skill.Int("tmplId"))) skill.Set("level", level);
 }
 
-// The game's table names templates by `tmplId` and wants levels and stars.
+// The game's table refers to templates by `tmplId` and requires levels and stars.
 void TeamToGame(Table& team) {
     if (team.Has("heroid")) SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}}));
     if (Table hero = team.Sub("hero")) {
@@ -73,7 +74,7 @@ bool HasOnlyTalents(const Table& hero) {
 void TeamFromGame(Table& team) {
     if (Table hero = team.Sub("hero")) {
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
-        if (team.Truth(followsHero) || HasOnlyTalents(hero))  // as one who was chosen here
+        if (team.Truth(followsHero) || HasOnlyTalents(hero))  // like a hero that was chosen in the editor
             for (const char* name : {"tmplId", "skills"}) hero.Set(name, {});
     }
     team.Set(followsHero, {});
@@ -107,7 +108,7 @@ void TeamEditor::TakeTalents() {
     for (const auto& [id, team] : list.m_tByID) {
         const Table hero = team.Sub("hero");
         if (!team.Has("heroid") || (hero && hero["tmplId"] == team["heroid"]))
-            continue;  // the game has told his skills
+            continue;  // the hero's skills come from the game's table
         const std::string text = list.TableOf(team);
         RewriteTable(list, id, text, [&text](const std::string& there) {
             Table former = Serialize.unserialize(there).AsTable();

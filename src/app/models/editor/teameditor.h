@@ -8,15 +8,15 @@ class TeamEditor final : public TemplateEditor {
 
     void AddTeam() { list.Add(); }
     void DelTeam(double id) { list.Del(id); }
-    void ChangeSelTeam(double id) { list.ChangeSel(id); }  // the first position is selected then
+    void ChangeSelTeam(double id) { list.ChangeSel(id); }  // also selects the first position
     bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
 
-    void TakeTalents();  // heroes were saved: into the tables of the teams that lead with them
+    void TakeTalents();  // after heroes were saved: updates the tables of the teams that they lead
 
     void ChangeSelPos(int pos);  // 1 to 5
     script::Table GetCurSelectSoldier() const;
-    void AddSoldier();  // on the selected position, when it is free and the team isn't full
-    void MoveSoldierPos(int from, int to);  // stacks change places; any of the 17 start slots
+    void AddSoldier();  // on the selected position, if it is free and the team isn't full
+    void MoveSoldierPos(int from, int to);  // swaps the stacks of any of the 17 start slots
 
     int m_nSelPos = 0;  // 0: none
 

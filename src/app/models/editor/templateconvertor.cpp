@@ -23,7 +23,7 @@ namespace {
 
 const ManagerClass<TemplateConvertor> templateConvertor{"editor.templateconvertor"};
 
-// "{name}" in the entry's texts, at any depth.
+// Replaces "{name}" in the entry's texts, at any depth.
 void FillPlaceholders(Table entry, const Table& names) {
     for (const auto& [key, value] : entry.Entries()) {
         if (const Table inner = value.AsTable()) FillPlaceholders(inner, names);
@@ -36,8 +36,8 @@ void FillPlaceholders(Table entry, const Table& names) {
 
 std::string ConfigRoot() { return TheEditor().m_sExportPath + "res/config/"; }
 
-// Folders that a configuration may name, as "{here}", where it has no such name of its own. One work folder serves several copies
-// of the game's sources.
+// Folders that a configuration may use as placeholders, e.g. "{here}", unless it defines the name itself.
+// This allows one work folder to serve several copies of the game's sources.
 std::map<std::string, std::string> Places() {
     const Editor& editor = TheEditor();
     return {{"here", editor.m_sConfigPath + "xlsconvert/"},
@@ -45,7 +45,7 @@ std::map<std::string, std::string> Places() {
             {"game", editor.editedTables.empty() ? editor.m_sExportPath + "res/" : editor.editedTables}};
 }
 
-// What a file of the game's tables looks like to whoever runs it.
+// Turns a table literal into a script that returns the table.
 std::string Wrapped(const std::string& literal) { return "local tmpls = " + literal + " return tmpls"; }
 
 }  // namespace
@@ -131,7 +131,7 @@ void TemplateConvertor::ConvertAll() const {
 
 namespace {
 
-// Cell texts and rules become paths: none leads out of its folder.
+// Cell texts and rules become paths, which must not lead out of their folder.
 void NeedInside(const std::string& path, const std::string& table) {
     for (const auto& part : std::filesystem::path(path))
         if (part == ".." || part == "/")
@@ -145,7 +145,7 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     const std::filesystem::path path(file);
     if (path.extension() != ".lua" || path.stem().string().find(".lua") != std::string::npos) return;
     const Table rule = config.Sub("divideRule").Sub(path.stem().string());
-    if (!rule) return void(RunDataFile(file));  // it needs no rows, but may not be broken
+    if (!rule) return void(RunDataFile(file));  // its rows aren't needed, but the file must be valid
     const Table rows = NeedDataFile(file);
     WithPlaces(file, [&] {
         if (!rule.Has("rules")) return WriteTable(file, rows, rule);
@@ -161,7 +161,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
     NeedInside(rule.Text("outpath"), name);
     if (column.empty())
         return changes_->Write(ReplaceOutPath(folder + name + ".lua"), Serialize.serialize(rows), file);
-    // The folder is written anew: without one of its own the table would take all others away.
+    // The folder is deleted and written again: a table without its own folder would delete all others.
     if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() ||
         rule.Text("outpath").starts_with("."))
         throw script::Error(
@@ -212,7 +212,7 @@ void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::str
                                          const Table& entry) const {
     Value data = RunDataFile(file);
     if (const Table rows = data.AsTable()) WithPlaces(file, [&] { NeedValues(rows); });
-    bool hasData = !data.IsNil();  // a later step may make an empty table of nothing
+    bool hasData = !data.IsNil();  // a later step may turn nil into an empty table
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();
         printInfo("try opt %s", hook);
@@ -225,7 +225,7 @@ void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::str
     WriteStringToFile(output, entry.Truth("haveReturn") ? Wrapped(literal) : literal);
 }
 
-// Tables that were written already and are changed in their place.
+// Changes tables that have already been written.
 void TemplateConvertor::RunInitPasses() const {
     for (const auto& [file, pass] : config.Sub("initConfig").Entries()) {
         printInfo("initConfig %s", file.Text());

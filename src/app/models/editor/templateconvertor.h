@@ -1,5 +1,5 @@
-// Turns the designers' spreadsheets into the tables that the game reads.
-// "EditorConfig/xlsconvert/config.json" says which, and how each is cut into files and changed on its way.
+// Converts the designers' spreadsheets into the tables that the game reads.
+// "EditorConfig/xlsconvert/config.json" defines which ones, and how each is split into files and changed.
 #pragma once
 #include "app/models/editor/convert/filechanges.h"
 #include "rules/managers.h"
@@ -7,20 +7,20 @@
 
 class TemplateConvertor final : public ManagerBase {
   public:
-    void LoadConfig(
-        const std::vector<std::string>& files);  // later ones override earlier ones, field by field
-    // Writes all or, when something is wrong, nothing: the error names the place in the sheet.
+    // Later files override earlier ones, field by field.
+    void LoadConfig(const std::vector<std::string>& files);
+    // Writes everything or, after an error, nothing. The error names the place in the sheet.
     void Convert();
 
-    // Paths of output pass through the configuration's `outPathRep`.
+    // `outPathRep` in the configuration changes the paths of output files.
     std::string ReplaceOutPath(const std::string& path) const;
     void WriteStringToFile(const std::string& path, const std::string& text) const;
     void removeDirectory(const std::string& path) const;
 
-    // Files as the conversion that runs will leave them.
+    // Files as they will be after the running conversion.
     std::optional<std::string> Read(const std::string& path) const;
     std::vector<std::string> List(const std::string& folder) const;
-    // Where the rows of a file come from that this conversion has written: a sheet's data file.
+    // The data file of the sheet from which a file of this conversion has its rows.
     std::string DataFileOf(const std::string& path) const;
 
     script::Table config;
@@ -34,7 +34,7 @@ class TemplateConvertor final : public ManagerBase {
                           const script::Table& entry) const;
     void RunInitPasses() const;
 
-    std::unique_ptr<FileChanges> changes_;  // while a conversion runs
+    std::unique_ptr<FileChanges> changes_;  // only while a conversion runs
 };
 
 inline TemplateConvertor& Convertor() { return GetManager<TemplateConvertor>(); }

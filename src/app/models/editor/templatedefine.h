@@ -1,4 +1,4 @@
-// What the editor's pages know of a template's fields: the rows of a property page, in their order.
+// Describes a template's fields for the editor's pages: the rows of a property page, in order.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,20 +8,21 @@
 
 struct TemplateField {
     std::string name;
-    // "number", "string", "boolean", "formula" (a number or a text), "array" (several of what `listfunc` offers, or typed as a list),
-    // "customAry" (a list of records), "customSel" (one record of `records`, of which `data` is stored)
+    // "number", "string", "boolean", "formula" (a number or a text), "array" (several values of
+    // `listfunc`, or typed as a list), "customAry" (a list of records), "customSel" (one of `records`, of
+    // which the field `data` is stored)
     std::string type = "number";
 
     bool readOnly = false;
     bool issel = false;  // one value of `list`, shown as `showList`
     std::vector<script::Value> list = {};
     std::vector<std::string> showList = {};
-    std::function<std::vector<script::Value>()> listfunc = nullptr;  // asked at every refresh
-    std::function<std::string(const script::Value&)> nameOf =
-        nullptr;  // what `listfunc` gave, in the list that opens
+    std::function<std::vector<script::Value>()> listfunc = nullptr;  // called at every refresh
+    // The text for a value of `listfunc` in the drop-down list.
+    std::function<std::string(const script::Value&)> nameOf = nullptr;
 
-    std::vector<TemplateField> column = {};  // of "customAry"
-    bool plainElements = false;  // its elements are values of the one column, not records
+    std::vector<TemplateField> column = {};  // the fields of a record of "customAry"
+    bool plainElements = false;  // the elements are values of the only column, not records
     int minAmt = 0, maxAmt = 0;
     std::function<std::vector<script::Table>()> records = nullptr;
     std::string data = {};
@@ -29,4 +30,4 @@ struct TemplateField {
 };
 using TemplateDefine = std::vector<TemplateField>;
 
-void RemoveElement(script::Table list, int index);  // those behind it move up
+void RemoveElement(script::Table list, int index);  // later elements move up

@@ -24,9 +24,10 @@ void RemoveElement(Table list, int index) {
 
 namespace {
 
-// Lists are data: nothing in them is run.
+// Lists are read as data: nothing in them is run.
 Table ReadList(const std::string& path, const std::string& text, bool escaped) {
-    // It may be as long as the designers please. Two rows may have got one place when somebody joined two versions of it.
+    // A list may have any size. Duplicate keys are an error: they appear when someone
+    // merges two versions of the file.
     constexpr script::LiteralLimits limits{.bytes = SIZE_MAX, .values = SIZE_MAX, .hasRepeats = false};
     std::string fault = "it holds no list";
     try {
@@ -40,7 +41,8 @@ Table ReadList(const std::string& path, const std::string& text, bool escaped) {
     throw script::Error(path + ": " + fault);
 }
 
-// Stands beside a list from its save until all tables are written, and tells which list that was: the save may have failed.
+// This file exists next to a list from its save until all tables are written. It contains a checksum of the
+// list, since writing the list may have failed.
 std::string CutOffMark(const std::string& configFile) { return configFile + ".saving"; }
 
 }  // namespace
@@ -48,7 +50,7 @@ std::string CutOffMark(const std::string& configFile) { return configFile + ".sa
 std::vector<Table> TemplateList::Read(const std::string& text) const {
     const Table read = ReadList(configFile, text, kind.escaped);
     std::vector<Table> records;
-    for (const auto& [row, value] : read.Entries()) {  // some may have been taken out by hand
+    for (const auto& [row, value] : read.Entries()) {  // rows may have been removed by hand
         Table record = value.AsTable();
         Value id = record ? record[kind.idField] : Value();
         if (id.type() != script::Type::Number)
@@ -62,14 +64,14 @@ std::vector<Table> TemplateList::Read(const std::string& text) const {
 
 void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
-    // Another editor may be saving. Lists that are somebody's are read without a trace.
+    // Another editor may be saving. Reading a list that doesn't follow the game creates no lock file.
     const auto alone = TheEditor().FollowsGame() || IsCutOff() ? Alone() : nullptr;
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
     isNew = *text == "{}";
     m_tRecords = Read(*text);
     saved_ = *text;
-    std::vector<Table> earlier;  // with a number that a later one has, too
+    std::vector<Table> earlier;  // records whose id a later one has, too
     for (const Table& record : m_tRecords) {
         const double id = record.Number(kind.idField);
         if (const Table same = std::exchange(m_tByID[id], record)) earlier.push_back(same);
@@ -86,7 +88,7 @@ void TemplateList::Load() {
             base::EscapeMarkup(std::string(kind.configFolder) + "config.lua had a number twice." + told));
     savedNumbers_ = Numbers();
     if (begin) begin(*this);
-    if (TheEditor().FollowsGame()) held_.Tell(Numbers());  // elsewhere with the first change
+    if (TheEditor().FollowsGame()) held_.Tell(Numbers());  // other lists do this with their first change
 }
 
 std::shared_ptr<base::FileLock> TemplateList::Alone() {
@@ -296,15 +298,17 @@ std::map<std::string, std::string> TemplateList::Tables() const {
     return files;
 }
 
-// A table is there at every moment: who is cut off leaves some as they were, and the next start goes on.
+// Tables are replaced one by one, so that none is ever missing. If this is interrupted, some tables are old,
+// and the next start continues.
 void TemplateList::ExportToClient() {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
     const std::map<std::string, std::string> files = Tables();
     std::map<std::string, std::string> former;
     for (const std::string& path : EditorFiles(folder))
         former[std::filesystem::path(path).filename()] = base::Files::ReadPath(path).value_or("");
-    // What a workbook gave or somebody wrote by hand may hold more than the record of that number; and who deletes one and saves
-    // may have meant another.
+    // Keeps copies of tables that the editor hasn't written: tables from a workbook or written by hand may
+    // contain more than the record with the same id. Tables of deleted records are kept as well, since the
+    // deletion may have been a mistake.
     const std::map<std::string, uint64_t> written = std::exchange(exported_, {});
     const auto isOwn = [&](const std::string& name, const std::string& text) {
         const auto own = written.find(name);

@@ -1,9 +1,9 @@
-// The editor's list of one kind of templates: numbered, renumbered, selected, saved, and exported as the
-// tables that the game reads. Each kind's manager (soldier/soldiereditor.h and its siblings) holds one and
-// gives its operations their names.
+// The editor's list of one kind of template. It assigns ids, has a selection, and is saved and exported as
+// the tables that the game reads. Each kind's manager (soldiereditor.h and its siblings) has one and offers
+// its operations under its own names.
 //
-// Records are tables and shared: rows and pages write their fields. Every field that a record brought is
-// kept.
+// Records are shared tables: rows and pages write to their fields. All fields of a record
+// are kept, also unknown ones.
 #pragma once
 #include <map>
 #include <optional>
@@ -14,31 +14,33 @@
 #include "rules/managers.h"
 
 struct TemplateKind {
-    const char* configFolder;  // of its list, below "EditorConfig/": "soldier/"
-    const char* exportFolder;  // of its tables, below the export folder: "res/config/soldiers/"
+    const char* configFolder;  // of the list, below "EditorConfig/": "soldier/"
+    const char* exportFolder;  // of the tables, below the export folder: "res/config/soldiers/"
     const char* idField = "tmplid";
     int listChanged, selectionChanged, dataChanged;  // NOTIFY_TAG
     script::Table (*make)();                         // a new record, without its id
-    // What tells a record from others in lists; its `name` when nothing else is said.
+    // The text that identifies a record in lists; its `name` by default.
     std::string (*describe)(const script::Table& record) = nullptr;
-    bool hasResid = false;  // a record without `resid` gets its id there
-    // Between the record as its pages show it and the game's table; both change a copy.
+    bool hasResid = false;  // a record without `resid` gets its id as `resid`
+    // Convert between the record that the pages show and the game's table. Both change a copy.
     void (*toGame)(script::Table& record) = nullptr;
     void (*fromGame)(script::Table& record) = nullptr;
     bool escaped = false;  // its files are written by the editor's own serializer
-    const char* computed =
-        nullptr;  // a field that follows from the others: alone it is no change of a record
+    // A field that is computed from the others: a different value doesn't count as a change of the record.
+    const char* computed = nullptr;
 
     static std::string TableFile(double id) { return script::Value(id).Text() + ".lua"; }
+    // E.g. "config/soldiers/".
     std::string TableFolder() const {
         return std::string(exportFolder).substr(std::string_view("res/").size());
-    }  // "config/soldiers/"
+    }
 };
 
-// Stands in records whose table holds another number than its file's name has: the number there.
+// For records whose table has another id than its file name: this field contains the table's id.
 constexpr const char* numberInTable = "numberintable";
 
-// Sums of a record's text when this list and somebody else's last had the same: as it stood here, and there.
+// Checksums of a record's text, here and in another version of the list, from the last time
+// when both had the same content.
 struct CommonRecord {
     uint64_t here = 0, there = 0;
 };
@@ -49,66 +51,70 @@ class TemplateList {
     explicit TemplateList(const TemplateKind& kind) : kind(kind) {}
     const TemplateKind& kind;
 
-    void Load();  // makes an empty file when there is none; throws when it holds no list
+    void Load();  // creates an empty file if there is none; throws if the file contains no list
     script::Table Add();
     void Del(double id);
     void ChangeSel(double id);
-    // False: no such record, or the id is in use, also in another editor.
+    // Returns false if there is no such record, or if the id is in use, also in another editor.
     bool ChangeID(double former, double id);
-    // While somebody holds this, no other editor saves the list or gives a number.
+    // While the returned lock exists, no other editor can save the list or assign an id.
     std::shared_ptr<base::FileLock> Alone();
-    bool Save();  // and exports
-    // False when another editor has saved the list since it was read here, or a merge has changed its tables among the sources:
-    // nothing is written then, an alert tells it, and what was changed there is in this list, too.
+    bool Save();  // saves and exports the list
+    // Returns false if another editor has saved the list since it was read here, or if a merge has changed
+    // its tables in the sources. Then nothing is written: the other changes are merged into this list, and an
+    // alert reports them.
     bool SaveList();
     void ExportToClient();
     bool IsCutOff() const;  // a save has written the list, but not all of its tables
-    std::string TableOf(const script::Table& record) const;  // what the game reads
-    std::map<std::string, std::string> Tables() const;  // by file names
-    uint64_t SumOf(const script::Table& record) const;  // another one when somebody has changed it; 0 of none
+    std::string TableOf(const script::Table& record) const;  // the table that the game reads
+    std::map<std::string, std::string> Tables() const;  // by file name
+    // A checksum that changes with the record; 0 without a record.
+    uint64_t SumOf(const script::Table& record) const;
 
-    // In "former/" beside the list stand tables that would be gone otherwise: each as it was last, and earlier ones with a count.
+    // Keeps a table that would otherwise be lost in "former/" next to the list: the last version under its
+    // own name, earlier ones with a number.
     void KeepAside(const std::string& file, const std::string& table) const;
-    void Put(double id, const script::Table& record);  // in the place of the one that has the number
+    void Put(double id, const script::Table& record);  // replaces a record with the same id
     void Remove(double id);
-    void Sort();  // by numbers
+    void Sort();  // by id
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
     std::vector<script::Value> Ids() const;  // ascending
     std::string NameOf(const script::Table& record) const;
-    std::string Described(const script::Value& id) const;  // number and name
+    std::string Described(const script::Value& id) const;  // id and name
 
-    static inline void (*begin)(TemplateList& list) =
-        nullptr;  // what else a start of the editor does with a list
-    // What goes with another selection before it is told, or after.
+    // Additional work on a list when the editor starts.
+    static inline void (*begin)(TemplateList& list) = nullptr;
+    // Called when the selection changes. It must call `tell` and may do something before and after that.
     std::function<void(const std::function<void()>& tell)> selecting;
 
-    std::function<void()> saved;  // what other kinds do about it
+    std::function<void()> saved;  // called after a save, for other kinds that depend on this one
 
     std::vector<script::Table> m_tRecords;
     std::map<double, script::Table> m_tByID;
     double m_nSeqID = 1;
     std::optional<double> m_nSelID;
     std::string configFile;
-    bool isNew = false;  // nothing was saved yet, not even an empty list
+    bool isNew = false;  // nothing has been saved yet, not even an empty list
     CommonRecords inGame;
-    CommonRecords fromTables;  // records that came with the start and that the file lacks until a save
+    CommonRecords fromTables;  // records that were added at the start and aren't in the file until a save
 
   private:
     std::string Written(const script::Table& value) const;
     std::vector<script::Table> Read(const std::string& text) const;
-    std::set<double> OthersNumbers() const;  // in lists of other editors, and in the file since it was read
+    // The ids in other editors' lists, and in the file if it has changed since it was read.
+    std::set<double> OthersNumbers() const;
     std::set<double> Numbers() const;
     void TakeOthers(const std::string& text);
     std::weak_ptr<base::FileLock> alone_;
     HeldNumbers held_{configFile};
-    std::string saved_;  // the file as it was read or written last
+    std::string saved_;  // the file's text when it was last read or written
     std::set<double> savedNumbers_;
-    std::map<std::string, uint64_t> exported_;  // sums of the tables that were written for it, by file names
+    std::map<std::string, uint64_t> exported_;  // checksums of the tables that were written, by file name
 };
 
-// A manager of one list.
+// A manager with one list.
 class TemplateEditor : public ManagerBase {
   public:
     explicit TemplateEditor(const TemplateKind& kind) : list(kind) {}
@@ -119,14 +125,14 @@ class TemplateEditor : public ManagerBase {
     TemplateList list;
 };
 
-// A field that names one record of another kind, or several.
+// A field that refers to one or several records of another kind.
 TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several);
 template <class Manager>
 TemplateList& ListOf() {
     return GetManager<Manager>().list;
 }
 
-// Nothing while the kind's file can't be read: other kinds' pages go on without its names.
+// Null if the kind's file can't be read, so that the pages of other kinds work without its names.
 template <class Manager>
 TemplateList* ReadableList() {
     try {

@@ -15,4 +15,4 @@ inline const KindCatalogue TriggerTemplates{
     {2, {"自身技能", Parameters("skilltype"), "{}", skillTypes}},
     {3, {"敌人技能", Parameters("skilltype"), "{}", skillTypes}},
 };
-script::Table TriggerDefault();  // a new trigger, without its number
+script::Table TriggerDefault();  // a new trigger, without its id

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/models/editor/kindcatalogue.h"
 
-// How a skill is used.
+// The ways to use a skill.
 inline const KindCatalogue UsageTemplates{
     {1, {"普通攻击，计算连击"}},
     {2, {"主动技能的默认方式，无连击，无特殊效果"}},

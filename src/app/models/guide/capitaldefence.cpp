@@ -73,7 +73,8 @@ void CapitalDefence::Decide() {
     if (amounts_[false] == 0 && onNoAttacker) onNoAttacker();
 }
 
-// The next ones come to the front. A winner with others behind him makes room and joins the end of his line.
+// Moves the next teams to the front. If other teams stand behind the winner, it makes room for them and goes
+// to the end of its line.
 void CapitalDefence::CloseUp(const Team& winner) {
     const bool makesRoom = amounts_[winner.defends] > 1;
     if (makesRoom) {

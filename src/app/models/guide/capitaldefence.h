@@ -1,6 +1,6 @@
-// The defence of the capital in the war's lessons. Nobody computes its fights: scripted attackers meet
-// scripted guards, who win once each, and the player's teams, who always win. It goes on in steps since the
-// server began it.
+// The defence of the capital in the war's lessons. Its fights aren't computed: scripted attackers meet
+// scripted guards, who win once each, and the player's teams, which always win. It advances in steps from the
+// time at which the server started it.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,22 +13,23 @@ class CapitalDefence {
   public:
     struct Team {
         int64_t dataId = 0;
-        int64_t place = 0;  // in its line; 1 fights
+        int64_t place = 0;  // in its line; the first one fights
         bool defends = false;
         int64_t winsLeft = 0;
-        script::Table info;         // as combat describes teams, with a `countryId`
-        bool hasWithdrawn = false;  // it won and left the line: no loss
+        script::Table info;  // in the format of combat teams, with a `countryId`
+        bool hasWithdrawn = false;  // it has left the line after a win, which isn't a loss
     };
     using TeamPtr = std::shared_ptr<Team>;
 
     CapitalDefence(const script::Table& script, int64_t country);
-    int Play(int64_t start, int64_t now);  // all steps that are due; how many there were
+    int Play(int64_t start, int64_t now);  // runs all steps that are due and returns their number
 
-    const std::map<int64_t, TeamPtr>& Teams() const { return teams_; }  // those in line, by their ids
+    const std::map<int64_t, TeamPtr>& Teams() const { return teams_; }  // the teams in line, by id
     TeamPtr At(bool defends, int64_t place) const;
     int64_t Amount(bool defends) const { return amounts_[defends]; }
 
-    std::function<void()> onFirstWin, onNoAttacker;  // the latter after every fight until the server ends it
+    // `onNoAttacker` is called after every fight until the server ends the defence.
+    std::function<void()> onFirstWin, onNoAttacker;
 
   private:
     void Line(const script::Table& rows, bool defends);

@@ -41,14 +41,14 @@ std::optional<int64_t> FuncUnlocks::Next() {
 
 script::Value FuncUnlocks::ShowNext() {
     if (!shown_) return {};
-    bool isOneWaiting = false;  // for its map: the next may be shown here
+    bool isOneWaiting = false;  // one waits for its own map, so the next may be shown here
     for (int64_t id : OpenFuncs()) {
         if (IsOpen(id)) continue;
         const script::Table tmpl = Config("openfuncs", id);
         if (tmpl && FindSceneView(tmpl.Text("viewName")))
             return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
         if (tmpl && tmpl.Has("leadsTo") &&
-            FindSceneView(tmpl.Text("leadsTo"))) {  // he is there by another way
+            FindSceneView(tmpl.Text("leadsTo"))) {  // the player is already there
             SetOpen(id);
             continue;
         }

@@ -1,4 +1,4 @@
-// Functions of the game open when their unlocking was shown.
+// A function of the game becomes available when its unlocking has been shown.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -11,12 +11,12 @@ class FuncUnlocks {
   public:
     bool IsOpen(int64_t funcId) const;
     void SetOpen(int64_t funcId);
-    void Read();  // what a login brings open needs no showing
+    void Read();  // functions that are open at the login aren't shown
     void Forget() { *this = {}; }
-    std::optional<int64_t> Next();  // the first that has opened and wasn't shown yet
+    std::optional<int64_t> Next();  // the first one that has opened and wasn't shown yet
     script::Value ShowNext();  // the view that shows one, or nil
 
   private:
     FirstLook firstLook_;
-    std::optional<std::set<int64_t>> shown_;  // none before a player's records were read
+    std::optional<std::set<int64_t>> shown_;  // nothing before a player's records were read
 };

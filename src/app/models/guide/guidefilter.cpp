@@ -27,7 +27,7 @@ Value FindMember(const Value& object, const std::string& key) {
 bool Passes(const Value& object, const Value& key, const Value& expected);
 
 bool PassesAll(const Value& object, const Table& entries) {
-    for (const script::Entry& entry : entries.Entries())  // the list part comes first
+    for (const script::Entry& entry : entries.Entries())  // numeric keys come first
         if (!Passes(object, entry.key, entry.value)) return false;
     return true;
 }
@@ -58,7 +58,7 @@ bool Passes(const Value& object, const Value& key, const Value& expected) {
 bool _checkGuideInfoMatch(const Value& view, const Value& filter) try {
     if (filter.type() == Type::Function) return filter.AsFunction()(view).Truth();
     return !filter.AsTable() || PassesAll(view, filter.AsTable());
-} catch (const std::exception& error) {  // also of a method that it calls by name
+} catch (const std::exception& error) {  // may come from a method that the filter calls by name
     printMismatch("a guide's filter: %s", error.what());
     return false;
 }

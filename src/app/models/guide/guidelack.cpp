@@ -6,7 +6,8 @@
 
 script::Table GuideLack::Source() {
     constexpr int64_t kind = 1000000;
-    const bool isOutside = IsScreenFree(Turn::Feast);  // of a fight: the hand leads him out of it first
+    // False in a fight: the hand leads the player out of it first.
+    const bool isOutside = IsScreenFree(Turn::Feast);
     if (lack_ && isOutside && CostMgr::CanPay({*lack_})) lack_.reset();
     return lack_ ? Config("guidesources", lack_->type * kind + lack_->param) : nullptr;
 }

@@ -1,5 +1,5 @@
-// What the player's task asks for and he doesn't have. The hand leads to where it comes from (`ways.sources`, data/guide/ways.lua), and back to
-// the task once he has it.
+// What the player lacks for the current task. The hand leads to a source of it (`ways.sources`,
+// data/guide/ways.lua), and back to the task afterwards.
 #pragma once
 #include <optional>
 
@@ -9,7 +9,7 @@ class GuideLack {
   public:
     void Note(const Cost& lack) { lack_ = lack; }
     void Forget() { lack_.reset(); }
-    script::Table Source();  // the guide there; none while he lacks nothing
+    script::Table Source();  // the guide to the source; an empty handle if nothing is lacking
     const std::optional<Cost>& cost() const { return lack_; }
     bool Is(const Cost& lack) const {
         return lack_ && lack_->type == lack.type && lack_->param == lack.param;

@@ -52,7 +52,7 @@ void GuideMgr::init() {
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
-        sight_.Forget();  // its camera stands elsewhere
+        sight_.Forget();  // its camera shows another place
         client_.looks = mostLooks;
         Trigger();
     });
@@ -80,7 +80,7 @@ void GuideMgr::OnTaskChange() {
     Trigger();
 }
 
-// ---- asking for an evaluation
+// ---- requests for an evaluation
 
 void GuideMgr::Trigger() {
     if (!pauses_.empty()) return;
@@ -123,7 +123,7 @@ void GuideMgr::OnPlotViewClose(const engine::Node& view) {
 // ---- the evaluation
 
 void GuideMgr::Evaluate() {
-    triggerNext_ = false;  // what is asked for from here on comes with the next frame
+    triggerNext_ = false;  // further requests are for the next frame
     const engine::NodePtr shown = guideView();
     if (const auto* hand = dynamic_cast<GuideOverlay*>(shown.get()); hand && hand->IsPressed())
         return _triggerNextFrame();
@@ -135,7 +135,7 @@ void GuideMgr::Evaluate() {
         }
     } dropPrevious{previous_};
     SyncPlayerTarget();
-    if (IsWaiting()) return _triggerNextFrame();  // the answer may be what the hand would ask for
+    if (IsWaiting()) return _triggerNextFrame();  // the reply may bring what the hand would ask for
     if (guideView() || !pauses_.empty() || !IsScreenFree(Turn::Guide)) return;
 
     havePlayerTarget_ = nullptr;
@@ -167,7 +167,7 @@ void GuideMgr::TakeAwayShown() {
     }
 }
 
-// The marker on the world map follows what the last evaluation chose.
+// Moves the marker on the world map to the target of the last evaluation.
 void GuideMgr::SyncPlayerTarget() {
     const ViewPtr view = FindSceneView("worldmap.mapscene");
     auto* map = dynamic_cast<TargetMap*>(view.get());
@@ -191,7 +191,7 @@ void GuideMgr::Hold(const script::Value& result) {
     if (!view) return;
     guideView_ = view;
     struct Watched {};
-    if (view->Attached<Watched>()) return;  // an overlay that was put back
+    if (view->Attached<Watched>()) return;  // an overlay that was put back has its handler already
     view->Attach<Watched>();
     view->OnCleanup([this, node = view.get()] {
         node->Detach<Watched>();

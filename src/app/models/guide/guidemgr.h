@@ -1,7 +1,7 @@
-// Decides which element of the tutorial the player sees next: at most one at a time.
+// Decides which element of the tutorial is shown next. There is at most one at a time.
 //
-// Whoever changes the screen asks for an evaluation with Trigger; it runs with the next frame, takes away
-// what was shown and asks the sources in their order, as far as the screen is free for them.
+// Code that changes the screen calls Trigger to request an evaluation. It runs in the next frame, removes the
+// element that was shown, and asks the sources in order, as far as the screen is free for them.
 #pragma once
 #include <optional>
 
@@ -22,18 +22,20 @@ class GuideOverlay;
 class GuideMgr final : public ManagerBase {
   public:
     using enum FuncDef;
-    static constexpr const char* FuncChangeTag = "openfuncEx";  // the event key: a function has opened
-    static constexpr const char* AskedForWay = "askedForWay";  // the event key: whatever rests the hand goes
+    static constexpr const char* FuncChangeTag = "openfuncEx";  // event key: a function has opened
+    // Event key: the player asks for the way, so panels that suspend the hand close.
+    static constexpr const char* AskedForWay = "askedForWay";
 
     void init() override;
 
     // Evaluations.
     void Trigger();
-    // No guides while a key is held. One is released by itself when the node has gone; without a name it has the node's.
+    // There are no guides while a key is held. With a node, the key is released when the node is cleaned up.
+    // The default key is the node's name.
     void PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node);
-    void OnGuideViewClose(const engine::Node& view);  // known by itself when the view is cleaned up
-    void ForgetView(
-        const engine::Node& view);  // it opens anew: what the hand has shown there comes into sight again
+    void OnGuideViewClose(const engine::Node& view);  // called automatically when the view is cleaned up
+    // The view is opened again, so the hand brings its targets into sight again.
+    void ForgetView(const engine::Node& view);
     void OnPlotViewClose(const engine::Node& view);
     engine::NodePtr guideView() const { return guideView_.lock(); }
 
@@ -43,24 +45,24 @@ class GuideMgr final : public ManagerBase {
 
     // Guides.
     script::Table GetGuideTmpl(int64_t guideId) { return Config("guides", guideId); }
-    // A guide's table or its id: followed from now on, step by step, until the screen shows nothing of it.
+    // Follows a guide, given as a table or an id, step by step until none of its steps fits the screen.
     void AddClientGuide(const script::Value& guide);
-    // The player asks for his way: what the hand has shown him once comes into sight again.
+    // The player asks for the way: targets that the hand has shown once are brought into sight again.
     void PointAgain();
-    std::string Explain();  // which step shows on the view on top, and what keeps the others away
-    // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
+    std::string Explain();  // describes which step is shown on the top view, and why others aren't
+    // For a view that shows a step: requests an evaluation if another step, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
-    void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only
-    // The player tapped what the hand shows; in a step of a guide it may have been overtaken.
+    void CheckTaskGuideChange(const script::Table& step);  // the same for the tasks' guides only
+    // The player has tapped the hand's target. With a step, another one may be due by now.
     void Follow(engine::Node& target) { way_.Follow(target); }
     void FollowStep(const script::Table& step, engine::Node& target);
-    void Refuse(const Cost& lack) { refused_ = lack; }  // a tap, for want of that
-    int64_t LackedCurrency() const {  // for his task; 0: there is none
+    void Refuse(const Cost& lack) { refused_ = lack; }  // the last tap failed because the player lacks this
+    int64_t LackedCurrency() const {  // needed for the player's task; 0: none
         const std::optional<Cost>& lack = lack_.cost();
         return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
     }
 
-    // A temporary record of the server was used up.
+    // Deletes a temporary record of the server that was used.
     void UseLsTempData(int64_t dataId);
     static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
 
@@ -68,18 +70,18 @@ class GuideMgr final : public ManagerBase {
 
   private:
     struct StepMatch {
-        std::string name;  // of the view on top
-        engine::NodePtr view;  // what the step points at
-        script::Table info;  // the step; none when nothing fits
-        std::function<void()> show =
-            nullptr;  // the view stands elsewhere, or isn't made yet: brings it onto the screen
+        std::string name;  // of the top view
+        engine::NodePtr view;  // the step's target
+        script::Table info;  // the step; an empty handle if nothing fits
+        // Set if the target isn't visible or doesn't exist yet: brings it onto the screen.
+        std::function<void()> show = nullptr;
         explicit operator bool() const { return static_cast<bool>(info); }
         operator script::Value() const;
         static StepMatch From(const script::Value& match);
     };
     struct Source {
         Turn turn;
-        std::function<script::Value()> ask;  // a view, true when it acted without one, or nil
+        std::function<script::Value()> ask;  // returns a view, true if it acted without one, or nil
     };
 
     void _triggerNextFrame();
@@ -109,24 +111,25 @@ class GuideMgr final : public ManagerBase {
     FuncUnlocks funcs_;
     GuideWay way_;
     GuideLack lack_;
-    std::optional<Cost> refused_;  // the last tap
+    std::optional<Cost> refused_;  // what the player lacked for the last tap
     GuideSight sight_;
 
     std::set<std::string> pauses_;
     bool triggerNext_ = false;
     std::weak_ptr<engine::Node> guideView_;
-    std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
-    script::Table havePlayerTarget_;  // the point of the world map that the last step named
+    // The overlay that the running evaluation has taken off the scene.
+    std::shared_ptr<engine::Node> previous_;
+    script::Table havePlayerTarget_;  // the point on the world map that the last step named
 
     struct {
         script::Table steps;
         int64_t sortId = 0;
-        int looks = 0;  // that are left for the next target
+        int looks = 0;  // attempts left to find the next target
     } client_;
     bool haveRealGuide_ = false;
-    int64_t taskTmpl_ = 0;  // whose guide was shown last
+    int64_t taskTmpl_ = 0;  // the task whose guide was shown last
     bool delayTask_ = false;
-    bool isAwaited_ = false;  // the last search knew a step whose place isn't there
+    bool isAwaited_ = false;  // the last search found a step whose target isn't there yet
     int taskGuideLooks_ = 0;
     base::Scheduler::Id taskScheduleId_ = 0, look_ = 0;
 };

@@ -25,13 +25,13 @@ Vec2 MiddleOf(const Node& node) {
     return {box.x + box.width / 2, box.y + box.height / 2};
 }
 
-// Greyed buttons and the chosen one of some tabs take no taps.
+// Greyed buttons and the selected one of some tabs take no taps.
 bool TakesTaps(const Node& node) {
     const auto* widget = dynamic_cast<const Widget*>(&node);
     return !IsGray(node) && (!widget || (widget->IsBright() && widget->IsEnabled()));
 }
 
-// What stands outside of a list's window is scrolled into it.
+// Scrolls a node into the visible part of its list.
 std::function<void()> Scrolling(const NodePtr& node) {
     for (Node* parent = node->Parent(); parent; parent = parent->Parent())
         if (auto* list = dynamic_cast<ScrollView*>(parent))
@@ -39,8 +39,8 @@ std::function<void()> Scrolling(const NodePtr& node) {
                 const NodePtr shown = weak.lock();
                 if (!shown) return;
                 const Vec2 middle{list->GetSize().width / 2, list->GetSize().height / 2};
-                list->SetOffset(list->Offset() + middle -
-                                list->ToLocal(MiddleOf(*shown)));  // it may still pop up
+                // The view may still be in its opening animation, hence ToLocal.
+                list->SetOffset(list->Offset() + middle - list->ToLocal(MiddleOf(*shown)));
             });
     return nullptr;
 }
@@ -171,9 +171,9 @@ bool IsOnScreen(const Node& node) {
 }
 
 bool IsUnderBars(const Node& node) {
-    constexpr float top = 200, left = 420, right = 90,
-                    bottom = 100;  // the chat's last line stands on the left
-    constexpr Size doors{490, 210};  // to the other maps, on the right, and five teams above them
+    // On the left, the edge is wide enough for the chat's last line.
+    constexpr float top = 200, left = 420, right = 90, bottom = 100;
+    constexpr Size doors{490, 210};  // buttons to the other maps at the right, with five teams above them
     const Size screen = TheEngine().VisibleSize();
     const Vec2 middle = MiddleOf(node);
     return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(middle) ||
@@ -185,15 +185,15 @@ Vec2 LookFor(Vec2 place, float scale) {
     return place + Vec2{0, belowChat / scale};
 }
 
-// As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.
+// Simulates a tap, but ignores nodes in front of the target and behind it. A list gets the taps on its rows.
 void GiveTap(Node& node) {
     constexpr int guidesFinger = 99;
     const Vec2 middle = MiddleOf(node);
     const Touch touch{guidesFinger, middle, middle, middle};
     std::vector<Listening> asked, claims;
     AddWithin(node, asked);
-    std::ranges::stable_partition(  // a team's card before its soldiers', which tell of them
-        asked, [&node](const Listening& each) { return each.node.get() == &node; });
+    // The node itself comes first: a tap on a team's card would otherwise show details of its soldiers.
+    std::ranges::stable_partition(asked, [&node](const Listening& each) { return each.node.get() == &node; });
     for (Node* parent = node.Parent(); parent; parent = parent->Parent())
         if (dynamic_cast<ScrollView*>(parent)) AddOwn(*parent, asked);
     for (const Listening& each : asked) {

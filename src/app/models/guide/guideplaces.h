@@ -1,4 +1,5 @@
-// What the hand of a guide points at. Most things are nodes with a name; of others the screen that shows them tells where they stand:
+// What a guide's hand points at. Most targets are nodes with a name. For others, the screen that shows them
+// provides the place:
 //
 //     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(list, ...); });
 #pragma once
@@ -10,16 +11,17 @@
 #include "rules/records/records.h"
 
 struct GuidePlace {
-    engine::NodePtr node;  // none: it isn't there, or can't be tapped now
-    std::function<void()> show = nullptr;  // brings it onto the screen; alone: only then there is a node
-    std::function<void()> open = nullptr;  // the tap there, which he is spared each time he asks for the way
-    std::optional<Cost> lacks =
-        std::nullopt;  // what keeps him from it: the hand leads to where that comes from
+    engine::NodePtr node;  // null: it isn't there, or can't be tapped now
+    // Brings the target onto the screen; if `node` is null, it exists only then.
+    std::function<void()> show = nullptr;
+    std::function<void()> open = nullptr;  // opens the target for the player, each time they ask for the way
+    // What the player lacks to use it: the hand leads to a source of that.
+    std::optional<Cost> lacks = std::nullopt;
     explicit operator bool() const { return node || show; }
 };
 
-GuidePlace LackOf(const CostList& costs);  // the first that he can't pay
-struct PricedButton {  // attached to one that is grey while he can't pay
+GuidePlace LackOf(const CostList& costs);  // the first one that the player can't pay
+struct PricedButton {  // attached to a button that is grey while the player can't pay
     CostList costs;
 };
 
@@ -30,27 +32,30 @@ void OfferGuidePlace(engine::Node& screen, const std::string& kind,
 
 bool OffersGuidePlace(const engine::Node& node, const std::string& kind);
 
-// Below a view: a name, or {kind, which}; `which` is a number or a key.
+// Searches below a view for a name, or for {kind, which}; `which` is a number or a key.
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
-engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see
+engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first visible one
 
-// The topmost view of the running scene that steps may belong to; null while the screen isn't the guides', or another hand stands
-// before it.
+// The topmost view of the running scene that steps may belong to. Null if the screen isn't free for guides,
+// or if a hand covers the view, unless `isBeneathHand` is set.
 engine::NodePtr TopView(bool isBeneathHand = false);
-// Where the hand points now; nothing while none does.
+// The point that the hand shows; nothing without a hand.
 std::optional<engine::Vec2> HandsPlace();
-bool StandsAt(const engine::Node& node, const script::Value& at);  // below the view on top, hands left aside
+bool StandsAt(const engine::Node& node, const script::Value& at);  // below the top view, ignoring hands
 
-GuidePlace ScrolledPlace(const engine::NodePtr& node);  // it may lie outside of its list's window
+// For a node that may be outside the visible part of its list.
+GuidePlace ScrolledPlace(const engine::NodePtr& node);
 
-// The first row of a list that passes, or the one with this index.
+// The first row of a list that passes the test, or the row with this index.
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value& row)>& test);
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list, int index);
 
-bool IsOnScreen(const engine::Node& node);  // its middle, and nothing cuts it off there
-bool IsUnderBars(const engine::Node& node);  // on a map, whose edges are full of buttons
-// Where a map's camera looks to show a place to the hand: what stands at the left edge lies below the chat's last line then.
+bool IsOnScreen(const engine::Node& node);  // its middle is on the screen and isn't cut off
+bool IsUnderBars(const engine::Node& node);  // for maps, whose edges are covered by buttons
+// Where a map's camera has to look to show a place to the hand, so that the chat's last line doesn't cover
+// places at the left edge.
 engine::Vec2 LookFor(engine::Vec2 place, float scale);
-// A tap on the node's middle that reaches it, a part of it, or the list that it is a row of: nothing beside it.
+// Simulates a tap on the node's middle. It reaches the node, its children, and the list that the node is a
+// row of, but nothing else.
 void GiveTap(engine::Node& node);

@@ -1,4 +1,4 @@
-// What data texts ask of the guide manager.
+// What scripts can use of the guide manager.
 #include "app/controls/tab.h"
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guidemgr.h"

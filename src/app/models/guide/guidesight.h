@@ -1,5 +1,5 @@
-// Brings what a step points at into sight: once, for where the player looks is his own choice. After a while without a touch the
-// hand calls him back, and each time later: who goes on looking around knows the way.
+// Brings a step's target into sight, but only once, since the player decides where to look. After a while
+// without a touch it does so again, each time later: a player who keeps looking around knows the way.
 #pragma once
 #include <map>
 
@@ -16,11 +16,11 @@ class GuideSight {
     }
     void Saw(const std::string& view, const script::Table& step);
     void Forget() { brought_.clear(); }
-    void Forget(const std::string& view) { brought_.erase(view); }  // it begins anew
+    void Forget(const std::string& view) { brought_.erase(view); }  // when the view is opened again
     double LastTouch() const { return lastTouch_; }
 
   private:
-    std::map<std::string, script::Table> brought_;  // the step whose place was last in sight, by view
+    std::map<std::string, script::Table> brought_;  // the step whose target was last in sight, by view
     double lastTouch_ = 0, lastCall_ = 0, patience_ = 0;
     std::shared_ptr<engine::MultiTouchListener> touches_;
 };

@@ -6,7 +6,8 @@
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
-// The server sets temporary records that wait for their moment on the screen.
+// The server creates temporary records that wait until their condition holds on the screen. Runs the first
+// one for which it does.
 script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
     auto fires = [](const script::Table& tmpl) {

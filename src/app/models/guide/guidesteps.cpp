@@ -1,4 +1,4 @@
-// Which step of a guide fits the screen, and how it is shown.
+// Finds the step of a guide that fits the screen, and shows it.
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
@@ -27,10 +27,10 @@ std::vector<script::Table> Alternatives(const script::Table& entry) {
     return steps;
 }
 
-// Whether a building has the level that a step names so: {building, level}.
+// Whether a building has reached the level in a step: {building, level}.
 bool IsReached(const script::Table& named) { return City().GetBuildingLevel(named.Int(1)) >= named.Int(2); }
 
-// What a step asks of the lord's city and of the task that it belongs to.
+// Checks a step's conditions on the player's city and on its task.
 bool GateHolds(const script::Table& step) {
     if (const script::Table below = step.Sub("below"); below && IsReached(below)) return false;
     if (const script::Table from = step.Sub("from"); from && !IsReached(from)) return false;
@@ -69,12 +69,12 @@ GuideMgr::StepMatch GuideMgr::ToSource() {
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
     if (way_.IsDeadEnd(step) || (step.Truth("ifLed") && !way_.HasLedTo(top.Name()))) return {};
     if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
-    if (step["at"].IsNil())  // a place on the lands
+    if (step["at"].IsNil())  // the target is a place on the lands
         return NeedsSoldiersFor(step.Sub("target").Int("building")) ? StepMatch()
                                                                     : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.lacks) {
-        if (lack_.Is(*place.lacks)) return {};  // nor does its source have it
+        if (lack_.Is(*place.lacks)) return {};  // its source needs the same thing
         lack_.Note(*place.lacks);
         const StepMatch source = ToSource();
         return source || !place.show ? source : StepMatch{top.Name(), nullptr, step, place.show};
@@ -146,7 +146,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
         if (!subView) return {top->Name(), top, step};
         if (auto part = subView.Ask(top).As<engine::Node>()) return {top->Name(), part, step};
         if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer) {
-            _triggerNextFrame();  // a cell or marker that is still being built
+            _triggerNextFrame();  // a cell or marker is still being built
             return {};
         }
         printError("can't find subView of view %s guide", top->Name());
@@ -171,7 +171,7 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         view->Attach<GuidesLookPast>();
         return view;
     }
-    // The overlay that shows this step already goes on, so that nothing flickers.
+    // An overlay that already shows this step is kept, so that nothing flickers.
     if (auto* overlay = dynamic_cast<GuideOverlay*>(previous_.get());
         overlay && overlay->tmpl() == match.info) {
         engine::NodePtr view = std::exchange(previous_, nullptr);
@@ -182,21 +182,21 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
     return AppStatic->createView("guide.uiguidetask", match.info, match.view);
 }
 
-// ---- a guide that was given at run time
+// ---- a guide that is set at run time
 
 void GuideMgr::AddClientGuide(const script::Value& guide) {
     const script::Table table =
         guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
-    if (table && table == client_.steps && client_.sortId == 0) return;  // it still looks for its target
+    if (table && table == client_.steps && client_.sortId == 0) return;  // it is still looking for its target
     client_.steps = table;
     if (!client_.steps) return;
     client_.sortId = 0;
     client_.looks = mostLooks;
-    lack_.Forget();  // of what he did before
+    lack_.Forget();  // belongs to what the player did before
     Trigger();
 }
 
-// A scene, the camera or the rows of a list are on their way.
+// A scene, the camera or the rows of a list may still be on their way.
 void GuideMgr::LookAgain(int& left) {
     if (look_) return;
     look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
@@ -208,7 +208,7 @@ void GuideMgr::LookAgain(int& left) {
 
 script::Value GuideMgr::TriggerClientGuide() {
     if (!client_.steps) return {};
-    // Until he has what he lacks no step of his way helps him.
+    // While the player lacks something, only the way to its source helps.
     StepMatch match = lack_.Source() ? ToSource() : _triggerGuideInfoByTmpl(client_.steps);
     if (!match.view && client_.looks > 0) {
         LookAgain(client_.looks);
@@ -220,7 +220,8 @@ script::Value GuideMgr::TriggerClientGuide() {
         client_.looks = mostLooks;
         return _openGuide(match);
     }
-    if (!lack_.Source() || IsScreenFree(Turn::Feast)) client_.steps = nullptr;  // else he fights for it
+    // Keeps the guide while the player is fighting for what it needs.
+    if (!lack_.Source() || IsScreenFree(Turn::Feast)) client_.steps = nullptr;
     return {};
 }
 

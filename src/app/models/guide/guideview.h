@@ -1,33 +1,35 @@
-// What the guide manager asks of the views that it shows.
+// Interfaces of the views that the guide manager uses.
 #pragma once
 #include "engine/node.h"
 #include "script/value.h"
 
-// Shows one step of a guide over its target. Taken off the scene it keeps its state, and may be put back.
+// Shows one step of a guide over its target. It keeps its state when it is taken off
+// the scene, and may be put back.
 class GuideOverlay {
   public:
     virtual ~GuideOverlay() = default;
     virtual const script::Table& tmpl() const = 0;  // the step, compared by identity
     virtual void SetTarget(engine::Node& target) = 0;
     virtual void AddToScene() = 0;
-    virtual bool IsPressed() const = 0;  // off the scene a finger would lose it
+    virtual bool IsPressed() const = 0;  // then it must stay on the scene, since it would lose the touch
 };
 
-// The bar that leads to the player's tasks: lit as long as one reason is left.
+// The bar that leads to the player's tasks. It is lit while there is at least one reason.
 class TaskLights {
   public:
     virtual ~TaskLights() = default;
     virtual void LightTasks(const std::string& reason, bool on) = 0;
 };
 
-// A map on which a marker shows where a guide leads to.
+// A map with a marker that shows where a guide leads to.
 class TargetMap {
   public:
     virtual ~TargetMap() = default;
-    // As a map's editor counts: from the upper left corner
+    // `point` counts from the upper left corner, as in the map's editor.
     virtual void SetPlayerTarget(const script::Table& point) = 0;
     virtual bool HasPlayerTarget() const = 0;
 };
 
-// Attached to a view over a scene that takes no taps, and to a button that would refuse him.
+// Attached to views that cover a scene but take no taps, and to buttons that would refuse
+// the player: guides ignore them.
 struct GuidesLookPast {};

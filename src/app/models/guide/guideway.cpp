@@ -15,7 +15,7 @@ bool IsWayOut(const script::Table& step) {
 
 }  // namespace
 
-// A question or a tooltip is the hand's own when the tap itself opened it.
+// A question or a tooltip belongs to the hand only if the hand's tap has opened it.
 void GuideWay::Follow(engine::Node& target, const script::Table& step) {
     if (step && !(isLost_ && IsWayOut(step))) {
         led_ = step;
@@ -36,7 +36,7 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
 void GuideWay::Lead() { ledAt_ = base::TheClock().Monotonic(); }
 
 void GuideWay::See(const std::string& view, double lastTouch) {
-    constexpr double impatience = 1;  // he taps twice
+    constexpr double impatience = 1;  // the player may tap twice
     if (view == seen_) return;
     seen_ = view;
     if (view == scenestack.rootScene)

@@ -1,4 +1,4 @@
-// What becomes of the player's taps on what the hand shows.
+// Keeps track of the player's taps on the hand's targets.
 #pragma once
 #include <set>
 
@@ -7,17 +7,19 @@
 
 class GuideWay {
   public:
-    // He taps it, in a step of a guide or at a function that has just opened.
+    // The player taps the target, in a guide's step or at a function that has just opened.
     void Follow(engine::Node& target, const script::Table& step = nullptr);
     bool HasOpened(const engine::Node& question) const { return question_.lock().get() == &question; }
 
-    // What opens next was shown to him. Nobody shows him out of what he has opened himself.
+    // The next view that opens counts as one that the hand has led to. The hand doesn't lead players out of
+    // views that they have opened themselves.
     void Lead();
-    void See(const std::string& view, double lastTouch);  // on top now
+    void See(const std::string& view, double lastTouch);  // the view that is on top now
     bool HasLedTo(const std::string& view) const { return ledTo_.contains(view); }
 
-    // Who comes back from where he was led, and could do nothing there, isn't sent again before something has changed.
-    void Note(const script::Table& due);  // the step, or none
+    // A player who returns from a place where there was nothing to do isn't led there again
+    // until something has changed.
+    void Note(const script::Table& due);  // `due`: the step that is due, or an empty handle
     bool IsDeadEnd(const script::Table& step) const;
     void Forget() { led_ = deadEnd_ = nullptr, isLost_ = false; }
 
@@ -25,10 +27,10 @@ class GuideWay {
     std::weak_ptr<engine::Node> question_;
     double ledAt_ = -1;
     std::string seen_;
-    std::set<std::string> ledTo_;  // since he was on a map
-    script::Table led_;  // the step that he followed last
-    std::string ledIn_;  // the view on top at that moment
-    bool isLost_ = false;  // since then he saw another where nothing is to be done
-    script::Table deadEnd_;  // leads there, and is left out for a while
+    std::set<std::string> ledTo_;  // since the player was last on a map
+    script::Table led_;  // the step that the player followed last
+    std::string ledIn_;  // the top view at that moment
+    bool isLost_ = false;  // since then the player has seen another view, where nothing can be done
+    script::Table deadEnd_;  // the step that led there; it is skipped for a while
     double deadEndUntil_ = 0;
 };

@@ -59,7 +59,7 @@ WarLessonSteps& WarLessonSteps::Instance() {
 // ---- when the lessons run
 
 void WarLessonSteps::initPlayer() {
-    closeGuide();  // it may be another player's
+    closeGuide();  // it may belong to another player
     plotShown_ = shown1_ = finished2_ = enteredByGuide_ = false;
     state_.reset();
     target1_.reset();
@@ -122,9 +122,10 @@ void WarLessonSteps::checkGuideOver() {
     if (!WarLessons().isGuide || Of("warGuide") == 0) return;
     closeGuide();
     const auto play = [this] {
-        if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
+        // If the map isn't shown, this plays when the player returns to it.
+        if (IsShown("campaignmap.mapscene")) watchPlay();
     };
-    // The last city's feast may only now be asked for, and comes first.
+    // The celebration of the last city may be requested only now, and must come first.
     AskForScreen(Turn::MapNews, [play] { AskForScreen(Turn::MapNews, play); });
 }
 
@@ -156,7 +157,7 @@ void WarLessonSteps::TellNextCity() {
     while (last && !OneRecord("task", {{"tmplId", last.Int("id")}}) && TaskMgr::IsReached(last))
         last = before(last);
     if (!last) return;
-    const std::string desc = GetDesc(last.Text("desc"));  // below its label
+    const std::string desc = GetDesc(last.Text("desc"));  // the first line is a label
     FloatMsg(GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1)));
 }
 

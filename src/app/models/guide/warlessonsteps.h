@@ -1,4 +1,4 @@
-// How the player is led through the war's lessons.
+// Leads the player through the war's lessons.
 #pragma once
 #include <memory>
 #include <optional>
@@ -16,9 +16,11 @@ class WarLessonSteps {
     void closeGuide();
 
     void onCityChanged();
-    void LightTasks(bool on);  // a city waits for the king's task, until the player looks at his tasks
+    void LightTasks(bool on);  // a city requires the king's task; off when the player looks at the tasks
 
-    void TellNextCity();  // to whoever finds another one closed: which it is, or which task comes before it
+    // For a player who finds another city closed: names the city that can be attacked, or
+    // the task that comes before it.
+    void TellNextCity();
 
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);

@@ -1,4 +1,4 @@
-// The scene with which the game goes on after a login.
+// The scene in which the game continues after a login.
 #include "app/controls/app.h"
 #include "app/models/login/loginmanager.h"
 #include "rules/records/playerdatamgr.h"
@@ -11,7 +11,7 @@ std::string LoginManager::GetFirstScene() {
     RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
-    // The season's record may not be there yet, or its map not in this version.
+    // The season's record may not have arrived yet, or this version may lack its map.
     if (watchesWar && !data.GetPlayerDataOne("heroselectskill") && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
@@ -33,6 +33,6 @@ void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done)
         tell();
         const std::string home = "city.uicity";
         if (first != home)
-            AppStatic->enterScene(home);  // a map may be broken, and there is no other place to choose
+            AppStatic->enterScene(home);  // the map may be broken, and the city is always there
     });
 }

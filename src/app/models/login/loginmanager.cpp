@@ -31,15 +31,19 @@ namespace {
 
 const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
-constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
-constexpr double silentSeconds = 30;  // of a server during the login
-constexpr double restSeconds = 1.5, mostRestSeconds = 5;  // after a login: a pause in which nothing comes
-constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
+constexpr double circleSeconds = 60;  // three connections lost within this time aren't restored silently
+constexpr double silentSeconds = 30;  // without a message from the server during the login
+// After a login: the pause without messages, and the total time, after which the server is asked whether it
+// has sent everything.
+constexpr double restSeconds = 1.5, mostRestSeconds = 5;
+// Seconds of processor time during which another request to connect to the same address is ignored.
+constexpr double repeatSeconds = 30;
 
-// What a player has for good. Who comes back has all that matters once these records are there again.
+// Records that a player keeps forever. After a reconnect, everything important has
+// arrived once these are there again.
 constexpr const char* lasting[] = {"map", "openfunc", "homebuilding", "hero", "soldier", "team"};
 
-// How long nothing has come.
+// Measures how long nothing has arrived.
 struct Silence {
     uint64_t heard = 0;
     double seconds = 0;
@@ -56,8 +60,8 @@ int64_t OfLord(const char* field) {
     return player ? player->Int(field) : 0;
 }
 
-// Whether the lord who comes is the one who was here, and has logged in nowhere else since: what he has done there is no news.
-// Each server numbers its lords anew.
+// Whether the same lord has logged in again, without logins on other devices in between: changes made there
+// must not be shown as news. Compares the creation time, since each server has its own ids.
 bool IsSameLord(int logins) {
     const int64_t created = OfLord("createTime"), former = OfLord("loginNum");
     Data()._setUseSwap(true);
@@ -82,7 +86,7 @@ std::string RefusalText(int result) {
     }
 }
 
-// They came without a word: whoever has seen the former ones looks again.
+// The records were replaced without notifications, so everything that uses them is notified now.
 void TellOfAllRecords() {
     const auto changes = std::make_shared<ChangeSet>();
     for (const std::string& tag : Data().Tags()) (*changes)[tag];
@@ -91,7 +95,7 @@ void TellOfAllRecords() {
 }
 
 void ReportLogin() {
-    GetManager<PlayerMgr>();  // follows the player's level from now on
+    GetManager<PlayerMgr>();  // starts following the player's level
     RecordPtr player = Data().GetPlayerDataOne("player");
     if (player && player->Int("loginNum") == 1 && player->Int("level") == 1 && player->Int("exp") == 0)
         GatherGameData(SmTp_CREATE_ROLE);
@@ -107,7 +111,7 @@ void LoginManager::init() {
     };
     serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this, &network](const TqrNetMsg&) {
-        network.RunLast([this] { OnDisConnect(); });  // behind the last replies
+        network.RunLast([this] { OnDisConnect(); });  // after the last replies
     });
     serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
     serve(MSG_TAG::Error, &LoginManager::OnError);
@@ -135,7 +139,7 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
         return;
     ipAddr = ip;
     port = toPort;
-    sessionId_ = 0;  // a server that was started anew counts its sessions from the beginning
+    sessionId_ = 0;  // a restarted server counts its sessions from the beginning
     DispatchPlayerDataChange("loginDesc", "服务器连接中...");
     connectStatus = ConnectStatus::Sta_Conneting;
     NetWork::getInstance()->Connect(ipAddr, port);
@@ -146,7 +150,8 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
     SetLoginSta(loginSta == Sta_LsAllocate ? Sta_LsDoLogin : loginSta);
 }
 
-// Until the first records are in. Any other answer may take its time: only here the player has no way out.
+// Runs until the first records have arrived. Other replies may take any time, but here the
+// player has no other way out.
 void LoginManager::WatchSilence() {
     TheEngine().scheduler.Cancel(silence_);
     silence_ = TheEngine().scheduler.Every(1, [this, silence = Silence()](double elapsed) mutable {
@@ -156,7 +161,7 @@ void LoginManager::WatchSilence() {
 
 void LoginManager::LeaveSilentServer() {
     printInfo("the server is silent");
-    reconnectTimes_ = 0;  // the next try would end like this one
+    reconnectTimes_ = 0;  // the next attempt would end in the same way
     NetWork::getInstance()->Close();
     OnDisConnect();
 }
@@ -180,7 +185,8 @@ void LoginManager::WaitForRest(bool isBack) {
         std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
         const bool isAllBack = isBack && awaited.empty();
         if ((!asked || asked->hadMap < hasMap) && (isQuiet || waited >= mostRestSeconds)) {
-            // Or the line stands still: the answer comes behind whatever the server has said.
+            // Everything may have arrived, or the connection is stalled. The reply comes after everything
+            // that the server has sent before.
             asked = {hasMap};
             const auto hear = [isAnswered = asked->isAnswered] { *isAnswered = true; };
             AskQuietly(MSG_TAG::Base_TimeSync, {}, hear, hear);
@@ -246,7 +252,7 @@ void LoginManager::WaitForRecords() {
     PlayerDataMgr& data = Data();
     data._setUseSwap(true);
     RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
-    if (!info) info = data.GetPlayerDataOne("dsplayerinfo");  // others' may come before his own
+    if (!info) info = data.GetPlayerDataOne("dsplayerinfo");  // other players' records may arrive first
     bool ready = data.GetPlayerDataOne("player") && info &&
                  (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
     data._setUseSwap(false);
@@ -265,8 +271,8 @@ void LoginManager::Finish() {
     data._doSwap();
     MsgDelegate.Reset();
     MsgDelegate.UnLockSendMsg("login");
-    if (data.lastPlayerID && !isBack)
-        DispatchPlayerDataChangeImmediately("playerReset");  // whose listeners may ask the server
+    // Sending is unlocked by now, since listeners may send requests.
+    if (data.lastPlayerID && !isBack) DispatchPlayerDataChangeImmediately("playerReset");
     data.lastPlayerID = data.m_nPlayerID;
     ReportLogin();
     DispatchPlayerDataChange("loginDesc", "资源加载中...");
@@ -286,7 +292,8 @@ void LoginManager::Refused(int result, int64_t extra) {
     std::string text = GetDesc(RefusalText(result), extra);
     Close();
     const bool wasIn = loginSta == Sta_LoginComplete;
-    SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));  // he may be thrown out while his game loads
+    // The server may refuse a player while the game is still loading.
+    SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     bool atLogin = FindSceneView("MainScene") != nullptr;
     if (result == 519 && !wasIn && !atLogin) {
         DoReturnToLoginScene(true);
@@ -294,14 +301,14 @@ void LoginManager::Refused(int result, int64_t extra) {
     }
     Ask(text, [this, result] {
         if (result == 522) TheEngine().ending = true;
-        if (DoReturnToLoginScene()) return;  // in the game too nothing works without a connection
+        if (DoReturnToLoginScene()) return;  // also in the game, since nothing works without a connection
         if (result == 519) Channel().LoginAgain();
     });
 }
 
 // ---- losing the connection
 
-// The player left of his own accord: what comes is a login like the first.
+// The player has left deliberately, so the next login is treated like the first one.
 void LoginManager::Forget() {
     losses_.clear();
     question_.reset();
@@ -321,8 +328,8 @@ void LoginManager::StopWaiting() {
 
 void LoginManager::Close() {
     StopWaiting();
-    connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
-    connectDirtyTime_ = 0;  // the next try may go to the same address at once
+    connectStatus = ConnectStatus::Sta_Disconnect;  // so that OnDisConnect ignores this
+    connectDirtyTime_ = 0;  // the next attempt may use the same address at once
     NetWork::getInstance()->Close();
     MsgDelegate.Reset(NoReply::Disconnected);
 }
@@ -357,7 +364,7 @@ void LoginManager::OnDisConnect() {
         Ask(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
-    // The channel's kit may be logging somebody else in.
+    // The channel's kit may be logging in another user.
     SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     if (!silent) return;
     lockReset = true;
@@ -368,16 +375,16 @@ void LoginManager::OnDisConnect() {
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
     if (FindSceneView("MainScene") || scenestack.rootScene == "MainScene")
-        return false;  // he is there, or on the way
+        return false;  // the login scene is shown or on its way
     Forget();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
-    lockReset = true;  // the channel's kit may log him in before the doors have closed
+    lockReset = true;  // the channel's kit may log the player in before the doors have closed
     AppStatic->EnterWith("MainScene", {}, [] { scenestack.rootScene.clear(); });
     return true;
 }
 
-// ---- what the server says
+// ---- messages of the server
 
 void LoginManager::ReportBug(const std::string& text) {
     printInfo("bug report: %s", text);
@@ -396,7 +403,7 @@ void LoginManager::OnMsgError(const TqrNetMsg& message) {
     TellPlayer(message.ReadString(), true);
     const int tag = message.ReadInt();
     MsgDelegate.UnWaitMsg(tag);
-    if (tag == MSG_TAG::MsgTpChannelLogin) NetWork::getInstance()->Close();  // no other answer will come
+    if (tag == MSG_TAG::MsgTpChannelLogin) NetWork::getInstance()->Close();  // no other reply will come
 }
 
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {

@@ -1,5 +1,4 @@
-// What data texts call by the login manager's name. What the device keeps of a login, and requests to web servers, are out of
-// their reach.
+// What scripts can use of the login manager. They have no access to saved logins and web requests.
 #include "app/controls/reports.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
@@ -10,7 +9,7 @@
 
 namespace {
 
-// Of what the kit and the web login told, texts see what screens ask for: passwords and tokens stand there too.
+// Scripts see only the values that screens need, since the others include passwords and tokens.
 script::Table PlatformInfo() {
     const ChannelManager::PlatformInfo& info = Channel().platformInfo;
     script::Table params = script::Table::New();
@@ -41,7 +40,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"platformInfo", Field<&PlatformInfo>},
         {"isExamine", Field<[] { return Channel().isExamine; }>},
         {"gameSvrGrp", Field<[] { return Channel().area.gameSvrGrp; }>},
-        {"Connect",  // where it was last when no address is named
+        {"Connect",  // without an address: to the last one
          Method<[](const std::optional<std::string>& ip, std::optional<int> port) {
              LoginManager& login = GetManager<LoginManager>();
              ip ? login.Connect(*ip, port.value_or(login.port)) : login.Connect();
@@ -60,7 +59,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
          }>},
         {"SavePlatParam", Method<[](const script::Table& values) { Channel().SavePlatParam(values); }>},
         {"GetNetWorkStatus", Method<[] { return static_cast<int>(NetWork::getInstance()->GetStatus()); }>},
-        {"GetPlatParam",  // a map, and the sources that it names values of
+        {"GetPlatParam",  // the map, then the sources of its values
          [](Object&, Args a) {
              std::vector<script::Table> sources;
              for (const script::Value& source : a.From(1)) sources.push_back(source.AsTable());

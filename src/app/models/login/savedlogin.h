@@ -1,6 +1,6 @@
-// "savedLogin.xml": what the login remembers on this device. Several parts of the client have keys of their
-// own in it, so every change reads the file again and leaves the other keys alone. What this client
-// has set holds for it until it ends, whatever another one beside it writes.
+// "savedLogin.xml": what the login remembers on this device. Several parts of the client have their own keys
+// in it, so every change reads the file again and leaves other keys alone. Values that this process has set
+// stay valid for it until it ends, whatever other processes write.
 #pragma once
 #include <map>
 #include <optional>
@@ -9,9 +9,9 @@
 #include "base/keyvalue.h"
 
 base::KeyValues ReadSavedLogin();
-std::string GetLoginParam(const std::string& key);  // "" when absent
+std::string GetLoginParam(const std::string& key);  // "" if absent
 
-// Whose address "ip" and "port" are: one that the program was given counts for that run.
+// The origin of "ip" and "port". An address that was passed to the program is only used in that run.
 inline constexpr const char *serverFromKey = "serverFrom", *typedServer = "typed", *givenServer = "given";
 
 using LoginParams = std::map<std::string, std::optional<base::KeyValue>>;  // no value removes the key

@@ -15,7 +15,7 @@ struct Step {
 };
 constexpr Step steps[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
 
-// From the next cell back to this one.
+// The direction from the next cell back to this one.
 PathFinder::Direction Back(const PathFinder::PathNode& node, const PathFinder::PathNode& next) {
     if (node.column != next.column) return node.column > next.column ? PathFinder::RIGHT : PathFinder::LEFT;
     return node.row > next.row ? PathFinder::UP : PathFinder::DOWN;
@@ -92,7 +92,7 @@ PathFinder::Point PathFinder::NearestOpen(Point point) {
     return point;
 }
 
-// A point on a line of the grid belongs to the cells on both sides.
+// A point on a grid line belongs to the cells on both sides.
 PathFinder::PathNode* PathFinder::StartNode(Point start) {
     const int column = static_cast<int>(std::floor(start.x / width_)),
               row = static_cast<int>(std::floor(start.y / height_));
@@ -128,7 +128,7 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
     return path;
 }
 
-// The cells under a straight line between two cells; none when one of them is closed.
+// The cells under a straight line between two cells; empty if one of them is closed.
 std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start, const PathNode* to,
                                                     Point end) {
     std::vector<PathNode*> nodes;
@@ -146,8 +146,8 @@ std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start,
     return nodes;
 }
 
-// Over open ground many ways are equally long; the search finds one with steps, the marker walks the straight
-// one.
+// On open ground many paths have the same length. The search finds one with steps; this
+// replaces it by a straight one.
 std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vector<PathNode*>& nodes,
                                                                 Point start, Point end) {
     std::vector<PathNode*> straight{nodes[0]};
@@ -167,7 +167,7 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
     return {straight.begin(), straight.end()};
 }
 
-// The building's own cells, which were open for the search only, are left out.
+// Removes the building's own cells, which were open for the search only.
 void PathFinder::StopAtEdge(Path& path) const {
     const PathNode* removed = nullptr;
     while (path.nodes.size() > 1 && !IsNodeOpen(path.nodes.back())) {
@@ -185,7 +185,7 @@ void PathFinder::StopAtEdge(Path& path) const {
         path.end.y += path.end.y < last.center.y ? 1 : -1;
 }
 
-// From the end to the start, so that each cell knows the next one on the way.
+// Searches from the end to the start, so that each cell knows the next one on the path.
 bool PathFinder::Search(PathNode& start, PathNode& end) {
     struct Open {
         double F;
@@ -229,8 +229,8 @@ Line2D PathFinder::GetGridSide(const PathNode& node, Direction side) const {
     }
 }
 
-// A funnel from the point through the sides that the path crosses: it narrows until it would close at a
-// corner. The last two cells are one rectangle, so the side between them bends nothing.
+// Uses a funnel from the point through the sides that the path crosses. It narrows until it would close at a
+// corner. The last two cells form one rectangle, so the side between them doesn't bend the path.
 PathFinder::Leg PathFinder::FindNextWayPoint(Point point, size_t cell, const Path& path) const {
     const size_t last = path.nodes.size() - 1;
     if (cell >= last) return {path.end, last};

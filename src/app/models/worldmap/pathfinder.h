@@ -1,4 +1,4 @@
-// Walks over a world map: which cells are open, the shortest way over them, and its straight legs.
+// Pathfinding on a world map: open cells, the shortest path over them, and its straight legs.
 #pragma once
 #include <optional>
 #include <vector>
@@ -13,27 +13,27 @@ class PathFinder {
     struct PathNode {
         int column = 0, row = 0;  // from the lower left
         Point center;
-        int64_t id = 0;                // 0: open ground, -1: blocked, else the building that covers it
-        PathNode* parent = nullptr;  // of the last search: the next cell on the way
+        int64_t id = 0;  // 0: open ground, -1: blocked, otherwise the building that covers it
+        PathNode* parent = nullptr;  // the next cell on the path of the last search
         double G = 0;
-        uint32_t search = 0;  // that has seen it
+        uint32_t search = 0;  // the last search that has visited it
         bool isKnown = false;
     };
     struct Path {
         std::vector<const PathNode*> nodes;
-        Point end;  // a walk to a building ends at its edge
+        Point end;  // a path to a building ends at its edge
     };
 
     explicit PathFinder(std::shared_ptr<const WorldMapConfig> config);
 
     // A building that the player hasn't opened blocks the way, unless it is the target.
     bool IsPosOpen(Point point, int64_t targetBuilding = 0);
-    Point NearestOpen(
-        Point point);  // itself, or the middle of an open cell: nobody walks away from a closed one
+    // The point itself, or the middle of the nearest open cell, since no path can begin in a closed one.
+    Point NearestOpen(Point point);
     std::optional<Path> FindPath(Point start, Point end, int64_t targetBuilding = 0, double lengthLimit = 0);
     struct Leg {
         Point wayPoint;
-        size_t cell;  // of the path, where the next leg begins
+        size_t cell;  // index in the path where the next leg begins
     };
     Leg FindNextWayPoint(Point point, size_t cell, const Path& path) const;
 

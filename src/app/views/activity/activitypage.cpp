@@ -12,7 +12,7 @@ auto& Pages() {
 
 ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[acname] = std::move(rules); }
 
-// A page's tab has its place, its title and its view in the rules' list of activities.
+// Every page needs an entry in the rules' activity list, which defines the tab's position, title and view.
 static void CheckListed() {
     const auto& listed = Activities().GetActivityList();
     const auto key = [](const script::Table& tab) { return tab.Text("acname"); };

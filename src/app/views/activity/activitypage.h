@@ -1,17 +1,18 @@
-// Pages of the activity centre. A page's own file says when it has a tab, and when that shows a red dot:
+// Pages of the activity centre. Each page's source file registers when its tab is shown and when the tab has
+// a red dot:
 //
 //     const ActivityPage signPage{
 //         "sign", {.shows = [] { return ...; }, .dot = [] { return ...; }}};
 //
-// Without `shows` there is always a tab. An activity of which several may run at once lists their tabs instead; the page is
-// created with the tab's id.
+// Without `shows` the tab is always there. An activity that can run several times at once returns its tabs
+// from `tabs` instead; the page view gets the tab's id as its argument.
 #pragma once
 #include "app/controls/askserver.h"
 #include "packages/mvc/viewbase.h"
 
 struct ActivityTab {
     int64_t id = 0;
-    std::string name = {};  // the activity's own when empty
+    std::string name = {};  // empty: the activity's name
     std::function<bool()> dot = nullptr;
     std::string acname = {}, pageview = {};  // filled in by ActivityTabs
 
@@ -29,8 +30,8 @@ class ActivityPage {
     ActivityPage(const ActivityPage&) = delete;
 };
 
-std::vector<ActivityTab> ActivityTabs();  // those that show now, in their order
+std::vector<ActivityTab> ActivityTabs();  // currently visible tabs, in display order
 
-// For a page whose activity is over. Both do nothing while the centre isn't open.
+// For pages whose activity has ended. Both do nothing while the activity centre is closed.
 void CloseActivities();
-void LeaveActivity();  // back to the page before
+void LeaveActivity();  // returns to the previous page

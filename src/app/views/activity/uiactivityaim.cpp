@@ -29,7 +29,7 @@ struct Goal {
     int64_t Progress() const { return record->Int("value") == -1 ? Needed() : record->Int("value"); }
     bool Reached() const { return Progress() >= Needed(); }
     bool Taken() const { return Reached() && record->Int("completeTmplId") == 0; }
-    CostList Rewards() const {  // the strip shows currencies and items
+    CostList Rewards() const {  // only currencies and items, which is what the reward strip can show
         CostList rewards = ReadCosts(tmpl.Sub("reward"));
         std::erase_if(rewards, [](const Cost& reward) {
             return reward.type != DROP_TYPE::Currency && reward.type != DROP_TYPE::Item;
@@ -45,7 +45,7 @@ constexpr int64_t lastDay = 7;
 
 RecordPtr GoalsOfToday() { return OneRecord("aimTask"); }
 
-// The day's goals that the player has been given, by their ids.
+// The current day's goals for which the player has a "task" record, in the order of the day's task list.
 std::vector<Goal> Goals() {
     RecordPtr day = GoalsOfToday();
     std::vector<Goal> goals;
@@ -89,7 +89,7 @@ class UIActivityAimNode final : public ViewBase {
     }
 };
 
-// Four goals for each of the first seven days.
+// Daily goals for the player's first seven days, four per day.
 class UIActivityAim final : public ViewBase {
     Member<engine::Text> lbTime{*this, "lbTime"}, lbDay{*this, "lbDay"};
     Member<Node> lyList{*this, "lyList"};

@@ -65,7 +65,7 @@ class UIActivityBigWheel final : public ViewBase {
     Member<Button> btChou{*this, "btChou"}, btTenChou{*this, "btTenChou"};
     std::optional<BigWheel> wheel;
     std::optional<WheelSpin> spin;
-    NodePtr cover;  // takes all touches while the wheel turns
+    NodePtr cover;  // blocks all touches while the wheel spins
 
     void onCreate(CallArgs) override {
         for (Slot& slot : lySlot) {
@@ -77,7 +77,7 @@ class UIActivityBigWheel final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_indiana_node.csb");
             PutInto(*chest.ndBox, chest.box);
         }
-        const char* host = "skeleton/herohead/b453";  // whom only an artist draws
+        const char* host = "skeleton/herohead/b453";  // optional art: the skeleton file may be missing
         if (ndHeroIcon && IsSkeletonExist(host)) SetSkeletonAnima(*ndHeroIcon, host, "idle");
         btChou->OnClick([this] { SpinOnce(); });
         btTenChou->OnClick([this] { SpinTen(); });
@@ -85,7 +85,7 @@ class UIActivityBigWheel final : public ViewBase {
         Refresh();
     }
 
-    // ---- what there is
+    // ---- display
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
@@ -218,7 +218,7 @@ class UIActivityBigWheel final : public ViewBase {
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
         if (wheel->free > 0) UsesUp("bigwheel");
-        BringsUnseen();  // the next one has a price
+        BringsUnseen();  // the next spin may not be free
         spin.emplace(base::Between(1, WheelSpin::slots));
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
@@ -265,7 +265,7 @@ class UIActivityBigWheel final : public ViewBase {
         }
     }
 
-    // At the wheel's end, or when the player doesn't want to wait for it.
+    // Runs when the wheel stops, or earlier when the player skips the animation.
     void ShowResult() {
         if (!spin || !spin->Result()) return;
         script::Table reward = wheel->Slots().Sub(spin->Result());
@@ -287,7 +287,7 @@ class UIActivityBigWheel final : public ViewBase {
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 bool IsShowing() { return BigWheel::Running().has_value(); }
-bool IsHaveDot() {  // it may end while its tab is still listed
+bool IsHaveDot() {  // the activity may have ended while its tab is still listed
     const auto wheel = BigWheel::Running();
     return wheel && wheel->HasDot();
 }

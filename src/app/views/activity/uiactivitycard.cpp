@@ -31,7 +31,7 @@ struct CardPanel : Scope {
     Maybe<engine::Text> lbName{*this, "lbName"}, lbprice{*this, "lbprice"};
 };
 
-// Cards that bring diamonds every day for a month.
+// Month cards, which pay diamonds every day for a month.
 class UIActivityCard final : public ViewBase {
     Members<CardPanel> panelcard{*this, "panelcard"};
     const std::vector<script::Table>& cards = Activities().payments.MonthCards();

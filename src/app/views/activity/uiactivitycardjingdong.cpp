@@ -26,14 +26,14 @@ namespace {
 struct Exchange {
     script::Value id;  // a number or a name
     int64_t start = 0, end = 0,
-            exchange = 0;  // pieces are found until the end, and exchanged somewhat longer
+            exchange = 0;  // pieces drop until `end` and can be exchanged until `exchange`
     DropList pieces;
     script::Table row = nullptr;
 };
 
-Exchange latest;  // for a page whose tab was still listed when it ended
+Exchange latest;  // the last running exchange, for a page that is opened from a stale tab after the end
 
-// The one that runs now.
+// The running exchange.
 std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
     for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
@@ -64,11 +64,11 @@ std::string TransDate(int64_t time) {
                         date.minute, date.second);
 }
 
-bool firstEnter = false;  // the dot leads to the page once
+bool firstEnter = false;  // whether the page has been opened; until then its tab has a red dot
 
 class UICardJingdong final : public ViewBase {
     Members<Node> ndDrop{*this, "ndDrop"},
-        mask{*this, "mask"};  // of each piece; the last lies on those that lack
+        mask{*this, "mask"};  // one of each per piece; the mask covers missing pieces
     Members<engine::Text> lbCostNum{*this, "lbCostNum"}, lbTime{*this, "lbTime"};
     Member<Button> btLingqu{*this, "btLingqu"};
     Exchange exchange;
@@ -114,7 +114,7 @@ const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
 bool IsExchangeOn() { return GetTmpl().has_value(); }
-bool HasExchangeNews() {  // it may end while its tab is still listed
+bool HasExchangeNews() {  // the activity may have ended while its tab is still listed
     const auto exchange = GetTmpl();
     return exchange && (!firstEnter || HasAll(*exchange));
 }

@@ -2,4 +2,4 @@
 #pragma once
 #include <cstdint>
 
-bool IsCostItem(int64_t item);  // a piece of the exchange that runs now
+bool IsCostItem(int64_t item);  // whether the item is a piece of the running exchange

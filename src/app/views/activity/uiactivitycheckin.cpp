@@ -34,7 +34,7 @@ class UIActivityCheckInNode final : public ViewBase {
     }
 };
 
-// Rewards for logging in. A tap on today's takes it, on any other shows it.
+// Daily login rewards. A tap on today's reward claims it, a tap on another day's reward shows its contents.
 class UIActivityCheckIn final : public ViewBase {
     Member<engine::Text> lbSigned{*this, "lbSigned"};
     Member<Node> lyList{*this, "lyList"};

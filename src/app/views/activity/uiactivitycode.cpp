@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// A code gives a pack. Why the server refuses one isn't told.
+// Redeems a gift code for a pack. The server's reason for a refusal isn't shown.
 class UIActivityCode final : public ViewBase {
     Member<EditBox> editTalk{*this, "editTalk"};
     Member<Button> btJoin{*this, "btJoin"};

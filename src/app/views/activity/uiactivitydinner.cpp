@@ -26,7 +26,8 @@ namespace {
 
 Meals& TheMeals() { return Activities().meals; }
 
-// Free action points at meal times, food for who is online on the hour, and the country war's food.
+// Free action points at meal times, food for players who are online on
+// the hour, and the country war's food allowance.
 class UIActivityDinner final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"};
     Member<engine::Text> lbWindows{*this, "lbWindows"}, lbPoints{*this, "lbPoints"},
@@ -37,10 +38,10 @@ class UIActivityDinner final : public ViewBase {
     Member<Button> btDinner{*this, "btDinner"};
 
     Member<Node> ndAllowance{*this, "ndAllowance"}, ndNoAllowance{*this, "ndNoAllowance"};
-    Members<Node> lbNone{*this, "lbNone"};  // why there is none
+    Members<Node> lbNone{*this, "lbNone"};  // reasons why no allowance is available, by `Reason`
     Member<engine::Text> lbAllowance{*this, "lbAllowance"};
     Member<Button> btAllowance{*this, "btAllowance"};
-    Members<Button> btHint{*this, "btHint"};  // one for both panels, or one in each
+    Members<Button> btHint{*this, "btHint"};  // one shared by both panels, or one per panel
 
     void onCreate(CallArgs) override {
         btPoints->OnClick([this] { TakePoints(); });
@@ -53,7 +54,8 @@ class UIActivityDinner final : public ViewBase {
                     "12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
                 hint);
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { Refresh(); });  // hours begin and end
+        // Claim times begin and end without a record change.
+        SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
     void Refresh() {
@@ -118,7 +120,7 @@ class UIActivityDinner final : public ViewBase {
                   [this, food = Food()] { Fly(CURRENCY_TYPE::Wood, food); });
     }
 
-    // ---- the war's food
+    // ---- food allowance of the country war
 
     void ShowAllowance() {
         bool open = Meals::IsAllowanceDot();

@@ -26,7 +26,7 @@ bool Taken() {
     return reward && reward->Int("amount") > 0;
 }
 
-// What the first payment brings: above all a hero.
+// The reward for the first payment, which includes a hero.
 class UIFirstBlood final : public ViewBase {
     PlacesInOrder<Node> ndReward{*this, "ndReward"};
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
@@ -44,7 +44,7 @@ class UIFirstBlood final : public ViewBase {
             ShowDropCell(*cell, rewards[static_cast<size_t>(i - 1)]);
             if (i == 1) SetSkeletonAnima(cell->Part<Node>("nodeskeleton"), "skeleton/ui/activity", "Effect");
         }
-        for (const Drop& reward : rewards)  // also one for whom the layout has no slot
+        for (const Drop& reward : rewards)  // all rewards, because the layout may have no slot for the hero
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         if (hero && ndHeroIcon) ShowHeroPortrait(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {

@@ -11,7 +11,7 @@ namespace {
 
 enum State : int64_t { Received, AlreadyTaken, Preview };
 
-// Rewards that the player has received, or would.
+// Shows rewards: just received, already claimed, or as a preview.
 class UIActivityGet final : public ViewBase {
     Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, chapter{*this, "chapter"}, ndItem{*this, "ndItem"},
         ndItemSpace{*this, "ndItemSpace"};
@@ -20,7 +20,7 @@ class UIActivityGet final : public ViewBase {
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;
 
-    void onCreate(CallArgs args) override {  // drops, state, chapter whose reward it is
+    void onCreate(CallArgs args) override {  // drops, `State`, number of the rewarded chapter or 0
         int64_t state = args[1].Int(Preview), number = args[2].Int();
         lbSuccessTitle->SetVisible(state == Received && number == 0);
         chapter->SetVisible(number > 0);

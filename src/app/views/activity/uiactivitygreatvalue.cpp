@@ -35,7 +35,7 @@ script::Table Rule() {
     return CurrentRun() ? Activities().GetGreatValueTmpl(CurrentRun()->Int("actId")) : script::Table();
 }
 
-// Purchases of today: so many were made, so many are allowed for what was paid.
+// Today's purchases: how many were made, and how many the player's payments of today allow.
 struct Rights {
     int64_t used = 0, allowed = 0;
 };
@@ -66,7 +66,7 @@ struct PriceSlot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"};
     Member<engine::Text> lbVal{*this, "lbVal"};
 };
-// The goods lie in a cell, and their prices in a row, or the layout has nodes for them.
+// Newer layouts have a cell for the goods and a row for the price, older ones a node for each part.
 struct GoodsSlot : Scope {
     Maybe<Node> ndDrop{*this, "ndDrop"}, ndIcon{*this, "ndIcon"}, lyCost{*this, "lyCost"};
     Maybe<engine::Text> lbAmount{*this, "lbAmount"}, lbName{*this, "lbName"};
@@ -75,7 +75,7 @@ struct GoodsSlot : Scope {
     ViewPtr cell;
 };
 
-// A few things at a good price, for players who paid today. With luck they get several times as much.
+// Discounted goods for players who paid today. A purchase can randomly yield a multiple of the amount.
 class UIActivityGreatValue final : public ViewBase {
     Members<GoodsSlot> ndItem{*this, "ndItem"};
     Member<engine::Text> lbtimes{*this, "lbtimes"}, criticaldesc{*this, "criticaldesc"},
@@ -108,7 +108,7 @@ class UIActivityGreatValue final : public ViewBase {
         SetLocalString(*lbtimes, rights.used, rights.allowed);
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
-        constexpr float column = 185;  // beside the goods
+        constexpr float column = 185;  // width of the text column beside the goods
         GiveWidth(*activitydesc, column);
         activitydesc->SetText(ParseFace(rule.Text("desc")));
     }

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-RecordPtr Plan() { return OneRecord("paygrowplan"); }  // once it is bought
+RecordPtr Plan() { return OneRecord("paygrowplan"); }  // null until the plan is bought
 
 const script::Table& Tier(int number) {
     return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));
@@ -33,13 +33,14 @@ struct TierPanel : Scope {
     Maybe<engine::Text> lbLevel{*this, "lbLevel"};
 };
 
-// Bought once, it pays diamonds at certain levels.
+// The growth plan: a single purchase that pays diamonds at certain player levels.
 class UIActivityGrowup final : public ViewBase {
     PlacesInOrder<TierPanel> panelcomp{*this, "panelcomp"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
     bool isSold = false;
-    std::set<int> agreed;  // the server's word comes before its record
+    // Tiers whose claim the server has accepted. Its reply arrives before the changed record.
+    std::set<int> agreed;
 
     bool HasTaken(int tier) const { return Taken(tier) || agreed.contains(tier); }
 

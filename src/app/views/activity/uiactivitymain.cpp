@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The node for each page; a layout may have one for all, ndPage.
+// The layout node that holds each page. Layouts without these nodes have a common one, "ndPage".
 const std::map<std::string, const char*> hosts{{"sign", "nodeSign"},
                                                {"firstblood", "nodeFirstblood"},
                                                {"dinner", "nodedinner"},
@@ -35,7 +35,7 @@ const std::map<std::string, const char*> hosts{{"sign", "nodeSign"},
                                                {"customerservice", "nodeFirstblood"},
                                                {"orange", "nodeorange"}};
 
-// Every activity that runs: its tab, and beside the tabs the page of one of them.
+// The activity centre: the tabs of all running activities, and the page of the selected one.
 class UIActivityMain final : public ViewBase {
     Member<Node> scrollViewTab{*this, "scrollViewTab"};
     Maybe<Node> ndPage{*this, "ndPage"};
@@ -64,7 +64,7 @@ class UIActivityMain final : public ViewBase {
         if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
-        // While something waits on its page, and that isn't seen.
+        // Guides point to a tab only while it has a red dot and its page isn't shown.
         OfferGuidePlace(*this, "activity", [this](const std::string& key) {
             const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
             const bool leads = tab != tabs.end() && current.acname != key && tab->dot && tab->dot();
@@ -78,7 +78,7 @@ class UIActivityMain final : public ViewBase {
         return own ? *own : *ndPage;
     }
 
-    // The page stays as it is.
+    // Updates the tab list without rebuilding the page.
     void UpdateTab() {
         const KeepCurrent kept(*this, [this] { UpdateTab(); });
         tabs = ActivityTabs();
@@ -87,7 +87,7 @@ class UIActivityMain final : public ViewBase {
         list->UpdateData(ListRows(tabs.size()));
         NotePlaces();
     }
-    // Data texts find what is shown by its place.
+    // Scripts in the game data look up a tab's position by this "index".
     void NotePlaces() const {
         int64_t place = 1;
         for (script::Table entry : Activities().GetActivityList()) {
@@ -104,7 +104,7 @@ class UIActivityMain final : public ViewBase {
         UpdateTab();
     }
 
-    // For pages that others write: they find the centre by its name.
+    // For pages written as scripts, which look up the activity centre by its view name.
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{{{"closeView", Method<[] { CloseActivities(); }>},
@@ -123,7 +123,7 @@ class UIActivityMain final : public ViewBase {
     }
 
   public:
-    void BackToPreTab() {  // or to the first other one
+    void BackToPreTab() {  // or to the first other tab when the previous one is gone
         UpdateTab();
         auto next =
             std::ranges::find_if(tabs, [this](const ActivityTab& tab) { return tab.IsSame(previous); });

@@ -14,11 +14,11 @@ using namespace engine;
 
 namespace {
 
-// What a player of an earlier server gets back here for what he paid there.
+// Refund for payments that the player made on an earlier server.
 struct Rebate {
     int64_t cardDays = 0, growPlans = 0, diamonds = 0;
     bool Any() const { return cardDays || growPlans || diamonds; }
-    operator script::Value() const {  // what is there, by its place on the page
+    operator script::Value() const {  // the parts above 0, keyed by their position on the page
         script::Table parts = script::Table::New();
         int place = 0;
         for (const int64_t part : {cardDays, growPlans, diamonds})

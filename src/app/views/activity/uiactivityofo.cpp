@@ -4,7 +4,7 @@
 
 namespace {
 
-// A partner's offer, which stands on a web page.
+// A partner's offer. The button opens its web page.
 class UIActivityOfo final : public ViewBase {
     Member<engine::Button> btJoin{*this, "btJoin"};
 

@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 Payments& Shop() { return Activities().payments; }
-bool seen = false;  // whoever has looked at packs once needs no dot for them
+bool seen = false;  // whether the packs were opened in this session, which removes their red dot
 
 int64_t Bought(int64_t pack) {
     RecordPtr record = OneRecord("paytimelimit", {{"tmplId", pack}});
@@ -27,7 +27,7 @@ int64_t Bought(int64_t pack) {
 class UIActivityPaytimeLimitNode final : public ViewBase {
     Member<Node> imgOver{*this, "imgOver"};
     Maybe<Node> ndDrops{*this, "ndDrops"};
-    Members<RewardSlot> item{*this, "item"};  // slots of their own in place of the row
+    Members<RewardSlot> item{*this, "item"};  // separate slots in layouts without the "ndDrops" row
     Member<engine::Text> lbLimit{*this, "lbLimit"}, lbYuan{*this, "lbYuan"};
     Member<Button> btnPay{*this, "btnPay"};
 
@@ -50,14 +50,14 @@ class UIActivityPaytimeLimitNode final : public ViewBase {
     }
 };
 
-// Packs that each player may buy a few times: while their dates last, or every week anew.
+// Packs with a purchase limit per player, either for a date range or per week.
 class UIActivityPaytimeLimit final : public ViewBase {
     Member<Node> panellist{*this, "panellist"}, imgType1{*this, "imgType1"}, imgType2{*this, "imgType2"};
     Member<engine::Text> lbTimeBegin{*this, "lbTimeBegin"}, lbTimeEnd{*this, "lbTimeEnd"};
     std::shared_ptr<ListView> list;
     PackGroup group;
 
-    void onCreate(CallArgs args) override {  // group or its number, whether it is a weekly one
+    void onCreate(CallArgs args) override {  // the group's table or number, whether it is weekly
         if (const script::Table rows = args[0].AsTable()) {
             group = ReadPackGroup(rows);
         } else {
@@ -84,7 +84,7 @@ class UIActivityPaytimeLimit final : public ViewBase {
         int64_t begin = group.begintime, end = group.endtime;
         if (group.isWeek) {
             constexpr int day = 24;
-            int weekday = ServerDate().weekday;  // weeks begin on Sunday
+            int weekday = ServerDate().weekday;  // 0 is Sunday; the packs' week begins on Monday
             begin = TodayAt((1 - weekday) * day);
             end = TodayAt((8 - weekday) * day) - 1;
         }

@@ -12,7 +12,7 @@ class UIActivityPayView final : public ViewBase {
     Member<Node> panelMonthCard{*this, "panelMonthCard"}, panelGrowUp{*this, "panelGrowUp"};
     Member<Button> btnGoto{*this, "btnGoto"};
 
-    void onCreate(CallArgs args) override {  // 1 for the month card
+    void onCreate(CallArgs args) override {  // 1 for the month card, otherwise the growth plan
         HoldScreen(*this);
         bool card = args[0].Int() == 1;
         panelMonthCard->SetVisible(card);

@@ -24,12 +24,12 @@ namespace {
 
 RechargeRewards& Rewards() { return Activities().recharges; }
 
-// One reward: what it asks for, how far the player is, and what it gives.
+// One reward: its condition, the player's progress, and what it contains.
 class UIActivityRechargeNode final : public ViewBase {
     Member<RichText> titlepay{*this, "titlepay"};
     Member<Node> imgHasGet{*this, "imgHasGet"};
     Maybe<Node> ndDrops{*this, "ndDrops"};
-    Members<RewardSlot> comReward{*this, "comReward"};  // slots of their own in place of the row
+    Members<RewardSlot> comReward{*this, "comReward"};  // separate slots in layouts without the "ndDrops" row
     Member<LoadingBar> pgExp{*this, "pgExp"};
     Member<engine::Text> lbExp{*this, "lbExp"};
     Member<Button> btnGetReward{*this, "btnGetReward"}, btnGoto{*this, "btnGoto"};
@@ -77,7 +77,7 @@ class UIActivityRechargeNode final : public ViewBase {
     }
 };
 
-// An event with rewards for paying or spending.
+// An event that rewards paying or spending certain amounts.
 class UIActivityRecharge final : public ViewBase {
     Member<engine::Text> lbTimeBegin{*this, "lbTimeBegin"}, lbTimeEnd{*this, "lbTimeEnd"};
     Member<Node> panellist{*this, "panellist"};

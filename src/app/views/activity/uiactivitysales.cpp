@@ -20,16 +20,16 @@ using namespace engine;
 
 namespace {
 
-// The pack that the player may buy next: one after the other, each day anew.
+// The pack that is on offer now. Packs are sold one after another, starting over each day.
 script::Table Offer() {
     RecordPtr sold = OneRecord("dailysell"),
               player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    const int64_t counted = sold ? sold->Int("refreshTime") : 0;  // 0: never yet
+    const int64_t counted = sold ? sold->Int("refreshTime") : 0;  // 0: never refreshed
     const int64_t bought = sold && (!counted || IsToday(counted)) ? sold->Int("amount") : 0;
     return Activities().GetDailySellTemplate(player ? player->Int("worldLevel") : 0, bought + 1);
 }
 
-// One reward of a pack. Lists that data texts make show it, too.
+// One reward of a pack. Scripts in the game data use this view in their own lists, too.
 class UIActivitySalesNode final : public ViewBase {
     Member<Node> nodeskeleton{*this, "nodeskeleton"};
 
@@ -92,14 +92,14 @@ class UIActivitySales final : public ViewBase {
         AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
-        BringsUnseen();  // the next pack
+        BringsUnseen();  // the next pack is shown
     }
 };
 
 const ViewClass activitySalesNodeView{"activity.uiactivitysalesnode",
                                       {.layout = "ui/activity/activity_sales_node.csb"},
                                       Make<UIActivitySalesNode>};
-// The activity centre has no tab for it.
+// Opened by name from the game data; the activity centre has no tab for it.
 const ViewClass activitySalesView{
     "activity.uiactivitysales", {.layout = "ui/activity/activity_sales.csb"}, Make<UIActivitySales>};
 

@@ -1,4 +1,4 @@
-// Two notices that consist of their layouts. They are for players of one account host only.
+// Two notices without logic of their own, shown only to players of one account host.
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 

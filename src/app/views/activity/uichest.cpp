@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// What a chest holds. Whether it can be opened, and what that does, is up to the caller.
+// Shows the contents of a chest. The caller decides whether it can be opened and what opening does.
 class UIChest final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
     Member<Node> lbFree{*this, "lbFree"}, openCostType{*this, "openCostType"},
@@ -15,7 +15,7 @@ class UIChest final : public ViewBase {
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
     RewardCells cells;
 
-    void onCreate(CallArgs args) override {  // row with a dropList, whether it can be opened, function
+    void onCreate(CallArgs args) override {  // table with "dropList", can be opened, callback for opening
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]),
                    {.look = {.missingStars = true}, .layout = "ui/worldmap/map_treasurenode.csb"});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
@@ -28,7 +28,7 @@ class UIChest final : public ViewBase {
     }
 };
 
-// One of them, for views that data texts make.
+// One reward of a chest, for views that scripts in the game data create.
 class UIChestNode final : public ViewBase {
     void onCreate(CallArgs args) override {
         ShowDropCell(*this, Drop(args[0].AsTable()), {.missingStars = true});

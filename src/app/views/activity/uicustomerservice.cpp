@@ -39,7 +39,7 @@ const Topic topics[] = {
      "\n(截图或附件)"},
 };
 
-// A letter to the channel's customer service, with the questions that it will ask.
+// Opens an email to customer service, prefilled with the questions for the chosen topic.
 class UICustomerService final : public ViewBase {
     Members<Button> bt{*this, "bt"};
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};

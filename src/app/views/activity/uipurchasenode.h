@@ -1,4 +1,4 @@
-// A product of the store.
+// A list row with a product of the store.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -24,5 +24,5 @@ class UIPurchaseNode final : public ViewBase {
         void ShowFirst(const script::Table& tmpl);
         void ShowBadge(bool shows, const std::string& above, const std::string& below);
     };
-    Members<Pack> panelcomp{*this, "panelcomp"};  // as it is, and with a bonus
+    Members<Pack> panelcomp{*this, "panelcomp"};  // without and with a bonus
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Leads to a web page: by a button, or at once where the layout has none.
+// Opens a web page, on a button click or immediately when the layout has no button.
 class UIWeb final : public ViewBase {
     Maybe<engine::Text> lbAddress{*this, "lbAddress"};
     Maybe<engine::Button> btOpen{*this, "btOpen"};

@@ -1,4 +1,4 @@
-// A light that runs round a ring of slots, slows down and stops on the one that the server chose.
+// A light that runs around a ring of slots, slows down and stops on the slot that the server chose.
 #pragma once
 #include <functional>
 
@@ -9,7 +9,7 @@ class WheelSpin {
 
     void SetResult(int slot) { result_ = slot; }
     int Result() const { return result_; }  // 0 until it is known
-    // Lights the next slot when its time has come; gives it, or 0.
+    // Moves the light to the next slot when it is time. Returns that slot, or 0.
     int Advance(double elapsed);
     bool Stopped() const { return stopped_; }
 

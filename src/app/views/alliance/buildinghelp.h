@@ -1,7 +1,7 @@
-// Requests to help with a building, of the alliance or of the country.
+// Requests from members of the alliance or the country for help with a building.
 #pragma once
 #include "rules/social/helprequests.h"
 
 std::string BuildingName(const Record& request);
 void SendHelp(const Record& request);
-void ThankForHelp(int64_t helped);  // tells what the help has earned
+void ThankForHelp(int64_t helped);  // shows the devotion earned by helping with that many buildings

@@ -1,4 +1,4 @@
-// Changes of the alliance: its names, texts, flag and rule for joining travel in one request.
+// Changes the alliance's names, texts, flag and joining rule. One request can contain several changes.
 #pragma once
 #include <map>
 
@@ -8,7 +8,7 @@
 
 enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, JoinRule };
 
-using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // of those that the server refused
+using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // for the changes that the server refused
 
 inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, MessageDelegate::Values>>& changes,
                             std::function<void(const ChangeErrors& errors)> done, bool waits = true) {

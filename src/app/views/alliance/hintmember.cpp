@@ -32,14 +32,14 @@ Rights RightsOver(const RecordPtr& own, const RecordPtr& other) {
             above && Alliances().HaveAuthority(own, Right::Kick)};
 }
 
-// What may be done with a member of the alliance.
+// Tooltip with the actions for a member of the alliance.
 class HintMember final : public HintBase {
     Member<Button> btProfile{*this, "btProfile"}, btHandOver{*this, "btHandOver"},
         btPromote{*this, "btPromote"}, btDemote{*this, "btDemote"}, btKick{*this, "btKick"};
     int64_t player = 0;
     bool profileOnly = false;
 
-    void onCreate(CallArgs args) override {  // "guildmember" record, 1 for the profile alone
+    void onCreate(CallArgs args) override {  // "guildmember" record, 1 to offer only the profile
         player = NeedRecord(args, 0, {"guildmember"})->Int("memPlayerId");
         profileOnly = args[1].Int() == 1;
         btProfile->OnClick([this] {
@@ -59,7 +59,7 @@ class HintMember final : public HintBase {
         Refresh();
     }
     RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
-    // Who has just left the alliance isn't there any more while the tooltip goes.
+    // Ignores taps on a closing tooltip whose member has just left the alliance.
     void OnTap(Button& button, std::function<void(const RecordPtr& member)> work) {
         button.OnClick([this, work = std::move(work)] {
             if (const RecordPtr member = Shown()) work(member);
@@ -87,8 +87,9 @@ class HintMember final : public HintBase {
         HideHint();
     }
     void Move(const RecordPtr& member, int operation, const char* success) {
-        if (IsHastyTap()) return;  // the member's row was there
-        // He waits until he sees it: who raises the highest officer once more hands the alliance over.
+        if (IsHastyTap()) return;  // ignores a second tap on the member's row, which the tooltip may cover
+        // Blocks input until the new rank is known: promoting the highest
+        // officer once more would hand over the leadership.
         AskServer(MSG_TAG::Guild_Member, {player, operation}, [member, success] {
             ReqAllianceMemberData(member->Int("guildId"), [member, success](const RecordList&) {
                 FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);

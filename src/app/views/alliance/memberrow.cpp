@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-void MemberRow::onCreate(CallArgs args) {  // "guildmember" record and place, or nothing yet
+void MemberRow::onCreate(CallArgs args) {  // "guildmember" record and place; both may be missing
     SetIcon(*ndDevote, "currency/devote");
     if (const auto member = args[0].As<Record>()) onUpdate(member, args[1].Int());
 }
@@ -27,7 +27,7 @@ void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
     lbDevote->SetText(script::Value(Devotion(*member)).Text());
     const bool isAway = member->Int("lastOnline") != 0;
     for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) GrayNode(*text, isAway);
-    lbName->SetOpacity(isAway ? 140 : 255);  // nearly white, it looks the same without its colour
+    lbName->SetOpacity(isAway ? 140 : 255);  // the name is nearly white, so greying it isn't visible
 }
 
 Vec2 MemberRow::GetHintPos() const {

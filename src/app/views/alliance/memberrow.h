@@ -1,4 +1,4 @@
-// A member in a list: of the player's own alliance, or of another one.
+// A row of a member list, for the player's own alliance and for others.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -7,7 +7,7 @@
 class MemberRow : public ViewBase {
   public:
     virtual void onUpdate(const RecordPtr& member, int64_t place);
-    engine::Vec2 GetHintPos() const;  // the end of the name
+    engine::Vec2 GetHintPos() const;  // right end of the name, in world coordinates
 
   protected:
     virtual double Devotion(const Record& member) const { return member.Number("weekDevote"); }

@@ -23,7 +23,7 @@ void NameField::Begin(Kind kind, const std::string& text, std::function<void(con
     editText->SetText(text);
     lbError->SetText("");
     imgResult->SetVisible(false);
-    constexpr int wide = 2;  // as CheckInput counts
+    constexpr int wide = 2;  // a non-ASCII character counts as two, as in CheckInput
     editText->SetMaximumLength(kind == Name ? *nameRule.most : tinyLength, wide);
     editText->OnChange([this] { Tell(); });
     editText->OnReturn([this] { Check(); });

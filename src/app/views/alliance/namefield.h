@@ -1,4 +1,4 @@
-// The two names of an alliance, checked while and after the player types them.
+// Input field for an alliance's name or short name. The text is checked when the player finishes typing.
 #pragma once
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
@@ -8,11 +8,11 @@
 class NameField : public Scope {
   public:
     enum Kind { Name, TinyName };
-    // `typed` is told of every text. It doesn't get too long.
+    // `typed` runs for every change. The field limits the length of the text.
     void Begin(Kind kind, const std::string& text,
                std::function<void(const std::string& text)> typed = nullptr);
-    bool Check();                           // and shows what is wrong
-    void Report(const std::string& error);  // "": all is well
+    bool Check();  // also shows the error
+    void Report(const std::string& error);  // "" for valid input
     const std::string& Text() const { return editText->GetText(); }
 
   private:

@@ -35,7 +35,7 @@ class UIInfoTitle final : public ViewBase {
     }
 };
 
-// Why the player can't enter the alliance; "" when he can.
+// Why the player can't join the alliance, or "" if they can.
 const char* Refusal(const Record& alliance) {
     RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
     if (OwnMember()) return "你已经有联盟了";
@@ -53,7 +53,7 @@ std::string JoinRule(int64_t style, int64_t level) {
     return GetDesc(open ? "需要{1}级以上可加入" : "需要{1}级以上可申请", level);
 }
 
-// An alliance as others see it.
+// Public information about an alliance.
 class UIAllianceInfo final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"}, lyHead{*this, "lyHead"}, lyList{*this, "lyList"},
         imgNoBack{*this, "imgNoBack"};
@@ -95,7 +95,8 @@ class UIAllianceInfo final : public ViewBase {
             const bool isIn = OwnMember() || alliance->Int("joinStyle") == JoinStyle::Open;
             isIn ? EnterOwnAlliance(*this) : FloatMsg("申请成功", true);
         });
-        // Its officers may have changed the rule while he read, and some servers tell of it only when they are asked.
+        // Reloads the alliance before the result is shown: its joining rule may have changed while the page
+        // was open, and some servers send changes only on request.
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()},
                   [goOn] { OwnMember() ? goOn() : ReqNewAlliance(goOn); });
     }

@@ -28,7 +28,7 @@ void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* succ
     });
 }
 
-// Two players side by side.
+// A row with two players.
 class UIAllianceInviteNode final : public ViewBase {
     struct Slot : Scope {
         Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
@@ -52,7 +52,7 @@ class UIAllianceInviteNode final : public ViewBase {
     }
 };
 
-// Invites players by name, or those that the server recommends, page by page.
+// Invites players by name, or from the server's recommendations, which are loaded page by page.
 class UIAllianceInvite final : public ViewBase {
     Member<EditBox> editName{*this, "editName"};
     Member<Button> btInvite{*this, "btInvite"};

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Alliances to look at, to search, and the founding of a new one.
+// Tabs for browsing, searching and founding alliances.
 class UIAllianceList final : public ViewBase {
     enum { Browse = 1, Search, Create };
     Members<Button> btTab{*this, "btTab"};

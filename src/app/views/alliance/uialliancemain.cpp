@@ -17,7 +17,7 @@ namespace {
 struct Page {
     const char* view;
     bool (*isNew)();
-    void (*visit)();  // while it is looked at
+    void (*visit)();  // marks the page's news as seen
 };
 const Page pages[] = {
     {"alliance.uimainmember", &AllianceNews::IsHaveDevoteReward, nullptr},
@@ -25,7 +25,7 @@ const Page pages[] = {
     {"alliance.uimainwar", nullptr, nullptr},
     {"alliance.uimainmanage", &AllianceNews::IsHaveApply, nullptr}};
 
-// The player's own alliance.
+// The screen of the player's own alliance.
 class UIAllianceMain final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyPage{*this, "lyPage"};
@@ -46,7 +46,8 @@ class UIAllianceMain final : public ViewBase {
 
     static bool IsIn() { return OwnMember() && OwnAlliance(); }
 
-    // He was sent away while he looked. Whoever goes himself is led out by the reply.
+    // The player was removed from the alliance. After leaving
+    // voluntarily the reply closes this screen instead.
     void Leave() {
         if (MsgDelegate.IsWaiting(MSG_TAG::Guild_Member)) return;
         ViewStack.openBottom();

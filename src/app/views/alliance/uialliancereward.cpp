@@ -20,7 +20,7 @@ namespace {
 constexpr int bandsOfPage = 3;
 constexpr Color ordinary{194, 66, 52}, reached{39, 137, 46};
 
-// Up to three bands, the best places on the left.
+// A page with up to three bands, the best places on the left.
 class UIAllianceRewardNode final : public ViewBase {
     struct Band : Scope {
         Member<Node> imgGround{*this, "imgGround"};
@@ -86,8 +86,7 @@ class UIAllianceReward final : public ViewBase {
 
     int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
 
-    void onCreate(
-        CallArgs args) override {  // bands of a level, place to highlight, most members at that level
+    void onCreate(CallArgs args) override {  // the level's bands, place to highlight, member limit
         const int64_t place = args[1].Int();
         for (const script::Table& row : args[0].ReadTable().Rows())
             bands.push_back({row.Int("rank"), row.Int("maxRank"), ReadDrops(row.Sub("dropList"))});

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Invites a lord without an alliance to join one, or to found the first.
+// Invites a player without an alliance to join one, or to found one when there is none to join.
 class UIAllianceWelcome final : public ViewBase {
     struct Offer : Scope {
         Maybe<Button> btJoin{*this, "btJoin"};

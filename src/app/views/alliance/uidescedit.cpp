@@ -12,14 +12,14 @@ using namespace engine;
 
 namespace {
 
-// The notice for members, or the manifesto for everyone else.
+// Edits the alliance's notice for members or its public manifesto.
 class UIDescEdit final : public ViewBase {
     Member<Text> lbTitle{*this, "lbTitle"}, lbCaption{*this, "lbCaption"};
     Member<EditBox> editText{*this, "editText"};
     Member<Button> btSure{*this, "btSure"};
     AllianceChangeKey key = AllianceChangeKey::Manifesto;
 
-    void onCreate(CallArgs args) override {  // present text, whether it is the notice
+    void onCreate(CallArgs args) override {  // current text, whether it is the notice
         const bool notice = args[1].Truth();
         if (notice) key = AllianceChangeKey::Notice;
         lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));

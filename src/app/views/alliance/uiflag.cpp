@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // given
+const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // by "fColor", from 1
                                                {255, 0, 0},
                                                {0, 255, 0},
                                                {52, 138, 255},

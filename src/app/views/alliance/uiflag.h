@@ -4,15 +4,14 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/records/record.h"
 
-// The flag of an alliance: its cloth in its colour, the trimming, the emblem. Other flags are pictures in the
-// cloth's place.
+// An alliance's flag: a coloured cloth, the trimming and the emblem.
+// For other flags a picture replaces the cloth.
 class UIFlag final : public ViewBase {
   public:
     static const std::array<engine::Color, 7> FLAG_COLOR;
-    static std::shared_ptr<UIFlag> AddTo(engine::Node& area);  // in its middle
+    static std::shared_ptr<UIFlag> AddTo(engine::Node& area);  // centred in `area`
 
-    // Each is a number or the name of an icon; nothing leaves that layer out. The flag stands in the middle
-    // of the size.
+    // Each layer is a number or an icon name; nil leaves the layer out. The flag is centred in `size`.
     void onUpdate(engine::Size size, const script::Value& flag, const script::Value& color = {},
                   const script::Value& emblem = {});
     void Show(const Record& alliance) {

@@ -15,7 +15,7 @@ namespace {
 
 enum Kind { Flag, Cloth, Emblem };
 constexpr int visibleCells = 5,
-              margin = visibleCells / 2;  // empty cells before the first and behind the last item
+              margin = visibleCells / 2;  // empty cells before the first and after the last item
 constexpr Size cellSize{172, 174};
 
 int CountPictures(const std::string& name) {
@@ -24,7 +24,7 @@ int CountPictures(const std::string& name) {
     return count;
 }
 
-// A row of flags; the one in its middle is the chosen one.
+// A scrolling row of flags. The one in the middle is selected.
 class Carousel {
   public:
     struct Place : Scope {
@@ -79,7 +79,8 @@ class Carousel {
     int Middle() const {
         return std::clamp(static_cast<int>(std::round(-list_->Offset().x / cellSize.width)) + 1, 1, count_);
     }
-    // Between two items the nearer one is drawn to the middle, and chosen when it has come there.
+    // When scrolling stops between two items, scrolls on to the nearer
+    // one. It is selected once it is centred.
     void Settle() {
         float place = -list_->Offset().x / cellSize.width;
         int item = Middle();
@@ -100,7 +101,7 @@ class UIFlagEdit final : public ViewBase {
     std::array<std::unique_ptr<Carousel>, 3> carousels;
     FlagOption flagOption{};
 
-    void onCreate(CallArgs args) override {  // present choice, answer
+    void onCreate(CallArgs args) override {  // current flag, callback for the new one
         flagOption = ReadFlagOption(args[0]);
         preview = UIFlag::AddTo(*ndFlag);
         const FlagOption counts = GetFlagMaxIndex();

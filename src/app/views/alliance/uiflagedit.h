@@ -1,10 +1,10 @@
-// Choosing an alliance's flag: the cloth, its colour, the emblem, each in a carousel.
+// Popup for choosing an alliance's flag, with a carousel each for the cloth, its colour and the emblem.
 #pragma once
 #include <array>
 
 #include "script/value.h"
 
 using FlagOption = std::array<int, 3>;  // flag, colour, emblem, from 1
-FlagOption GetFlagMaxIndex();           // how many there are of each
+FlagOption GetFlagMaxIndex();  // the number of choices for each part
 script::Value ToValue(const FlagOption& option);
-FlagOption ReadFlagOption(const script::Value& value);  // 1, 1, 1 for nothing
+FlagOption ReadFlagOption(const script::Value& value);  // {1, 1, 1} for nil

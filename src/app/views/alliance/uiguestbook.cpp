@@ -24,7 +24,7 @@ struct NoteEntry final : script::Object {
     NoteEntry(RecordPtr note, bool showTime, bool isFlip)
         : data(std::move(note)), showTime(showTime), isFlip(isFlip) {}
     RecordPtr data;
-    bool showTime, isFlip;  // flipped: of the alliance's own people
+    bool showTime, isFlip;  // isFlip: written by a member of this alliance
 };
 
 constexpr SpeechMeasures noteMeasures{.width = 722, .beside = 72, .most = 630};
@@ -58,7 +58,7 @@ class UIGuestbookNode final : public SpeechCell {
     }
 };
 
-// Notes that anybody may leave an alliance.
+// An alliance's guestbook, in which every player may leave notes.
 class UIGuestbook final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     Member<EditBox> editNote{*this, "editNote"};
@@ -66,7 +66,7 @@ class UIGuestbook final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t alliance = 0, newest = 0;
 
-    void onCreate(CallArgs args) override {  // alliance
+    void onCreate(CallArgs args) override {  // the alliance's id
         alliance = args[0].Int();
         GiveSize(*lyList, {722, 322});
         list = AddList(*lyList,

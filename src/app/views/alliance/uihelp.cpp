@@ -16,7 +16,7 @@ class UIHelpNode final : public OfferCard {
   public:
     void onUpdate(const RecordPtr& request) {
         ShowIcon("other/hammer");
-        // The country's requests tell a title, the alliance's a post.
+        // Country requests contain the player's title, alliance requests the player's office.
         const Datum* title = request->Find("helpPlayerTitle");
         ShowPerson(request->Text("helpPlayerName"), title ? 0 : request->Int("helpPlayerWorkId"),
                    title ? title->Text() : "");
@@ -26,7 +26,7 @@ class UIHelpNode final : public OfferCard {
     }
 };
 
-// Buildings that the player can help with, of his whole country and his alliance.
+// Buildings in the player's country and alliance that the player can help with.
 class UIHelp final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     Member<Button> btHelpAll{*this, "btHelpAll"};

@@ -1,4 +1,4 @@
-// Alliances by country, and those that a search finds.
+// The alliance lists: alliances by country, and search results.
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -49,7 +49,7 @@ class UIListNode final : public ViewBase {
     }
 };
 
-// A tap opens the alliance; its back button leads to this page again.
+// Tapping a row opens the alliance. The back button there returns to this page.
 std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
     GiveSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
     return AddGrid(area, {.viewName = "alliance.uilistnode",
@@ -77,7 +77,7 @@ class UIListBrowse final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // {1 for other countries}
+    void onCreate(CallArgs args) override {  // table {1} for alliances of other countries
         list = AddAlliances(*lyList, Browse);
         lbNone->SetVisible(false);
         ReqAllAllianceData(Tied([this, foreign = args[0].AsTable().Int(1) == 1] {
@@ -117,7 +117,7 @@ class UIListSearch final : public ViewBase {
         if (editSearch->GetText().empty()) return Show({});
         ReqAllAllianceData(Tied([this] {
             const std::string word = Upper(editSearch->GetText());
-            if (word.empty()) return Show({});  // erased meanwhile
+            if (word.empty()) return Show({});  // the search text was deleted meanwhile
             Show(AlliancesThat([&](const Record& alliance) {
                 return Upper(alliance.Text("name")).find(word) != std::string::npos ||
                        Upper(alliance.Text("tinyName")).find(word) != std::string::npos;

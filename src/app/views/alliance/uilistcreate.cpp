@@ -29,7 +29,7 @@ FlagOption RandomFlag() {
     return option;
 }
 
-// The server names a forbidden word as "keyWords:word".
+// The server reports a forbidden word as "keyWords:word".
 std::string ErrorText(const std::string& error) {
     constexpr std::string_view forbidden = "keyWords";
     size_t at = error.find(forbidden);
@@ -38,8 +38,7 @@ std::string ErrorText(const std::string& error) {
     return GetDesc("不合法的字符", at < error.size() ? error.substr(at) : "");
 }
 
-// The founding of an alliance. What was typed is kept in the list scene's form, so that it outlives a look at
-// other pages.
+// Founds an alliance. The input is stored in a table of the list scene, so that it survives a change of tabs.
 class UIListCreate final : public ViewBase {
     Members<NameField> names{*this, "names"};
     Member<EditBox> editDesc{*this, "editDesc"};
@@ -48,7 +47,7 @@ class UIListCreate final : public ViewBase {
     std::shared_ptr<UIFlag> flag;
     script::Table form;
 
-    void onCreate(CallArgs args) override {  // the form
+    void onCreate(CallArgs args) override {  // table that stores the input
         form = args[0].AsTable();
         if (!form) form = script::Table::New();
         constexpr const char* texts[] = {"nameStr", "tinyNameStr"};
@@ -97,7 +96,7 @@ class UIListCreate final : public ViewBase {
         if (!names[1].Check() || !names[2].Check() || !CheckDescription() || IsHastyTap()) return;
         haveFreeCreate(Tied([this](bool free, int64_t token) {
             if (!free && !ndCost->IsVisible()) {
-                BringsUnseen();  // others have taken the last free ones
+                BringsUnseen();  // founding is no longer free: show the price first
                 return ShowPrice(free);
             }
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
@@ -112,7 +111,7 @@ class UIListCreate final : public ViewBase {
         }));
     }
     void Created(const TqrNetMsg& reply) {
-        reply.ReadString();  // says nothing about success
+        reply.ReadString();  // unused, doesn't say whether the request succeeded
         const std::string name = ErrorText(reply.ReadString()), tinyName = ErrorText(reply.ReadString()),
                           other = ErrorText(reply.ReadString());
         names[1].Report(name);

@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-// Everything that members say, give and ask for. Older lines come page by page.
+// The alliance's feed: chat, red packets, loans and requests for help.
+// Older chat lines are loaded page by page.
 class UIMainCommunicate final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btNewest{*this, "btNewest"}, btRed{*this, "btRed"}, btLoan{*this, "btLoan"},
@@ -54,7 +55,7 @@ class UIMainCommunicate final : public ViewBase {
             }
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, time, line));
         }
-        // What is older than the oldest line waits until all lines are there.
+        // Entries older than the oldest loaded chat line are left out until all lines are loaded.
         auto each = [&](const char* tag, const char* time, auto add) {
             for (const RecordPtr& record : AllRecords(tag, {{"guildId", guild}}))
                 if (complete || record->Int(time) > oldest) add(record);

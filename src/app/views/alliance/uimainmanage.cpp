@@ -60,7 +60,7 @@ void Leave() {
 }
 
 struct Entry {
-    const char *label, *right;  // no right: everyone may
+    const char *label, *right;  // `right` is null if all members may do it
     void (*action)();
 };
 const Entry entries[] = {
@@ -78,7 +78,7 @@ const Entry entries[] = {
     {"退出联盟", nullptr, Leave},
 };
 
-// Everything that members may change, as far as their ranks allow it.
+// Buttons for managing the alliance. Those that the member's rank doesn't allow are grey.
 class UIMainManage final : public ViewBase {
     struct Slot : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, imgDot{*this, "imgDot"};

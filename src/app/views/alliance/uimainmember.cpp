@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Members by what they did this week, and the chest that the player's place earns.
+// Members ranked by this week's devotion, and the chest for the player's place.
 class UIMainMember final : public ViewBase {
     Member<Node> lyTitle{*this, "lyTitle"}, lyList{*this, "lyList"}, ndDevote{*this, "ndDevote"},
         ndChest{*this, "ndChest"}, ndCountdown{*this, "ndCountdown"};
@@ -55,7 +55,7 @@ class UIMainMember final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr alliance = OwnAlliance(), own = OwnMember();
-        if (!alliance) return;  // he was sent away while he looked
+        if (!alliance) return;  // the player has just been removed from the alliance
         title->onUpdate(alliance);
         RecordList members = Alliances().GetMemberDataByDevote(alliance->dataId());
         list->UpdateData({members.begin(), members.end()});

@@ -1,4 +1,5 @@
-// Cities that alliances fight for: the way to declare war on one, to reside there, to its battle.
+// Cities that alliances fight over. Tapping one offers to declare
+// war, to reside there, or to open its battle.
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -45,7 +46,8 @@ class UIMainWar final : public ViewBase {
         Refresh();
     }
 
-    // His alliance's first, then those that are fought for, then the lowest. His country's own are nobody's to take.
+    // Sorted: cities of the player's alliance, then cities with a declared war, then by ascending level.
+    // Other cities of the player's country are left out because they can't be attacked.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr own = OwnAlliance();

@@ -3,7 +3,7 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 
-// What the alliance is, for its members: flag, names, growth and the notice.
+// Header of the alliance screen for members: flag, names, growth and notice.
 class UIMemberTitle final : public ViewBase {
   public:
     void onUpdate(const RecordPtr& alliance);

@@ -37,7 +37,8 @@ class UINameEdit final : public ViewBase {
             !CostMgr::CheckCost(price.type, price.param, price.value, true).ok)
             return;
         using enum AllianceChangeKey;
-        // What he hasn't touched another officer may have paid to change meanwhile: that stays.
+        // Keeps the current value of a name that wasn't edited here: another
+        // officer may have paid to change it meanwhile.
         const std::string name = names[1].Text() == formerName ? alliance->Text("name") : names[1].Text(),
                           tinyName = names[2].Text() == formerTinyName ? alliance->Text("tinyName")
                                                                        : names[2].Text();

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Loans: what the player has lent, and what he borrows himself.
+// Loans that the player has granted, and the player's own loan.
 class UIP2P final : public ViewBase {
     enum { Invest = 1, Loan };
     Members<Button> btTab{*this, "btTab"};

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// How long cities take for one yield of the currency.
+// Seconds that a city building needs to produce the currency once.
 int64_t CycleOf(int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table building = entry.value.AsTable();
@@ -24,11 +24,11 @@ int64_t CycleOf(int64_t currency) {
 }
 
 struct Investment {
-    RecordPtr loan;     // the first record of it
-    double income = 0;  // an hour
+    RecordPtr loan;  // the first of the loan's records
+    double income = 0;  // per hour
 };
 
-// What comes back of the player's loans.
+// Repayments of the loans that the player has granted.
 class UIP2PInvest final : public ViewBase {
     struct Income : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, lbNone{*this, "lbNone"};

@@ -18,7 +18,7 @@ namespace {
 
 enum LoanPage { NORMAL = 1, REFUND, APPLY };
 
-// A loan in numbers: how much, and what an hour pays back.
+// Amount and hourly repayment of a loan.
 struct Terms : Scope {
     Member<Node> ndAmount{*this, "ndAmount"}, ndRefund{*this, "ndRefund"};
     Member<Text> lbAmount{*this, "lbAmount"}, lbRefund{*this, "lbRefund"};
@@ -29,7 +29,7 @@ struct Terms : Scope {
         for (Node* icon : {&*ndAmount, &*ndRefund}) SetCurrency(currency, 0, {icon});
     }
 };
-// One that runs, or waits for somebody who lends; each takes a day.
+// A running loan, or a request that waits for a lender. Both last one day.
 struct Pending : Terms {
     Member<Text> lbTime{*this, "lbTime"};
     Member<LoadingBar> barTime{*this, "barTime"};
@@ -51,7 +51,7 @@ struct RunningLoan {
     RecordPtr record;
     double hourly = 0;
 };
-// The loan that the player pays back; no record when none runs.
+// The loan that the player is paying back. `record` is null if there is none.
 RunningLoan OwnLoan() {
     RunningLoan loan;
     for (const RecordPtr& record : AllRecords("playerborrow", {{"borrowPlayerId", PlayerId()}})) {
@@ -66,7 +66,7 @@ RunningLoan OwnLoan() {
 class UIP2PLoan final : public ViewBase {
     Member<Node> lyNormal{*this, "lyNormal"};
     Members<Terms> terms{*this, "terms"};
-    Members<Pending> pending{*this, "pending"};  // paying back, waiting
+    Members<Pending> pending{*this, "pending"};  // running loan, open request
     Members<CurrencyTab> btCurrency{*this, "btCurrency"};
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
         btApply{*this, "btApply"};
@@ -89,7 +89,7 @@ class UIP2PLoan final : public ViewBase {
         const RunningLoan loan = OwnLoan();
         RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
         if (!request)
-            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // between two seasons
+            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // used between seasons
         const bool waits =
             request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + aDay > ServerTime();
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Sends a red packet, for an item.
+// Sends a red packet, which uses up an item.
 class UIRed final : public ViewBase {
     Member<Text> lbReceived{*this, "lbReceived"}, lbCoin{*this, "lbCoin"}, lbHeld{*this, "lbHeld"};
     Member<Node> ndCoin{*this, "ndCoin"}, ndRed{*this, "ndRed"};

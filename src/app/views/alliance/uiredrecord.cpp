@@ -40,7 +40,7 @@ class UIRedRecord final : public ViewBase {
         ndCoin{*this, "ndCoin"};
     Member<Text> lbCoin{*this, "lbCoin"}, lbProgress{*this, "lbProgress"};
 
-    void onCreate(CallArgs args) override {  // red packet
+    void onCreate(CallArgs args) override {  // "guildred" or "countryRed" record
         const Record& red = *NeedRecord(args, 0, {"guildred", "countryRed"});
         RecordList grabs = GrabsOf(red);
         SortBy(grabs, "time", true);

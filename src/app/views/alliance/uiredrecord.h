@@ -1,4 +1,4 @@
-// Who grabbed what of a red packet, the alliance's or the country's.
+// Lists who has grabbed how much from an alliance's or country's red packet.
 #pragma once
 #include "rules/records/records.h"
 

@@ -1,4 +1,4 @@
-// Chooses a number with two buttons, which repeat while they are held. The range may run round in a circle.
+// Selects a number with two buttons, which repeat while they are held. The range can wrap around.
 #pragma once
 #include <functional>
 
@@ -11,7 +11,7 @@ class UISwitch {
         int least, most;
         bool wraps = false;
     };
-    // `change` is told of every new value, and of the first one at once.
+    // `change` runs for every new value, and immediately for the initial one.
     UISwitch(engine::Widget& less, engine::Widget& more, Range range, int value,
              std::function<void(int value)> change);
     UISwitch(const UISwitch&) = delete;

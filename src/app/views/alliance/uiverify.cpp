@@ -41,7 +41,7 @@ class UIVerifyNode final : public ViewBase {
     }
 };
 
-// How players get in, and who waits to be let in. The rule is sent when the popup closes.
+// The alliance's joining rule and the open applications. A changed rule is sent when the popup closes.
 class UIVerify final : public ViewBase {
     Member<Text> lbStyle{*this, "lbStyle"}, lbMinLevel{*this, "lbMinLevel"};
     Members<Button> btStyle{*this, "btStyle"}, btMinLevel{*this, "btMinLevel"};  // less, more
@@ -112,7 +112,8 @@ class UIVerify final : public ViewBase {
         });
     }
 
-    // What he hasn't touched another officer may have changed meanwhile: that stays.
+    // Keeps the current value of a setting that wasn't edited here:
+    // another officer may have changed it meanwhile.
     void Close() {
         const int64_t styleNow = alliance->Int("joinStyle"), levelNow = alliance->Int("joinMinLv"),
                       newStyle = style == formerStyle ? styleNow : style,

@@ -1,4 +1,4 @@
-// What the alliance's full-screen views share.
+// Functions shared by the alliance's full-screen views.
 #pragma once
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
@@ -10,7 +10,8 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/social/alliancemanager.h"
 
-// The ways out: to the screen before, if there is one, and to the root scene.
+// Binds the close button, which leads to the root scene, and the back button,
+// which leads to the previous screen if there is one.
 inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& noBack) {
     close.OnClick([] { ViewStack.openBottom(); });
     back.OnClick([] { ViewStack.openTop(); });
@@ -18,7 +19,7 @@ inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& 
     noBack.SetVisible(ViewStack.size() == 0);
 }
 
-// Whoever has just come into an alliance sees it. Some servers tell of it only when they are asked.
+// Opens the alliance that the player has just joined. Some servers send its records only on request.
 inline void EnterOwnAlliance(engine::Node& owner) {
     const auto isKnown = [] { return OwnMember() && OwnAlliance(); };
     const auto enter = owner.Tied([] { AppStatic->enterScene("alliance.uialliancemain"); });
@@ -26,7 +27,7 @@ inline void EnterOwnAlliance(engine::Node& owner) {
     ReqNewAlliance(owner.Tied([=] { AwaitRecords(isKnown, enter, Meanwhile::PlayerWaits); }));
 }
 
-// Pages are drawn for the lowest screens and grow with their place.
+// Adds a page, whose layout is designed for the lowest supported screen and stretches to fill `place`.
 inline void AddPage(engine::Node& place, ViewBase& page) {
     engine::Node& layout = *page.getResourceNode();
     if (layout.GetSize().width <= 0) return PutInto(place, page.Self());

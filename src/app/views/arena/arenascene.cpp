@@ -34,7 +34,7 @@ constexpr int lastFight = 5;
 constexpr int64_t leadersOnly = 3;
 constexpr double returnDelay = 0.5;  // seconds until the results of a fight open
 
-// The arena's screen and the driver of a run: everything on it follows from the records.
+// The arena's screen, from which the player controls a run. Everything on it is derived from the records.
 class ArenaScene final : public ViewBase {
     Members<Node> ndMedal{*this, "ndMedal"}, lbBtFight{*this, "lbBtFight"}, lbBtGiveup{*this, "lbBtGiveup"};
     Members<Text> ndMedalName{*this, "ndMedalName"}, lbScoreAdd{*this, "lbScoreAdd"},
@@ -59,10 +59,10 @@ class ArenaScene final : public ViewBase {
     ArenaStage stage{*this};
     FightBuffs buffs{*this};
     TeamInfoList teamList;    // the opponent's
-    bool topRankReq = false;  // asked for in this state
+    bool topRankReq = false;  // whether the leaders were requested since the last run
     double curChallengeNum = -1;
 
-    // After a fight: whether it was won, and the player's record before it.
+    // Arguments after a fight: whether it was won, and the player's record before it.
     void onCreate(CallArgs args) override {
         btRule->OnClick([] { OpenFeature("arena.uiarenarule"); });
         btRanking->OnClick([] { OpenFeature("arena.uiarenarank"); });
@@ -99,7 +99,7 @@ class ArenaScene final : public ViewBase {
         for (Node* node :
              std::initializer_list<Node*>{&*lyReady, &*btEnter, &*ndReady, &*ndRwdOutFight, &*ndOppoOutFight})
             node->SetVisible(!inRun);
-        if (!own) return;  // the server hasn't placed the player yet
+        if (!own) return;  // the server hasn't assigned the player to a bracket yet
         ShowOwn(*own);
         buffs.Start([this] { refreshGoldAndCrystal(); });
         inRun ? ShowRun(*own, opponent) : ShowReady(*own);
@@ -138,7 +138,7 @@ class ArenaScene final : public ViewBase {
                        ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum)["maxPoint"]);
     }
 
-    // ---- a run: who stands against the player, and what is at stake
+    // ---- during a run: the opponent, and the possible gains and losses
 
     void ShowRun(const Record& own, const script::Table& opponent) {
         topRankReq = false;
@@ -195,7 +195,7 @@ class ArenaScene final : public ViewBase {
 
     // ---- buttons
 
-    // What the next fight costs: a new attempt after a lost one, and the buffs.
+    // Price of the next fight: the retry after a defeat, and the selected buffs.
     void refreshGoldAndCrystal() {
         const RecordPtr own = Own();
         if (!own) return;

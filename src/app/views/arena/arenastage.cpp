@@ -12,7 +12,7 @@ namespace {
 
 constexpr int rankedHeroes = 4;
 
-// The strongest of those that a ranked player shows; no table when he shows none.
+// Template of the strongest hero in a ranked player's record; null if it lists no heroes.
 script::Table Champion(const Record& player) {
     int64_t champion = 0;
     double most = -1;

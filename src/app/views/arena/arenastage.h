@@ -1,5 +1,4 @@
-// The arena's stage: the leading players between runs, and during a run the heroes of both sides, who walk
-// in.
+// The arena's stage. Shows the leading players between runs. During a run the heroes of both sides walk in.
 #pragma once
 #include "app/views/combat/herowalk.h"
 #include "engine/richtext.h"
@@ -10,7 +9,7 @@ class ArenaStage {
   public:
     explicit ArenaStage(Scope& view) : lyTeam_(view, "lyTeam"), ndTopPlayer_(view, "ndTopPlayer") {}
 
-    void ShowFight(const std::vector<WalkingHero>& enemies);  // each opponent's walk in once
+    void ShowFight(const std::vector<WalkingHero>& enemies);  // heroes walk in only when the opponent changes
     void ShowLeaders();
 
   private:
@@ -32,5 +31,5 @@ class ArenaStage {
     Members<Side> lyTeam_;
     Members<Stand> ndTopPlayer_;
     std::vector<engine::NodePtr> figures_;
-    std::vector<WalkingHero> enemies_;  // among them
+    std::vector<WalkingHero> enemies_;  // the enemies among `figures_`
 };

@@ -1,4 +1,4 @@
-// The buffs on offer before an arena fight: which the player has picked, and what they cost.
+// The buffs on offer before an arena fight: the player's selection and its price.
 #pragma once
 #include <set>
 
@@ -11,14 +11,14 @@ class FightBuffs {
   public:
     explicit FightBuffs(Scope& view);
 
-    void Start(std::function<void()> onChange);  // nothing is picked
-    std::vector<int64_t> Picked() const;         // in the order of the offer
+    void Start(std::function<void()> onChange);  // clears the selection
+    std::vector<int64_t> Picked() const;  // buff ids in display order
     double Crystals() const;
 
   private:
     struct Offer : Scope {
         Maybe<engine::Node> ndIcon{*this, "ndIcon"};
-        engine::NodePtr icon;  // that one, or the place's middle
+        engine::NodePtr icon;  // `ndIcon`, or a node in the middle of the slot
     };
     void Toggle(int place);
     void Refresh(int lastPicked);

@@ -16,7 +16,7 @@ inline void ShowGroup(engine::Node& medal, const Maybe<engine::Text>& name, cons
     name->SetText(GroupName(group));
 }
 
-// How far the score has come within its group. The highest group is always full.
+// Progress of the score within its group. The highest group is always full.
 struct GroupProgress {
     double have, span;
     float Percent() const { return span > 0 ? static_cast<float>(have * 100 / span) : 100; }

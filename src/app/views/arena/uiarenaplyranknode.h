@@ -1,4 +1,4 @@
-// A player of the arena's ranking.
+// A row of the arena's ranking.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"

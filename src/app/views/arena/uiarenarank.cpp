@@ -21,7 +21,7 @@ constexpr int64_t rankBits = (1 << 28) - 1;
 constexpr int lastPaidRank = 32;
 constexpr Size cell{680, 100};
 
-// The score ranking, and what ranks and score groups are paid.
+// The score ranking, and the rewards for ranks and score groups.
 class UIArenaRank final : public ViewBase {
     struct Band : Scope {
         Member<Text> rank{*this, "rank"};
@@ -35,7 +35,7 @@ class UIArenaRank final : public ViewBase {
     Members<Band> rankrewardnode{*this, "rankrewardnode"};
     Member<Text> selfRank{*this, "selfRank"}, winScore{*this, "winScore"}, lastTime{*this, "lastTime"};
     std::shared_ptr<ListView> ranking, groups;
-    std::optional<size_t> ownGroup;  // the row at which the groups stand
+    std::optional<size_t> ownGroup;  // row to which the groups were scrolled last, from 1
     Tab tab;
 
     void onCreate(CallArgs) override {
@@ -98,7 +98,7 @@ class UIArenaRank final : public ViewBase {
         }
     }
 
-    // The highest group first; the player's own is the lowest row that shows.
+    // Highest group first. The list is scrolled so that the player's own group is the last visible row.
     void ShowGroups(const script::Table& table) {
         const std::vector<script::Table> all = table.Rows();
         ListRows rows(all.begin(), all.end());

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// What a run has brought, once it is over.
+// The result of a finished run.
 class UIArenaResult final : public ViewBase {
     Members<Node> lyResult{*this, "lyResult"};  // given up, lost, won
     Members<Text> lbReward{*this, "lbReward"};
@@ -18,14 +18,14 @@ class UIArenaResult final : public ViewBase {
     Maybe<Node> ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's record at its end
+    void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's final record
         const std::string kind = args[0].Text();
         const Record& run = *NeedRecord(args, 1, {"lsarenaplayer"});
         const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");
         lyResult[3].SetVisible(kind == "win");
-        lbTitle->SetVisible(kind != "win");  // a ribbon lies there
+        lbTitle->SetVisible(kind != "win");  // the celebration's ribbon replaces the title
         if (kind == "win") Celebrate(*ndCelebration, "victory");
         lbLose->SetVisible(kind != "win");
         SetLocalString(*lbLose, won);

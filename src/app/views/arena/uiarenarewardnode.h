@@ -1,10 +1,10 @@
-// What a score group is paid, at the season's end and for entering it.
+// Rewards of a score group, at the end of the season and for entering the group.
 #pragma once
 #include "app/views/arena/scoregroup.h"
 #include "app/views/war/country/rewardslots.h"
 #include "packages/mvc/viewbase.h"
 
-bool IsOwnGroup(int64_t group);  // the player's present one
+bool IsOwnGroup(int64_t group);  // whether it is the player's current group
 
 class UIArenaRewardNode final : public ViewBase {
   public:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double growSeconds = 1;
 
-// The end of one fight. Its buttons are the way back into the arena.
+// The result of a single fight. Both buttons lead back to the arena.
 class UIArenaRoundResult final : public ViewBase {
     struct Result : Scope {
         Member<Text> lbRound{*this, "lbRound"};
@@ -27,7 +27,7 @@ class UIArenaRoundResult final : public ViewBase {
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // whether it was won, the player's record before it
+    void onCreate(CallArgs args) override {  // whether the fight was won, the player's record before it
         const bool won = args[0].Truth();
         const RecordPtr before = NeedRecord(args, 1, {"lsarenaplayer"});
         lyWin->SetVisible(won);
@@ -37,7 +37,7 @@ class UIArenaRoundResult final : public ViewBase {
         lbNext[1].SetVisible(!won);
         lbNext[2].SetVisible(won);
         SetLocalString(*lyResult[won ? 1 : 2].lbRound, before->Int("fightCount"));
-        lbTitle->SetVisible(!won);  // a ribbon lies there
+        lbTitle->SetVisible(!won);  // the celebration's ribbon replaces the title
         if (won) Celebrate(*ndCelebration, "victory");
         if (won) ShowGain(*before);
         for (Button* button : {&*btNext, &*btClose})

@@ -13,14 +13,14 @@ namespace {
 
 constexpr int firstFrame = 149, zOrder = 2;
 
-// The player has risen into a higher score group.
+// Shown when the player has reached a higher score group.
 class UIArenaUpstar final : public ViewBase {
     Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Members<Node> ndMedal{*this, "ndMedal"};
     Members<RewardSlot> lyRwd{*this, "lyRwd"};
 
-    void onCreate(CallArgs args) override {  // the groups before and now
+    void onCreate(CallArgs args) override {  // previous and new group
         Celebrate(*ndCelebration, "victory");
         ShowMedal(ndMedal[1], args[0].AsTable());
         ShowMedal(ndMedal[2], args[1].AsTable());

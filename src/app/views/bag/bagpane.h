@@ -1,4 +1,4 @@
-// What the bag shows of its chosen entry.
+// Details pane for the selected entry of the bag.
 #pragma once
 #include "rules/records/records.h"
 
@@ -8,5 +8,5 @@ class BagPane {
     virtual void Update(const RecordPtr& entry) = 0;
 
   protected:
-    static void MarkSeen(const RecordPtr& entry);  // here at once, and on the server
+    static void MarkSeen(const RecordPtr& entry);  // locally at once, and on the server
 };

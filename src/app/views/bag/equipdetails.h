@@ -1,4 +1,4 @@
-// Views that show a piece of equipment in full: what it gives, its set, its extra attributes.
+// Full description of a piece of equipment: its attributes, set bonuses and extra attributes.
 #pragma once
 #include "app/views/bag/equiplines.h"
 #include "app/views/bag/equipstars.h"

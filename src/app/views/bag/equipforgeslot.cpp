@@ -55,7 +55,7 @@ void ForgeSlot::Show(bool open, const RecordPtr& piece) {
 void ForgeSlot::SetNext(bool isNext) {
     constexpr const char *next = "art/button.png", *other = "art/button2.png";
     if (const std::string drawn = btMake->PictureName(); drawn != next && drawn != other)
-        return;  // an artist's own
+        return;  // keep a custom picture from the layout
     btMake->SetPicture(isNext ? next : other);
     btMake->TitleText().SetTextColor(engine::PaletteColor(isNext ? "ink" : "white"));
     btMake->TitleText().SetOutline(engine::PaletteColor("ink"), isNext ? 0 : 2);
@@ -85,7 +85,7 @@ void ForgeSlot::ShowOffer() {
 void ForgeSlot::Ask(int tag) {
     if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
     asked_(piece_->dataId());
-    UsesUp("equip");  // he sees it before he takes the next one
+    UsesUp("equip");  // the new piece is shown before the next one can be taken
     AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { asked_(0); });
 }
 

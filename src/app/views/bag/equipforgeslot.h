@@ -1,4 +1,4 @@
-// A place of the forge: at work, empty, finished, or still to be bought.
+// A slot of the forge: forging, finished, empty, or not bought yet.
 #pragma once
 #include <functional>
 
@@ -9,11 +9,11 @@
 
 class ForgeSlot : public Scope {
   public:
-    // `asked` gets the piece that the player asks for, and 0 when it won't come.
+    // `asked` gets the id of the piece that the player requests, and 0 when the request has failed.
     void Setup(int64_t number, std::function<void(int64_t piece)> asked);
     void Show(bool open, const RecordPtr& piece);  // the piece that is forged here, if any
-    void SetNext(bool isNext);                     // only the first free place asks in gold for work
-    void LightMakeButton();                        // of an empty place
+    void SetNext(bool isNext);  // only the first free slot has a golden button
+    void LightMakeButton();  // highlights the button of an empty slot
 
   private:
     void ShowWork();

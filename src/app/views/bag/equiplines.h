@@ -1,4 +1,4 @@
-// What a layout tells of a piece of equipment: its name and picture, what it gives, its set, its extra attributes.
+// The parts of a layout that describe a piece of equipment: name, picture, attributes, set, extra attributes.
 #pragma once
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -16,15 +16,16 @@ class EquipLines {
           set_(scope, "lbSympAttr") {}
 
     void ShowPiece(const script::Table& tmpl, engine::Node& quality);
-    // What pieces of the set give together, grey where more of them must be worn. False when there is no such set.
+    // Lists the set's bonuses; those that need more than `worn` pieces are
+    // grey. Returns false if there is no such set.
     bool ShowSet(int64_t set, std::optional<int> worn = {});
     bool ShowExtras(int64_t equipId);  // false when the piece has none
-    void ShowExtraCount(int64_t count);  // of a kind whose attributes are drawn later
+    void ShowExtraCount(int64_t count);  // for a template, whose extra attributes are rolled later
     engine::Text& SetName() const { return *setName_; }
 
   private:
     struct SetLine : Scope {
-        Maybe<engine::Text> lbCount{*this, "lbCount"};  // or the line itself says how many
+        Maybe<engine::Text> lbCount{*this, "lbCount"};  // without it the line itself shows the count
         Member<engine::RichText> lbValue{*this, "lbValue"};
     };
     Member<engine::Text> name_, setName_;

@@ -1,4 +1,4 @@
-// The star row of a piece of equipment: the stars it has, grey ones up to the most it can have.
+// Star row of a piece of equipment: lit stars for its current ones, grey stars up to its maximum.
 #pragma once
 #include "packages/mvc/scope.h"
 
@@ -13,6 +13,6 @@ class EquipStars {
     }
 
   private:
-    Maybe<engine::Node> row_, other_;  // layouts call it one or the other
+    Maybe<engine::Node> row_, other_;  // two names that layouts use for the row
     Members<engine::Node> lit_, grey_;
 };

@@ -1,15 +1,17 @@
-// What equipment gives, in the markup of rich texts.
+// Texts for the attributes of equipment, with rich text markup.
 #pragma once
 #include "script/value.h"
 
 std::string AttributeText(const script::Table& entry);  // {type, param, value}
-// The same in white, with what a skill does, and with nothing but that.
+// The same in white. "Full" adds the description of a skill, "Plain"
+// shows only that description if there is one.
 std::string FullAttributeText(const script::Table& entry);
 std::string PlainAttributeText(const script::Table& entry);
-std::string SetBonusText(const script::Table& bonus);   // its own text, or its attributes
-// An extra attribute. A value with luck says so; others are white, not green.
+// The bonus's "desc" text if it has one, otherwise its attributes.
+std::string SetBonusText(const script::Table& bonus);
+// An extra attribute. Lucky values are marked in the text; others are white instead of green.
 struct ExtraAttribute {
-    std::string text, description;  // what its skill does; none for plain numbers
+    std::string text, description;  // `description`: the skill's effect, empty for plain numbers
     bool lucky;
 };
 ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value);

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// A kind of equipment that the player may get.
+// Tooltip for an equipment template, that is for a piece that the player doesn't own yet.
 class HintEquipTmpl final : public HintBase {
     Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"};
     Member<Node> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};

@@ -3,6 +3,5 @@
 #include "rules/records/records.h"
 
 bool CanUseItem(const RecordPtr& item);
-void UseItem(
-    const RecordPtr& item);  // asks how many, or which of its contents, where the box leaves that open
+void UseItem(const RecordPtr& item);  // may first ask for the amount, or for the reward to choose
 void UseItems(const RecordPtr& item, int64_t amount);

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// How many boxes to open at once.
+// Asks how many boxes to open at once.
 class ItemUseMany final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"}, lbChosen{*this, "lbChosen"};
@@ -17,7 +17,7 @@ class ItemUseMany final : public ViewBase {
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // the "item" record, the most at once or nothing
+    void onCreate(CallArgs args) override {  // "item" record, maximum amount or nil
         const RecordPtr item = NeedRecord(args, 0, {"item"});
         int64_t most = item->Int("stack"), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);

@@ -1,4 +1,4 @@
-// A slot that shows an item or a kind of equipment with its stars, or waits for one.
+// A slot that is empty or shows an item or equipment template with its stars.
 #pragma once
 #include "app/controls/qualityutil.h"
 #include "app/views/bag/equipstars.h"
@@ -7,7 +7,8 @@
 
 class PieceSlot : public Scope {
   public:
-    void Show(int64_t id, engine::Color empty = GetQualityColor(2));  // an item or equipment; 0: empty
+    // `id`: an item or equipment template, 0 for an empty slot.
+    void Show(int64_t id, engine::Color empty = GetQualityColor(2));
 
   private:
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};

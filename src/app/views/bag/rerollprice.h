@@ -1,9 +1,9 @@
-// What new extra attributes for a piece of equipment cost.
+// The price of rerolling the extra attributes of a piece of equipment.
 #pragma once
 #include "rules/economy/cost.h"
 
 struct RerollPrice {
-    CostList costs;  // each currency or item once
+    CostList costs;  // merged: one entry per currency or item
     bool allLocked = false;
 };
 RerollPrice PriceOfReroll(int64_t grade, int locked, int attributes);

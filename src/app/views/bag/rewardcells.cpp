@@ -28,7 +28,7 @@ Rows Arrange(int count, bool largeRows) {
     return {count, std::min(1.f, static_cast<float>(shortRow) / static_cast<float>(count))};
 }
 
-// A single row stands in its middle; of several, later ones stand above.
+// Position of a cell relative to the centre of all cells. Later rows are above earlier ones.
 Vec2 PlaceOf(int index, const Rows& rows, int lines, float space) {
     const auto column = static_cast<float>(index % rows.length),
                line = static_cast<float>(index / rows.length);
@@ -42,7 +42,7 @@ script::Value FirstOf(const script::Value& row, std::initializer_list<const char
     return {};
 }
 
-Drop ReadReward(const script::Value& row) {  // or a record
+Drop ReadReward(const script::Value& row) {  // `row` is a table or a record
     return {FirstOf(row, {"droptype", "type"}).Int(), FirstOf(row, {"dropparam", "param"}).Int(),
             FirstOf(row, {"dropamount", "amount", "value"}).Number()};
 }
@@ -64,7 +64,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     float space = StepBetween(container, spaceMarker).x;
     Rows rows = Arrange(count, options.largeRows);
     const int lines = (count + rows.length - 1) / rows.length;
-    if (rows.scale != 1) container.SetScale(rows.scale);  // else as large as its artist has drawn it
+    if (rows.scale != 1) container.SetScale(rows.scale);  // otherwise keep the layout's scale
     Node& middle = MiddleOf(container);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
@@ -84,7 +84,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
 }
 
 void GrowBand(const Maybe<Node>& band, float more) {
-    constexpr float ribbon = 38;  // stands over the band's edge
+    constexpr float ribbon = 38;  // height of the ribbon above the band
     const float most = engine::TheEngine().VisibleSize().height - 2 * ribbon;
     if (band) band->SetSize({band->GetSize().width, std::min(band->GetSize().height + more, most)});
 }

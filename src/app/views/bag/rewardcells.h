@@ -1,4 +1,4 @@
-// Rewards in a popup: one cell each, in one row as long as they fit, around the container's origin.
+// Rewards in a popup: one cell each, centred on the container's origin, in a single row if they fit.
 #pragma once
 #include "app/views/base/dropcell.h"
 
@@ -6,16 +6,16 @@ class RewardCells {
   public:
     struct Options {
         DropLook look = {};
-        script::Function onClick = {};  // gets the cell's slot
-        bool largeRows = false;         // rows of five, larger
-        bool popsIn = true;             // one after another
+        script::Function onClick = {};  // gets the tapped cell's quality frame
+        bool largeRows = false;  // larger cells in rows of five
+        bool popsIn = true;  // cells appear one after another
         const char* layout = "ui/bag/bag_get_node.csb";
     };
-    // The space between two cells is that from the container to the marker. Answers what further rows add to
-    // the height of one.
+    // The distance from the container to `spaceMarker` sets the distance between cells. Returns the height
+    // that is needed in addition to that of a single row.
     float Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
                const Options& options);
-    void FlyOut() const;  // every reward flies to its place on the bars
+    void FlyOut() const;  // rewards fly to their icons in the currency bars
 
   private:
     struct Cell {
@@ -25,7 +25,8 @@ class RewardCells {
     std::vector<Cell> cells_;
 };
 
-void GrowBand(const Maybe<engine::Node>& band, float more);  // ours, as far as the screen goes
+// Makes the band, if the layout has one, higher by `more`, up to the height of the screen.
+void GrowBand(const Maybe<engine::Node>& band, float more);
 
 // Rewards come as {type, param, amount}, as prices {type, param, value} or as "tempdrop" records.
 DropList ReadRewards(const script::Value& list);

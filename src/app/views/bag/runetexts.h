@@ -1,4 +1,4 @@
-// What artifacts and runes give, line by line, in the markup of rich texts.
+// Texts for the attributes of artifacts and runes, one per line, with rich text markup.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,9 +6,9 @@
 #include "engine/richtext.h"
 #include "packages/mvc/scope.h"
 
-std::vector<std::string> RuneTexts(int64_t runeItem);    // of a rune by its item
-std::vector<std::string> InlaidTexts(int64_t artifact);  // of the runes in an artifact, by its dataId
-// Each base attribute of a kind of equipment, written by that function.
+std::vector<std::string> RuneTexts(int64_t runeItem);  // takes the rune's item id
+std::vector<std::string> InlaidTexts(int64_t artifact);  // all runes in an artifact, by the artifact's dataId
+// The template's base attributes, formatted by `text`.
 std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text)(const script::Table&));
 void ShowLines(const Members<engine::RichText>& lines,
-               const std::vector<std::string>& texts);  // others are hidden
+               const std::vector<std::string>& texts);  // hides unused lines

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int stones = 1;  // the column of their price
+constexpr int stones = 1;  // column of the price in stones
 
 int64_t Owned(int64_t item) {
     const RecordPtr stack = OneRecord("item", {{"tmplId", item}});

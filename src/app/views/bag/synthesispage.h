@@ -1,5 +1,5 @@
-// The workshop's pages that put something together from materials and stones: one row of the vendor's table
-// at a time.
+// Base class of the workshop's pages that craft something from materials and
+// stones. Each recipe is a row of the vendor table.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
@@ -17,21 +17,23 @@ class SynthesisPage : public ViewBase {
     };
 
     void onCreate(CallArgs) override;
-    virtual int64_t Kind() const = 0;  // of the vendor's rows
-    virtual void ChosenRow() {}        // another one than before
-    // Which of the layout's groups shows a row's materials, and the columns that they stand in; group 0: none.
+    virtual int64_t Kind() const = 0;  // which of the vendor's rows are listed
+    virtual void ChosenRow() {}  // runs when the selection changes
+    // The layout group that shows a row's materials (0 for none), and the table columns that contain them.
     struct Columns {
         int group = 0, first = 0, last = 0;
     };
     virtual Columns MaterialsOf(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
-    // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
+    // Shows a material that needs more than a count and returns whether
+    // it suffices. Returns nullopt for others.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
-    static bool ShowCount(Material& place, int64_t owned, const Cost& cost);  // whether it suffices
+    // Returns whether there is enough of it.
+    static bool ShowCount(Material& place, int64_t owned, const Cost& cost);
     virtual const char* LackingMaterial() const = 0;
     virtual const char* LackingSpecial() const { return LackingMaterial(); }
     virtual std::vector<script::Value> Extra(const script::Table&) const {
         return {0};
-    }  // beside the row's id
+    }  // sent after the row's id
     virtual void Made() {}
 
     void Refresh();
@@ -55,5 +57,5 @@ class SynthesisPage : public ViewBase {
     std::shared_ptr<ListView> list_;
     ListRows rows_;
     size_t selected_ = 0;
-    const char* refusal_ = nullptr;  // of the first thing that lacks
+    const char* refusal_ = nullptr;  // message for the first missing material
 };

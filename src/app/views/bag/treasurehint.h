@@ -1,4 +1,4 @@
-// Tooltips of artifacts, drawings and runes: name and picture, then what they give.
+// Base class for tooltips of artifacts, drawings and runes: name, picture and attributes.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "app/views/bag/runetexts.h"

@@ -19,9 +19,9 @@ script::Table TemplateOf(const RecordPtr& entry) {
     return entry->tag() == "item" ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
 }
 
-// What no hero wears and no forge holds, in the templates' order.
+// Items and equipment in the bag, without pieces that are worn or being forged.
 RecordList EntriesOf(int tab) {
-    std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by their templates' number
+    std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by the templates' "sortid"
     for (const RecordPtr& item : AllRecords("item")) {
         const script::Table kind = TemplateOf(item);
         if (tab == everything || kind.Int("pag") == tab) sorted.emplace_back(kind.Int("sortid"), item);
@@ -42,7 +42,7 @@ const char* PaneOf(const RecordPtr& entry) {
     return isArtifactPart ? "bag.uibagartifact" : "bag.uibagitem";
 }
 
-// All that the player owns, by kind, and the chosen entry in full.
+// The bag: items and equipment by category, and the details of the selected entry.
 class UIBag final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyList{*this, "lyList"}, ndInfo{*this, "ndInfo"};
@@ -52,7 +52,7 @@ class UIBag final : public ViewBase {
     size_t tapped = 0;  // from 1; 0 before the first tap
     ViewPtr pane;
 
-    void onCreate(CallArgs args) override {  // tab from 0
+    void onCreate(CallArgs args) override {  // tab, from 0
         list = AddList(*lyList, {.viewName = "bag.uibagnode",
                                  .cellSize = CellSize(*lyList, {110, 110}, {100, 100}),
                                  .update =
@@ -89,7 +89,7 @@ class UIBag final : public ViewBase {
         return selected && entry && entry->tag() == selected->tag() && entry->dataId() == selected->dataId();
     }
 
-    // The same entry as before, else what took its place.
+    // The previous selection if it still exists, otherwise the entry that is now in its place.
     RecordPtr Choose(const RecordList& entries) {
         for (const RecordPtr& entry : entries)
             if (IsSelected(entry)) return entry;
@@ -99,7 +99,8 @@ class UIBag final : public ViewBase {
     }
 
     void Select(const RecordPtr& entry) {
-        if (!IsSelected(entry)) {  // whoever taps a button again and again means this entry alone
+        // Every entry gets a new pane, so that repeated taps on a button don't apply to the next entry.
+        if (!IsSelected(entry)) {
             if (pane) pane->RemoveFromParent();
             pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
             if (pane) PutInto(*ndInfo, pane);

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// An artifact with its runes, a rune, or a drawing with what it makes out of what.
+// Details of an artifact with its runes, of a rune, or of a drawing with its product and materials.
 class UIBagArtifact final : public ViewBase, public BagPane {
     struct Material : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
@@ -92,7 +92,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
         ShowLines(lbAttr, BaseTexts(made, PlainAttributeText));
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
-        ndMaterials->SetVisible(bool(row));  // what a set drawing takes, its page tells
+        // Set drawings have no row. Their workshop page lists the materials.
+        ndMaterials->SetVisible(bool(row));
         for (int i = 1; i <= material.Count(); ++i) {
             const Cost needed = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const Drop cost{needed.type, needed.param, needed.value};

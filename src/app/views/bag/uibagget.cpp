@@ -13,7 +13,7 @@ using engine::Node;
 
 namespace {
 
-// What the player got. Any touch closes it, or time does.
+// Popup with received rewards. Closes on any touch or after a timeout.
 class UIBagGet final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
     Member<Node> imgTitle{*this, "imgTitle"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
@@ -22,7 +22,7 @@ class UIBagGet final : public ViewBase {
     RewardCells cells;
     bool flies = false, closes = false;
 
-    void onCreate(CallArgs args) override {  // as Gains has them
+    void onCreate(CallArgs args) override {  // see Gains
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");
@@ -40,7 +40,8 @@ class UIBagGet final : public ViewBase {
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
         const double time = LogicGlobalDef.Number("Client_UIBagGet_CloseTime");
         addEnterFrame(*this, "time", [this, left = time](double elapsed) mutable {
-            if (IsScreenFree(Turn::Feast) && (left -= elapsed) <= 0) Close();  // beneath one he can't read it
+            // The timeout pauses while another popup covers this one.
+            if (IsScreenFree(Turn::Feast) && (left -= elapsed) <= 0) Close();
         });
     }
 

@@ -1,4 +1,4 @@
-// What "bag.uibagget" tells that the player got.
+// Arguments of "bag.uibagget", the popup with received rewards.
 #pragma once
 #include "packages/mvc/viewargs.h"
 #include "rules/economy/droptypes.h"
@@ -6,9 +6,9 @@
 struct Gains {
     DropList drops;
     script::Value title = {};
-    bool flies = false;  // to the bars at the end
+    bool flies = false;  // rewards fly to the currency bars at the end
     bool showsQuality = true;
-    script::Function onClick = {};  // gets the slot of a tapped one
+    script::Function onClick = {};  // gets the tapped reward's quality frame
     bool largeRows = false;
 
     operator ViewArgs() const {

@@ -10,14 +10,13 @@ using namespace engine;
 
 namespace {
 
-// Rewards that float by and go by themselves.
+// Rewards that float over the screen and disappear by themselves.
 class UIBagGetFloat final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"}, lyTouch{*this, "lyTouch"};
     RewardCells cells;
 
-    void onCreate(
-        CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
+    void onCreate(CallArgs args) override {  // drops, title, seconds for which input is blocked
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         const float more = cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
                                       {.look = {.keepsAmount = true, .missingStars = true}});

@@ -11,15 +11,15 @@ namespace {
 
 constexpr double shownSeconds = 1.5;
 
-// Rewards in groups, each with a title. Any touch closes it, or time does.
+// Rewards in groups, each with a title. Closes on any touch or after a timeout.
 class UIBagMultGet final : public ViewBase {
     Member<Node> bg{*this, "bg"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 
-    // Groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what
-    // a tap on one does.
+    // Arguments: groups {title, dropList}, whether rewards fly to the currency bars at the end, whether their
+    // quality is shown, callback for a tap on a reward.
     void onCreate(CallArgs args) override {
         flies = args[1].Truth();
         script::Table list = args[0].AsTable();

@@ -1,4 +1,4 @@
-// The cell of an item or a piece of equipment in the bag and in selections.
+// List cell for an item or a piece of equipment, in the bag and in selection popups.
 #pragma once
 #include "app/views/bag/equipstars.h"
 #include "engine/text.h"

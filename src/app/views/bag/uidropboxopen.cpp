@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// A chest from which one reward jumps with every touch. The touch after the last one closes it.
+// A chest that gives out one reward per touch. The touch after the last reward closes the popup.
 class UIDropBoxOpen final : public ViewBase {
     Member<Node> ndBaoxiang{*this, "ndBaoxiang"};
     Member<engine::Text> lbRemain{*this, "lbRemain"};
@@ -28,7 +28,7 @@ class UIDropBoxOpen final : public ViewBase {
     int flying = 0;
     bool closes = false;
 
-    // The chest's layout, with an animation "open"; drops; called at the end
+    // Arguments: the chest's layout, which has an animation "open"; drops; callback for the end.
     void onCreate(CallArgs args) override {
         chest = LoadLayout(args[0].Text());
         ndBaoxiang->AddChild(chest);

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Which extra attributes a kind of equipment can get.
+// Lists the extra attributes that a piece of equipment can get.
 class UIEquipAllAttr final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 

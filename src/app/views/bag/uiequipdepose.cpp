@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// Melts many pieces of equipment down to iron. Boxes pick whole qualities.
+// Melts down several pieces of equipment for iron. Checkboxes select all pieces of a quality.
 class UIEquipDepose final : public ViewBase {
     struct Box : Scope {
         Member<Node> imgTick{*this, "imgTick"};
@@ -59,7 +59,7 @@ class UIEquipDepose final : public ViewBase {
         return Items().GetEquipTemplate(piece->Int("tmplId"));
     }
 
-    // Their player has paid for new attributes, and hasn't decided yet.
+    // Pieces with rerolled attributes that the player has paid for but neither kept nor rejected yet.
     static std::set<int64_t> RolledPieces() {
         std::set<int64_t> rolled;
         for (const RecordPtr& extra : AllRecords("equipExAttr"))
@@ -89,7 +89,7 @@ class UIEquipDepose final : public ViewBase {
         ShowTotals();
     }
 
-    // Boxes 1 to 4 name a quality, the others the stars of quality 5.
+    // Checkboxes 1 to 4 select a quality, the others a number of stars within quality 5.
     static bool BelongsTo(int box, const script::Table& tmpl) {
         constexpr int plain = 4, best = 5;
         if (box <= plain) return tmpl.Int("quality") == box;

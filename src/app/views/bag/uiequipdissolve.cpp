@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Takes one piece of equipment apart.
+// Dismantles one piece of equipment.
 class UIEquipDissolve final : public ViewBase {
     struct Slot : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};

@@ -2,12 +2,12 @@
 
 namespace {
 
-// The parts of a view that a data text has made.
+// The equipment details in a view that was created by a script in the game data.
 struct OtherHost : Scope {
     EquipDetails details{*this};
 };
 
-// Fills the view that it is given, or itself.
+// Shows a piece of equipment in the view passed as an argument, or in itself.
 class UIEquipInfo final : public EquipView {
     void onCreate(CallArgs args) override {  // the view or nil, the "equip" record
         const RecordPtr piece = NeedRecord(args, 1, {"equip"});

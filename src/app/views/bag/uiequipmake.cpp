@@ -32,7 +32,7 @@ class RecipeNode final : public ViewBase {
     Member<Widget> lyRecipe{*this, "lyRecipe"};
 };
 
-// What shall be forged in an empty place?
+// Selects what to forge in an empty slot.
 class UIEquipMake final : public ViewBase {
     struct CostBox : Scope {
         Member<Node> ndType{*this, "ndType"};
@@ -49,7 +49,7 @@ class UIEquipMake final : public ViewBase {
     int chosen = 0;
     bool payable = false;
 
-    void onCreate(CallArgs args) override {  // number of the place
+    void onCreate(CallArgs args) override {  // number of the slot
         place = args[0].Int();
         lbShort->SetVisible(false);
         GrayNode(*btForge, true);

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// The next hours in which forging brings more.
+// Lists the next periods with a forging bonus.
 class UIEquipMakeUp final : public ViewBase {
     struct Period : Scope {
         Member<engine::Text> lbDesc{*this, "lbDesc"}, lbTime{*this, "lbTime"};

@@ -19,8 +19,8 @@ using namespace engine;
 
 namespace {
 
-// Rolls the extra attributes of a piece of equipment anew, but for those that the player locks. The old and
-// the new ones stand side by side until the player keeps one set.
+// Rerolls the extra attributes of a piece of equipment, except locked ones. Old and new attributes are shown
+// side by side until the player decides which to keep.
 class UIEquipRand final : public ViewBase {
     struct Row : Scope {
         Member<RichText> lbValue{*this, "lbValue"};
@@ -31,7 +31,7 @@ class UIEquipRand final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, ndNew{*this, "ndNew"},
         ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, ndCost{*this, "ndCost"};
     Members<Row> current{*this, "current"}, result{*this, "result"};
-    Members<Widget> btRand{*this, "btRand"};  // one in each set of buttons
+    Members<Widget> btRand{*this, "btRand"};  // one per button group (`ndSingle`, `ndChoice`)
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"}, btAll{*this, "btAll"};
 
     RecordPtr piece;
@@ -68,13 +68,14 @@ class UIEquipRand final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         extras = AllRecords("equipExAttr", {{"equipId", piece->dataId()}});
         std::erase_if(locks,
-                      [](const auto& lock) { return !GetRecord("equipExAttr", lock.first); });  // replaced
+                      // Drop the locks of attributes that have been replaced.
+                      [](const auto& lock) { return !GetRecord("equipExAttr", lock.first); });
         for (const RecordPtr& extra : extras) locks.try_emplace(extra->dataId(), extra->Int("lock") != 0);
         bool pending = std::any_of(extras.begin(), extras.end(),
                                    [](const RecordPtr& extra) { return extra->Int("randTmplId") != 0; });
         Show(current, "tmplId", "value");
         if (pending) Show(result, "randTmplId", "randValue");
-        ndNew->SetVisible(pending);  // without it the attributes in force stand in the middle
+        ndNew->SetVisible(pending);  // when hidden, the current attributes are centred
         ndChoice->SetVisible(pending);
         ndSingle->SetVisible(!pending);
         RerollPrice price = Price();

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Lets the player choose one of several pieces of equipment; the caller knows what for.
+// Popup for selecting one of several pieces of equipment.
 class UIEquipSelect final : public EquipView {
     Member<Node> lyList{*this, "lyList"};
     Member<engine::Text> lbHero{*this, "lbHero"};
@@ -21,8 +21,8 @@ class UIEquipSelect final : public EquipView {
     int64_t current = 0;
     script::Value otherLabel, currentLabel;
 
-    // Parent, "equip" records, the current one or nil, what takes the chosen one, the button's text for
-    // others and for the current one.
+    // Arguments: "equip" records, the current one or nil, callback for the selected one, the button's text
+    // for other pieces and for the current one.
     void onCreate(CallArgs args) override {
         ListRows rows;
         for (const script::Entry& entry : args[0].AsTable().Entries())
@@ -52,7 +52,8 @@ class UIEquipSelect final : public EquipView {
             if (!shown || row["dataId"].Int() == current) shown = row.As<Record>();
         if (shown) Show(shown);
         list->UpdateData(rows);
-        OfferGuidePlace(*this, "other", [this](int64_t) {  // nobody is led to taking off what he has chosen
+        // Guides never point to the button while it would deselect the current piece.
+        OfferGuidePlace(*this, "other", [this](int64_t) {
             return shown && shown->dataId() != current ? GuidePlace{btSelect->Self()} : GuidePlace{};
         });
     }

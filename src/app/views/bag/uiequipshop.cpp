@@ -30,7 +30,7 @@ constexpr int suitPage = 3, smith = 521;
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted, bool isAsked) {
-    const auto apart = std::make_shared<ViewPtr>();  // for which the layout has no tab
+    const auto apart = std::make_shared<ViewPtr>();  // a page without a tab in the layout
     for (Button& button : buttons)
         tab.AddTabButton(button, [apart] {
             if (const ViewPtr page = std::exchange(*apart, nullptr)) page->RemoveFromParent();
@@ -64,7 +64,7 @@ const ViewClass equipShopView{
 
 }  // namespace
 
-void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), page
+void UIEquipShop::onCreate(CallArgs args) {  // side (1: forge, 2: treasures), page
     int side = static_cast<int>(args[0].Int(1)), page = static_cast<int>(args[1].Int(1));
     bool suitsOpen = Forge().GetCurSmithLevel() >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
     ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page,
@@ -94,7 +94,7 @@ void UIEquipShop::SwingHammer() {
                      Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
 }
 
-// They hold until the workshop is entered again.
+// Locks depend on the smithy's level. They are updated only when the workshop is opened.
 void UIEquipShop::ShowGates(bool hasTreasures) {
     int64_t level = Forge().GetCurSmithLevel();
     bool suits = level >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
@@ -118,7 +118,7 @@ const script::Methods* UIEquipShop::ScriptMethods() const {
     return &methods;
 }
 
-// Both sides have a page at any time. Data texts know that of the forge.
+// Scripts in the game data get the forge's current page; the treasure side has a page of its own.
 script::Value UIEquipShop::ScriptGet(std::string_view name) {
     return name == "m_tabView" ? script::Value(forge_.TabView()) : ViewBase::ScriptGet(name);
 }

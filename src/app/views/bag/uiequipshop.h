@@ -1,10 +1,10 @@
-// The equipment workshop: a forge side and a treasure side, each with its pages.
+// The equipment workshop. Its forge side and its treasure side have several pages each.
 #pragma once
 #include "app/controls/tab.h"
 
 class UIEquipShop final : public ViewBase {
   public:
-    void lightMakeButton();  // while the forging page shows
+    void lightMakeButton();  // only works on the forging page
     const script::Methods* ScriptMethods() const override;
     script::Value ScriptGet(std::string_view name) override;
 

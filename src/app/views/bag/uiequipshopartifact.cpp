@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Better artifacts take a lesser one, which the player chooses himself.
+// Crafts artifacts. Better ones consume a lesser artifact, which the player selects.
 class UIEquipShopArtifact final : public SynthesisPage {
     static constexpr int lesserColumn = 3;
     int64_t chosen = 0;  // the artifact's dataId

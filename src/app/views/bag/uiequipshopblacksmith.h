@@ -4,7 +4,7 @@
 
 class UIEquipShopBlacksmith final : public ViewBase {
   public:
-    void lightMakeButton();  // draws the eye to the places where something could be forged
+    void lightMakeButton();  // highlights the buttons of empty forge slots
     const script::Methods* ScriptMethods() const override;
 
   private:
@@ -17,5 +17,5 @@ class UIEquipShopBlacksmith final : public ViewBase {
     Member<engine::Node> ndBonus{*this, "ndBonus"}, ndNoBonus{*this, "ndNoBonus"};
     Member<engine::Text> lbBonus{*this, "lbBonus"}, lbBonusTime{*this, "lbBonusTime"};
     Member<engine::Widget> btInfo{*this, "btInfo"};
-    int64_t asked_ = 0;  // the piece that shows as soon as it comes
+    int64_t asked_ = 0;  // id of the requested piece, which is shown once it has arrived
 };

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-struct Sheet {  // one of a stack of drawings
+struct Sheet {  // a single drawing, also from a stack
     int64_t item = 0, star = 0;
     bool operator==(const Sheet&) const = default;
 };
@@ -46,7 +46,7 @@ class UIEquipShopDrawingNode final : public ViewBase {
     }
 };
 
-// Trades three drawings with equally many stars for one item.
+// Exchanges three drawings with the same number of stars for one item.
 class UIEquipShopDrawing final : public ViewBase {
     static constexpr size_t needed = 3;
     Member<Node> lyList{*this, "lyList"}, ndResult{*this, "ndResult"};
@@ -54,7 +54,7 @@ class UIEquipShopDrawing final : public ViewBase {
     Member<Widget> btReset{*this, "btReset"};
     std::shared_ptr<ListView> list;
     std::vector<Sheet> sheets;
-    std::map<int, size_t> chosen;  // by slot, from 1
+    std::map<int, size_t> chosen;  // indexes into `sheets` by slot, from 1
 
     void onCreate(CallArgs) override {
         list = AddGrid(
@@ -124,7 +124,7 @@ class UIEquipShopDrawing final : public ViewBase {
         AskServer(*this, MSG_TAG::Equip_RandChart, values,
                   [this, former = OwnSheets()](const TqrNetMsg& reply) {
                       FloatMsg("重置成功", true);
-                      reply.ReadLLong();  // how many
+                      reply.ReadLLong();  // amount
                       ndResult->SetVisible(true);
                       result[1].Show(reply.ReadLLong());
                       AwaitRecords([former] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),

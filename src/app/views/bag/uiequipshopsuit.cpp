@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color emptySlot{255, 165, 0};  // given
+constexpr Color emptySlot{255, 165, 0};
 
 class UIEquipShopSuitNode final : public ViewBase {
     Member<Node> imgRare{*this, "imgRare"};
@@ -35,17 +35,18 @@ class UIEquipShopSuitNode final : public ViewBase {
     }
 };
 
-// Rolls the suit of a good piece anew. The rolled one waits beside the old one until the player decides.
+// Rerolls the suit of a piece of equipment. The new suit is shown
+// beside the old one until the player decides.
 class UIEquipShopSuit final : public ViewBase {
-    Members<PieceSlot> slot{*this, "slot"};  // alone; now, and rolled
+    Members<PieceSlot> slot{*this, "slot"};  // 1: single piece; 2, 3: before and after the reroll
     Member<Node> ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, lbHint{*this, "lbHint"},
         lyList{*this, "lyList"}, ndEmpty{*this, "ndEmpty"}, ndCost{*this, "ndCost"};
     Member<Widget> btChoose{*this, "btChoose"}, btRoll{*this, "btRoll"}, btAgain{*this, "btAgain"},
         btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
-    Members<Node> ndGround{*this,
-                           "ndGround"};  // while a new one waits, before a piece lies there, and with it
+    // Backgrounds for a pending reroll, without a piece, with a piece.
+    Members<Node> ndGround{*this, "ndGround"};
     std::shared_ptr<ListView> suits;
-    RecordPtr piece;  // none yet
+    RecordPtr piece;  // null until a piece is selected
     script::Table listedFor;
 
     void onCreate(CallArgs) override {

@@ -56,12 +56,12 @@ class UIEquipShopUpgradeNode final : public ViewBase {
     }
 };
 
-// Makes what a drawing tells of out of a plain piece.
+// Turns a plain piece of equipment into the one that a drawing describes.
 class UIEquipShopUpgrade final : public ViewBase {
     struct Price : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
         Maybe<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"},
-            lbStack{*this, "lbStack"};  // how many there are, of how many
+            lbStack{*this, "lbStack"};  // owned and needed amount
     };
     Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"},
         lbNoSelection{*this, "lbNoSelection"}, ndDetail{*this, "ndDetail"}, imgMade{*this, "imgMade"},

@@ -19,7 +19,7 @@ class UIHintHeroArtifact final : public TreasureHint {
     Member<Widget> btEquip{*this, "btEquip"}, btInlay{*this, "btInlay"};
     EquipStars stars{*this};
 
-    void onCreate(CallArgs args) override {  // "equip" record, the hero who wears it
+    void onCreate(CallArgs args) override {  // "equip" record, the hero wearing it
         const RecordPtr artifact = NeedRecord(args, 0, {"equip"}),
                         hero = GetRecord("hero", args[1]["dataId"].Int());
         const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));

@@ -13,12 +13,12 @@ using namespace engine;
 
 namespace {
 
-// Sets runes into an artifact and takes them out again.
+// Inserts runes into an artifact and removes them.
 class UITreasureAddrune final : public ViewBase {
     Members<PieceSlot> slot{*this, "slot"};
     Member<Widget> btOffAll{*this, "btOffAll"};
     int64_t artifact = 0;
-    std::map<int, int64_t> runes;  // items by slot
+    std::map<int, int64_t> runes;  // rune item ids by slot
 
     void onCreate(CallArgs args) override {  // the artifact's dataId
         artifact = args[0].Int();
@@ -67,7 +67,7 @@ class UITreasureAddrune final : public ViewBase {
         AskServer(*this, MSG_TAG::Equip_SymbolInlay, {artifact, rune, place},
                   [] { FloatMsg("镶嵌成功", true); });
     }
-    void offRune(int64_t rune) {  // 0: all
+    void offRune(int64_t rune) {  // 0 removes all runes
         if (runes.empty()) return;
         AskServer(*this, MSG_TAG::Equip_SymbolRemove, {artifact, rune});
     }

@@ -81,7 +81,7 @@ class UITreasureEngravedNode final : public ViewBase {
     }
 };
 
-// Draws of drawings and runes, in groups that the smithy's level opens.
+// Paid random draws of drawings and runes, in groups that are unlocked by the smithy's level.
 class UITreasureEngraved final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     std::vector<Group> groups = Items().GetExtavernTmpl();
@@ -107,7 +107,7 @@ class UITreasureEngraved final : public ViewBase {
     }
 };
 
-// An item, chosen or not: a prize, or a drawing to trade.
+// An item in the list of possible prizes.
 class UIExchartNode final : public ViewBase {
     Members<PieceSlot> slot{*this, "slot"};
     Member<Node> imgTick{*this, "imgTick"};
@@ -123,12 +123,12 @@ class UITreasureList final : public ViewBase {
     static constexpr Size cell{120, 156};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // group
+    void onCreate(CallArgs args) override {  // the group's id
         const script::Table prizes = Items().GetexchartequipList().Sub(args[0].Int(1));
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
         const Size area = GiveSize(*lyList);
-        const bool isStrip = area.height < 2 * cell.height;  // which the finger moves to the side
+        const bool isStrip = area.height < 2 * cell.height;  // scrolls horizontally
         ListOptions options{.viewName = "bag.uiexchartnode",
                             .cellSize = isStrip ? Size{90, area.height} : cell,
                             .update = [](UIExchartNode& prize, int64_t item) { prize.Update(item); },

@@ -22,7 +22,7 @@ namespace {
 
 enum Kind { Artifact = 1, Rune };
 constexpr int64_t runeType = ItemManager::Tp_EquipFuwen,
-                  inlaid = -1;  // the dataId that stands for a rune in an artifact
+                  inlaid = -1;  // dataId of the entry for the rune that is already in the artifact
 
 class UITreasureSelectNode final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSelect{*this, "imgSelect"},
@@ -41,7 +41,7 @@ class UITreasureSelectNode final : public ViewBase {
     }
 };
 
-// One artifact or one rune out of the bag; the caller knows what for.
+// Popup for selecting an artifact or a rune from the bag.
 class UITreasureSelect final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, ndDetail{*this, "ndDetail"}, ndIcon{*this, "ndIcon"},
         imgQuality{*this, "imgQuality"}, lbRunes{*this, "lbRunes"};
@@ -53,13 +53,14 @@ class UITreasureSelect final : public ViewBase {
     int64_t kind = Artifact, hero = 0;
     script::Value shown;
 
-    void onCreate(CallArgs args) override {  // as TreasureChoice has them; the third leaves dataIds out
+    void onCreate(CallArgs args) override {  // see TreasureChoice; the third one excludes dataIds
         kind = args[0].Int(Artifact);
         hero = args[4]["dataId"].Int();
         const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());
         const int64_t wanted = args[1]["dataId"].Int();
         if (!args[1].IsNil())
-            shown = Merged(args[1]);  // it may be worn by a hero whom it doesn't suit any more
+            // Shown even if the list excludes it: its hero may wear an artifact that no longer suits them.
+            shown = Merged(args[1]);
         for (const script::Value& row : rows)
             if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;
         list = AddList(*lyList, {.viewName = "bag.uitreasureselectnode",

@@ -1,12 +1,12 @@
-// What "bag.uitreasureselect" offers out of the bag, and for what.
+// Arguments of "bag.uitreasureselect", the popup for selecting an artifact or a rune.
 #pragma once
 #include "packages/mvc/viewargs.h"
 
 struct TreasureChoice {
-    bool runes = false;            // else artifacts
-    script::Value current = {};    // chosen at first
-    script::Function choose = {};  // takes the choice
-    script::Value hero = {};       // who is to wear it
+    bool runes = false;  // runes instead of artifacts
+    script::Value current = {};  // initial selection
+    script::Function choose = {};  // gets the selected entry
+    script::Value hero = {};  // the hero that will wear it
     script::Function filter = {};  // gets an artifact merged with its template, or a rune's template
 
     operator ViewArgs() const { return {runes ? 2 : 1, current, {}, choose, hero, filter}; }

@@ -1,4 +1,4 @@
-// One of the barrack's items: exchanged for soldierium, or taken apart.
+// Popups for buying a barrack item with soldierium and for decomposing one.
 #include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -30,7 +30,7 @@ class BarrackDecompose final : public ViewBase {
     Member<Slider> sliderAmount{*this, "sliderAmount"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // item
+    void onCreate(CallArgs args) override {  // "item" record
         int64_t item = args[0]["tmplId"].Int(), owned = args[0]["stack"].Int();
         auto row = Barracks().m_tBarrackItem.find(item);
         if (row == Barracks().m_tBarrackItem.end())
@@ -62,7 +62,7 @@ class BarrackExchange final : public ViewBase {
         btnClose{*this, "btnClose"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // row of the camp's items
+    void onCreate(CallArgs args) override {  // row of the barrack item table
         Table row = args[0].AsTable();
         int64_t item = row.Int("id");
         RecordPtr owned = OneRecord("item", {{"tmplId", item}});

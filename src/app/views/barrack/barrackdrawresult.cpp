@@ -62,7 +62,7 @@ struct DrawButton : Scope {
     Member<Text> labelPrice{*this, "labelPrice"};
 };
 
-// Reveals what a draw gave, one by one, and offers the next one.
+// Reveals the rewards of a draw one by one, then offers another draw.
 class BarrackDrawResult final : public ViewBase {
     Member<Node> nodeResult{*this, "nodeResult"}, ndButton{*this, "ndButton"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
@@ -98,7 +98,7 @@ class BarrackDrawResult final : public ViewBase {
         Reveal();
     }
 
-    // Rows of five around the middle.
+    // Arranges the rewards in centred rows of five.
     void Place(const DropList& drops) {
         nodeResult->RemoveAllChildren();
         results.clear();

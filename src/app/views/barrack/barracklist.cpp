@@ -1,4 +1,4 @@
-// The barrack's items in a list: what it gives for soldierium, or what the player may take apart.
+// List of barrack items: those on sale for soldierium, or those that the player can decompose.
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -26,7 +26,7 @@ class BarrackList final : public ViewBase {
     int64_t type = EXCHANGE;
     int page = 0;  // 0: all
 
-    void onCreate(CallArgs args) override {  // list type
+    void onCreate(CallArgs args) override {  // `LIST_TYPE`
         type = args[0].Int(EXCHANGE);
         list = AddGrid(panelTable[static_cast<int>(type)], type == EXCHANGE ? Exchange() : Decompose());
         btAll->OnClick([this] { Choose(0); });
@@ -63,7 +63,7 @@ class BarrackList final : public ViewBase {
     void Fill() {
         const KeepCurrent kept(*this, [this] { Fill(); });
         const int64_t camp = City().LevelOfFunc(CityMgr::BuildingFunc_Barrack);
-        std::vector<std::pair<int64_t, Value>> found;  // by the items' order
+        std::vector<std::pair<int64_t, Value>> found;  // by the items' "sortid"
         for (const auto& [item, row] : Barracks().m_tBarrackItem) {
             if (page && row.Int("page") != page) continue;
             const int64_t place = Items().GetItemTemplate(item).Int("sortid");

@@ -21,7 +21,7 @@ class BarrackScene final : public ViewBase {
     }
 };
 
-// The pages of the barrack. Each choice builds its page anew, which asks the server for its goods.
+// The barrack's pages. Selecting a tab creates a new page, which requests its goods from the server.
 class BarrackDraw final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> viewNode{*this, "viewNode"};

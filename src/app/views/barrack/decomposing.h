@@ -1,4 +1,4 @@
-// Takes the barrack's items apart.
+// Decomposes barrack items.
 #pragma once
 #include <functional>
 #include <vector>

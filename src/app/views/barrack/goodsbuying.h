@@ -1,4 +1,4 @@
-// What the shops of the barrack share: the purchase of several units, and what it brought.
+// Functions shared by the barrack's shops, for buying several units and showing what was bought.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -8,15 +8,15 @@
 
 struct GoodsOffer {
     RecordPtr goods;
-    int messageTag = 0;  // takes their dataId and units
+    int messageTag = 0;  // purchase request, sent with the goods' dataId and the units
     double priceFactor = 1;
 };
-// `bought` runs once the server has agreed, while the page still exists.
+// `bought` runs after the server has accepted the purchase, unless the page has been closed.
 void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
 
-// Asks the player for his consent, unless he lacks some of the price: he is told what.
+// Asks the player to confirm a purchase. If they can't pay, tells them what is missing instead.
 void AskToPay(const CostList& price, const Drop& goods, std::function<void()> agreed);
 
 bool IsChest(const Drop& drop);
-DropList LatestRewards();             // what the server last gave
-void ShowReward(const Drop& reward);  // a chest shows what was in it
+DropList LatestRewards();  // contents of the last opened chest
+void ShowReward(const Drop& reward);  // for a chest, its contents

@@ -13,7 +13,7 @@ double DecomposeYield(const RecordPtr& item) {
 
 void NodeDecompose::onCreate(CallArgs) {
     Mark(false, false);
-    for (Widget* part : {&*btSel, &*button}) part->SetSwallowTouches(false);  // the list hears of the tap
+    for (Widget* part : {&*btSel, &*button}) part->SetSwallowTouches(false);  // the list handles taps
 }
 
 void NodeDecompose::Update(const RecordPtr& item) {

@@ -1,4 +1,4 @@
-// One of the barrack's items that the player may take apart.
+// List cell for a barrack item that the player can decompose.
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
@@ -9,12 +9,12 @@ double DecomposeYield(const RecordPtr& item);  // soldierium for the whole stack
 class NodeDecompose final : public ViewBase {
   public:
     void Update(const RecordPtr& item);
-    void Mark(bool isBatch, bool isChosen);  // where many are taken apart at once
+    void Mark(bool isBatch, bool isChosen);  // checkbox for decomposing several items at once
 
   private:
     void onCreate(CallArgs args) override;
 
-    // The layout serves two lists. One of them names the picture and the amount otherwise.
+    // Layouts have either `ndIcon` and `lbAmt` or `nodeIcon` and `labelAmount`.
     Maybe<engine::Node> ndIcon{*this, "ndIcon"}, nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
         ndCyType{*this, "ndCyType"}, imgSel{*this, "imgSel"};
     Maybe<engine::Text> lbAmt{*this, "lbAmt"}, labelAmount{*this, "labelAmount"}, lbName{*this, "lbName"},

@@ -1,13 +1,13 @@
-// One of the goods in the lists of shops.
+// List cell for goods of a shop.
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
 class NodeExchange final : public ViewBase {
   public:
-    void Update(const script::Table& barrackItem);           // {id, price}: a badge for soldierium
+    void Update(const script::Table& barrackItem);  // {id, price}: an item on sale for soldierium
     void UpdateShopItem(const script::Value& goods);         // {shopitemTmpl, buyAmount: units bought}
-    void UpdateShowShopDropItem(const script::Value& drop);  // {tmplId, power}: what a shop may offer
+    void UpdateShowShopDropItem(const script::Value& drop);  // {tmplId, power}: a possible offer of a shop
 
   private:
     void onCreate(CallArgs args) override;
@@ -19,7 +19,7 @@ class NodeExchange final : public ViewBase {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
         iconPrice{*this, "iconPrice"}, showDesc{*this, "showDesc"};
     Maybe<engine::Node> nodePrice{*this, "nodePrice"},
-        imgEmpty{*this, "imgEmpty"};  // around the price, in its place when sold out
+        imgEmpty{*this, "imgEmpty"};  // contains the price; shown instead of it when sold out
     Member<engine::Text> lbAmount{*this, "lbAmount"}, labelName{*this, "labelName"},
         labelPrice{*this, "labelPrice"}, showType{*this, "showType"};
 };

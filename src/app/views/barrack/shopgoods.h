@@ -1,4 +1,4 @@
-// Goods of a shop's list as the player can buy them now: their prices rise with every purchase.
+// Goods of a shop with their current price, which rises with every purchase.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/cost.h"
@@ -17,15 +17,15 @@ struct ShopGoods {
     operator script::Value() const;  // for the cells of lists: {dataId, shopitemTmpl, buyAmount}
 };
 RecordPtr ShopOf(int64_t type);
-std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
-// Until the shop has new goods; nothing for one without hours.
+std::vector<ShopGoods> GoodsOfShop(int64_t type);  // sorted by template id
+// Shows the time until the shop has new goods. Hides the label if the shop has no fixed refresh times.
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);
 
-void RefreshShop(int64_t shop, std::function<void()> refreshed = nullptr);  // for its price
+void RefreshShop(int64_t shop, std::function<void()> refreshed = nullptr);  // paid by the player
 
-// One unit, after a question; items and souls are looked at first. Refusals float; the card shows that it was sold; `bought`
-// runs while the page still exists.
+// Buys one unit after a confirmation, which shows details for items and souls. Errors are shown as floating
+// messages. On success `card` is marked as sold, and `bought` runs unless the page has been closed.
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                   std::function<void()> bought = nullptr);
 void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods,
-              std::function<void()> bought);  // the question alone
+              std::function<void()> bought);  // always with a plain question, without details

@@ -22,7 +22,7 @@ int64_t PageOf(const RecordPtr& item) {
     return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page");
 }
 
-// Takes the barrack's items apart, one by one or many at once.
+// Decomposes barrack items, one by one or several at once.
 class UIBarrackDecompose final : public ViewBase {
     struct Ticked : Scope {
         Member<Node> imgSel{*this, "imgSel"};
@@ -39,9 +39,9 @@ class UIBarrackDecompose final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
-    int style = Browse, page = 1;  // button of the page; 1: all
-    std::set<int64_t> chosen;      // items
-    std::set<int> ticked;          // tabs
+    int style = Browse, page = 1;  // `page`: selected button, 1 for all items
+    std::set<int64_t> chosen;  // selected items' template ids
+    std::set<int> ticked;  // selected tabs
 
     void onCreate(CallArgs) override {
         list = AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
@@ -73,7 +73,7 @@ class UIBarrackDecompose final : public ViewBase {
         Fill();
     }
 
-    static RecordList Owned(std::optional<int64_t> page = {}) {  // none: of all
+    static RecordList Owned(std::optional<int64_t> page = {}) {  // of all pages by default
         RecordList items = AllRecords("item");
         std::erase_if(items, [&](const RecordPtr& item) {
             return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != *page);
@@ -108,7 +108,7 @@ class UIBarrackDecompose final : public ViewBase {
         Fill();
     }
 
-    // All items of a page at once.
+    // Selects or deselects all items of a page.
     void Tick(int tab) {
         const bool isTicked = !ticked.erase(tab);
         if (isTicked) ticked.insert(tab);

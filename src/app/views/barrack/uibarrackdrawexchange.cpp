@@ -23,7 +23,7 @@ namespace {
 
 constexpr int64_t exchange = 4;
 
-// The goods that the barrack gives for soldierium.
+// Goods that the barrack sells for soldierium.
 class UIBarrackdrawExchange final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"};
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};

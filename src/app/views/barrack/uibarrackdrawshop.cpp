@@ -55,7 +55,7 @@ struct CardPanel : Scope {
     Maybe<Button> btMonCard{*this, "btMonCard"};
 };
 
-// The opening chest of an item's icon; "" without one.
+// The item's chest layout for the opening animation, or "" if it has none.
 std::string ChestLook(const Drop& drop) {
     static const std::map<std::string, std::string> looks{
         {"162", "tong"}, {"163", "yin"}, {"164", "jin"}, {"168", "f"}};
@@ -87,7 +87,7 @@ class UIBarrackDrawShop final : public ViewBase {
     int64_t shop = 0;
     double priceFactor = 1;
 
-    void onCreate(CallArgs args) override {  // shop
+    void onCreate(CallArgs args) override {  // shop type
         shop = args[0].Int();
         for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
@@ -114,7 +114,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!record) return;
         MonCardSale sale = IsMonCardSale();
         double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
-        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // with the former price
+        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // may show the old price
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
         for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
         removeEnterFrame(*this, "sale");
@@ -167,7 +167,7 @@ class UIBarrackDrawShop final : public ViewBase {
                                           .okTitle = GetDesc("确定"),
                                           .cancelTitle = GetDesc("取消"),
                                           .skipTag = "barrackRefresh"});
-        if (question)  // he would pay to lose what has just come
+        if (question)  // closes when new goods arrive, which the player would pay to discard
             ListenPlayerDataChange(*question, {"barrackItem"},
                                    [&view = *question] { CloseSecondaryView(view); });
     }

@@ -20,12 +20,13 @@ namespace {
 
 constexpr int64_t soulShop = 1;
 
-// A shop's goods in a popup, or only what the barrack may offer at the player's level.
+// Popup with the goods of a shop, or with a list of what the barrack can offer at the player's level.
 class UIBarrackShop final : public ViewBase {
     enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
     Member<Node> panelTable{*this, "panelTable"}, nodeGold{*this, "nodeGold"};
     Maybe<Node> lyRefresh{*this, "lyRefresh"};
-    Maybe<Node> bottomNode{*this, "bottomNode"}, descNode{*this, "descNode"};  // what the offers are
+    // `descNode` explains the list of possible offers.
+    Maybe<Node> bottomNode{*this, "bottomNode"}, descNode{*this, "descNode"};
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
     Member<Button> btnRefresh{*this, "btnRefresh"};
     Members<Button> lyTab{*this, "lyTab"};
@@ -33,7 +34,7 @@ class UIBarrackShop final : public ViewBase {
     std::vector<ShopGoods> offers;
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // kind of list
+    void onCreate(CallArgs args) override {  // `ListType`
         bool sells = args[0].Int(BARRACK_SHOP) == BARRACK_SHOP;
         list = AddGrid(*panelTable,
                        {.viewName = "barrack.nodeexchange",
@@ -51,7 +52,7 @@ class UIBarrackShop final : public ViewBase {
         descNode->SetVisible(!sells);
         lyRefresh->SetVisible(sells);
         for (const char* part :
-             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // which may lie elsewhere
+             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // may be outside `lyRefresh`
             if (const NodePtr found = Bound(part)) found->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
         sells ? Sell() : Offer();

@@ -21,13 +21,14 @@ namespace {
 
 constexpr int64_t countryShop = 2, firstSpecial = 10000;
 
-// Goods that cost two currencies.
+// Goods with a price in up to two currencies.
 class UINationMainShopNode final : public ViewBase {
     Member<Node> nodeIcon{*this, "nodeIcon"};
     Maybe<Node> imgQuality{*this, "imgQuality"};
     Member<Text> labelName{*this, "labelName"};
     Members<PricePlace> lyCost{*this, "lyCost"};
-    Maybe<Node> iconPriceLeft{*this, "iconPriceLeft"}, iconPriceRight{*this, "iconPriceRight"};  // or these
+    // Some layouts have these instead of `lyCost`.
+    Maybe<Node> iconPriceLeft{*this, "iconPriceLeft"}, iconPriceRight{*this, "iconPriceRight"};
     Maybe<Text> labelPriceLeft{*this, "labelPriceLeft"}, labelPriceRight{*this, "labelPriceRight"};
 
   public:
@@ -51,7 +52,7 @@ class UINationMainShop final : public ViewBase {
     std::vector<std::shared_ptr<UINationMainShopNode>> special;
     int64_t shop = countryShop;
 
-    void onCreate(CallArgs args) override {  // kind of shop
+    void onCreate(CallArgs args) override {  // shop type
         shop = args[0].Int(countryShop);
         for (Node& place : bottomNode) {
             special.push_back(std::static_pointer_cast<UINationMainShopNode>(

@@ -70,7 +70,7 @@ void ShowAmount(int64_t amount, Vec2 source, Color color) {
         Parallel({MoveTo(1, source + Vec2{0, 100}), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
 }
 
-constexpr int64_t mostPieces = 1000;  // half a minute of them, whatever a text or a server gives
+constexpr int64_t mostPieces = 1000;  // limits the animation to about half a minute
 
 void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, const std::string& sound,
               const std::function<void(int64_t index)>& lands = nullptr) {
@@ -175,13 +175,13 @@ void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec
 
 void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun, bool sounds) {
     const std::string skeleton = "skeleton/ui/celebration";
-    if (sounds && occasion != "victory")  // has its own music
+    if (sounds && occasion != "victory")  // "victory" has its own music
         PlayEffect(occasion == "reward" ? "audio/sound/base/reward.mp3" : "audio/sound/base/lvup.mp3");
     SetSkeletonAnima(place, skeleton, occasion, place.Tied([&place, skeleton, occasion] {
         SetSkeletonAnima(place, skeleton, occasion + "_rest");
     }),
                      std::move(begun));
-    place.OnCleanup([] { Guides().Trigger(); });  // what waited for its end comes at once
+    place.OnCleanup([] { Guides().Trigger(); });  // starts guides that waited for the celebration to end
 }
 
 void PopIn(Node& node, double delay) {
@@ -207,7 +207,7 @@ void CountTo(Text& text, double from, double to) {
     const std::string last = text.GetText();
     auto show = [&text, from, to, last, shown = last](Node&, double share) mutable {
         if (text.GetText() != shown && text.GetText() != last)
-            return text.SetTint({});  // it tells of something else by now
+            return text.SetTint({});  // the text has been changed meanwhile
         if (share < 1)
             SetLocalString(text, ShortAmount(std::round(from + (to - from) * share)));
         else

@@ -1,4 +1,5 @@
-// Rewards that fly from where they came from into their place on the bars.
+// Animations for rewards that fly from their source to their icon in
+// the currency bar, and other small effects.
 #pragma once
 #include <functional>
 #include <optional>
@@ -6,14 +7,14 @@
 
 #include "engine/text.h"
 
-using FlyPoint = std::optional<engine::Vec2>;  // in the world; nothing: the bar's own place is looked up
+using FlyPoint = std::optional<engine::Vec2>;  // world coordinates; nullopt as a target: looked up on the bar
 
-// While the pieces fly the bar keeps its old value; each piece that lands brings its share.
+// The bar keeps its old value at first. Each piece that lands adds its share of the amount.
 void ResourceGet(int currencyType, int64_t amount, FlyPoint source, FlyPoint target = {}, bool feeds = true);
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target = {});
-// Where such pieces land now; nothing when no bar shows it.
+// The current target of such pieces; nullopt when no visible bar shows it.
 struct CurrencyPlace {
     engine::Vec2 place;
     engine::NodePtr bar;
@@ -22,20 +23,21 @@ std::optional<CurrencyPlace> SearchCurrencyGetDestPos(int currencyType);
 FlyPoint SearchPlayerXPGetDestPos();
 FlyPoint SearchTeamHeroXPGetDestPos();
 FlyPoint SearchItemGetDestPos();
-// The same flight for nodes of one's own, in their parent's space.
+// The same animation for nodes created by `make`, in coordinates of their parent.
 void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make,
                          engine::Vec2 source, engine::Vec2 target,
                          std::function<void(int index)> arrived = nullptr);
 
-// Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
-// "victory", "triumph" (its emblem stands on the ribbon), or without a ribbon "built" (data/rooms/celebration.lua).
-// `begun` is called when it is seen first.
+// Plays a celebration with a sound: rays, paper, and a ribbon for a title. Occasions are "levelup", "rise" (a
+// figure stands on the ribbon), "reward", "victory", "triumph" (an emblem is on the ribbon), and "built",
+// which has no ribbon (data/rooms/celebration.lua). `begun` runs when the celebration becomes visible.
 void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr,
                bool sounds = true);
 
-void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a sound
-void Flip(engine::Node& node);  // a card that is sold turns over
-// The amount that a text has just been given is counted up to in green, or down in red.
+void PopIn(engine::Node& node, double delay);  // grows from zero size, with a sound
+void Flip(engine::Node& node);  // flips a card that has been sold
+// Counts up (in green) or down (in red) to the amount that the text already shows.
 void CountTo(engine::Text& text, double from, double to);
 void blink(engine::Node& node);  // two flashes
-void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);  // until its actions are stopped
+// Repeats until the node's actions are stopped.
+void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);

@@ -1,4 +1,4 @@
 #pragma once
 #include <cstdint>
 
-void BuyActPoint(int64_t currency);  // asks the player first
+void BuyActPoint(int64_t currency);  // asks for confirmation first

@@ -43,7 +43,7 @@ const bool tells = (CostMgr::tellShortage = TellShortage, true);
 constexpr engine::Color white{255, 255, 255};
 constexpr float iconPlace = 21, iconScale = 0.4375f, valuePlace = 42, height = 42;
 
-// What a price hangs on a plain node, used again with the next one.
+// Child nodes that show a price on a plain node. They are reused for the next price.
 struct CostParts {
     std::shared_ptr<Node> icon;
     std::shared_ptr<Text> value, owned;
@@ -58,7 +58,7 @@ std::shared_ptr<Text> AddText(Node& node, float x) {
     return text;
 }
 
-// False for a kind that isn't drawn. Cheers are drawn as a price of their own only.
+// Returns false for cost types that can't be shown. Cheers (`Guwu`) are shown only with `withCheers`.
 bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
     switch (cost.type) {
         case DROP_TYPE::Guwu:
@@ -113,7 +113,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         parts.icon->SetScale(iconScale);
         node.AddChild(parts.icon);
         parts.value = AddText(node, valuePlace);
-        node.ScriptSet("costIcon", parts.icon);  // data texts find them on the node
+        node.ScriptSet("costIcon", parts.icon);  // used by scripts in the game data
         node.ScriptSet("costVal", parts.value);
     }
     const bool showsOwned = look.showsOwned && cost.type == DROP_TYPE::Item;
@@ -145,7 +145,7 @@ void GrayUnlessPayable(Node& button, const CostList& costs, bool isGray) {
 }
 
 void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool choosesSide) {
-    if (typeid(node) != typeid(Node)) return;  // widgets have taps of their own
+    if (typeid(node) != typeid(Node)) return;  // widgets handle taps themselves
     auto& touch = node.Attach<CostParts>().touch;
     if (!touch) {
         touch = New<engine::Widget>();

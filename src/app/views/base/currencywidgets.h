@@ -1,8 +1,9 @@
-// Amounts of currencies drawn into nodes that a screen gives.
+// Functions for showing currency amounts in a layout's nodes.
 #pragma once
 #include "app/views/base/drawnodes.h"
 
-// Drawn at once. The red of an amount that the player lacks is never taken back here.
+// Loads the icon synchronously. Colours the amount red if the player
+// can't pay it, but never resets that colour.
 void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort = false);
-// Amounts that are no currency but look like one, by their kind of drop.
+// For drop types that are shown like a currency, such as experience.
 void SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes);

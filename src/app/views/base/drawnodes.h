@@ -1,4 +1,4 @@
-// Nodes of a screen that are filled; each may be left out.
+// A layout's nodes for an amount or an item. Each may be null.
 #pragma once
 #include "engine/text.h"
 
@@ -10,5 +10,5 @@ struct AmountNodes {
 struct ItemNodes {
     engine::Node* icon = nullptr;
     engine::Text *amount = nullptr, *name = nullptr;
-    engine::Node* quality = nullptr;  // takes the quality's colour
+    engine::Node* quality = nullptr;  // gets the colour of the quality
 };

@@ -1,4 +1,5 @@
-// What data texts draw into nodes that they hold. Nodes may be left out where a pointer is taken.
+// Functions for scripts in the game data that show prices, rewards and so on
+// in their nodes. Pointer parameters may be nil.
 #include "app/controls/scriptmodule.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/buyactpoint.h"
@@ -26,7 +27,7 @@ using script::Results;
 using script::Table;
 using script::Value;
 
-// `node` may also be a table with an icon and a text of the caller's: `costIcon` and `costVal`.
+// `node` may also be a table with the caller's own icon (`costIcon`) and text (`costVal`).
 Results DrawPrice(const Value& node, const Cost& cost, bool checksColour, bool noHint, bool showsOwned) {
     const auto size =
         node.AsTable()
@@ -92,7 +93,7 @@ const ManagerPart<SoldierManager> drawnLevels{
           SetSoldierExLevelTag(type, level, extraLevels, {rank, step, whole});
       }>}}};
 
-// The first place is the parent's, which is the running scene.
+// The first argument, the parent node, is ignored: the parent is always the running scene.
 const ScriptModule dialogs{
     "common.BaseUtil",
     {{"AlertBuy", Method<[](const Value&, const std::string& text, int64_t currency, double cost,
@@ -109,7 +110,7 @@ const ScriptModule dialogs{
 
 const ManagerPart<ActPointMgr> purchases{nullptr, {{"BuyActPoint", Method<&BuyActPoint>}}};
 
-// ---- rewards that fly; places are {x, y} in the world
+// ---- flying rewards; positions are {x, y} in world coordinates
 
 template <auto search>
 Value Place() {

@@ -1,7 +1,8 @@
-// A reward flies from a point of the screen to its place on the bars. Kinds that have none show nothing.
+// Lets a reward fly from a point on the screen to its icon in the currency
+// bar. Rewards without such an icon show nothing.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"
 
 void FlyDrop(const Drop& drop, engine::Vec2 source);
-void ShowSold(engine::Node& card, const Drop& goods);  // the card turns over, and what was on it flies
+void ShowSold(engine::Node& card, const Drop& goods);  // flips the card and lets the goods fly to the bar

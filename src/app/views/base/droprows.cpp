@@ -1,4 +1,4 @@
-// Rows of rewards, each with its icon and amount.
+// Shows lists of rewards, each with an icon and an amount.
 #include <algorithm>
 
 #include "app/views/base/dropwidgets.h"
@@ -16,10 +16,10 @@ struct DropParts {
     std::shared_ptr<engine::Text> value;
 };
 struct DropRow {
-    std::vector<engine::NodePtr> nodes;  // made once, hidden while there are fewer rewards
+    std::vector<engine::NodePtr> nodes;  // reused; surplus nodes are hidden
 };
 
-// What the node and all in it cover, in its parent's space.
+// Bounding box of the node and its children, in coordinates of its parent.
 engine::Rect CoveredBox(const Node& node) {
     engine::Rect world = node.WorldBox();
     engine::Vec2 from = node.Parent()->ToLocal({world.x, world.y});
@@ -56,7 +56,7 @@ void SetNodeDrop(const Drop& drop, Node& node) {
         parts.value->SetAnchor({0, 0.5f});
         parts.value->SetPosition(42, -3);
         node.AddChild(parts.value);
-        node.ScriptSet("dropIcon", parts.icon);  // data texts find them on the node
+        node.ScriptSet("dropIcon", parts.icon);  // used by scripts in the game data
         node.ScriptSet("dropVal", parts.value);
     }
     SetDrop(drop, {.icon = parts.icon.get(), .amount = parts.value.get(), .keepsAmount = true});

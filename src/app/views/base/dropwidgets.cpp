@@ -22,12 +22,14 @@ using engine::Text;
 
 namespace {
 
-// What a tap on an icon tells of. A card that is used again may show a reward without a tooltip.
+// The reward whose tooltip a tap on the icon shows. Empty if a reused
+// cell now shows a reward without a tooltip.
 struct Tapped {
     std::optional<Drop> drop;
 };
 
-// The soul's mark or a soldier's picture, which lie on an icon node beside its own picture. Data texts know them by their name.
+// Adds an overlay to the icon: the mark of hero souls, or a soldier's picture.
+// Scripts in the game data access it as "iconSubNode".
 void LayOver(Node& icon, const engine::NodePtr& over) {
     const auto old = icon.ScriptGet("iconSubNode").As<Node>();
     if (old) old->RemoveFromParent();
@@ -43,7 +45,7 @@ engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
     return node;
 }
 
-// A soldier's head on the ground of its grade.
+// A soldier's head on the background for its grade.
 engine::NodePtr SoldierPicture(const script::Table& soldier, const Node& icon) {
     auto group = New<Node>();
     group->SetCascadeOpacity(true);
@@ -106,7 +108,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
     AmountNodes amounts{nodes.icon, nodes.amount, nodes.name};
     int64_t type = GetRootDropType(drop.type);
     switch (type) {
-        case 0:  // a row that gives nothing
+        case 0:  // no reward
             icon("");
             SetTexts(nodes, "", "");
             return true;

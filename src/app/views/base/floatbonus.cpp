@@ -52,7 +52,7 @@ void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& 
     };
     AwaitRecords([before, isOver] { return isOver() || !GainsSince(before).empty(); },
                  [before, isOver, tell = std::move(tell)] {
-                     if (!isOver()) tell(GainsSince(before));  // else they may be another action's
+                     if (!isOver()) tell(GainsSince(before));  // later gains may come from another action
                  });
 }
 
@@ -68,7 +68,7 @@ void FloatDrop(const Drop& drop, bool good) {
 
 namespace {
 
-struct Held final : script::Object {  // what a data text keeps between the two calls
+struct Held final : script::Object {  // kept by scripts in the game data between the two calls
     const BonusSnapshot before = FloatBonusBefore();
 };
 const ScriptModule gainsModule{

@@ -1,4 +1,5 @@
-// Tells the player what an action brought: note what is held before the request, tell the gains after its success.
+// Shows what the player has gained by an action: take a snapshot before the
+// request, and show the gains after its success.
 #pragma once
 #include <functional>
 #include <map>
@@ -11,6 +12,6 @@ struct BonusSnapshot {
 };
 
 BonusSnapshot FloatBonusBefore();
-void FloatBonus(const BonusSnapshot& before);  // once the gains have come
+void FloatBonus(const BonusSnapshot& before);  // after the records with the gains have arrived
 void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell);
 void FloatDrop(const Drop& drop, bool good = true);

@@ -8,7 +8,7 @@
 
 void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
     script::Table row = Items().GetItemOrEquip(id);
-    if (id && !row) printMismatch("can't find item tmpl %d", id);  // nor does its cell show the one before it
+    if (id && !row) printMismatch("can't find item tmpl %d", id);  // the nodes are cleared below
     if (nodes.icon) SetIcon(*nodes.icon, row ? "item/" + row.Text("icon") : "", {.async = false});
     if (nodes.amount) nodes.amount->SetText(row ? amount : "");
     if (nodes.name) nodes.name->SetText(row.Text("name"));

@@ -3,7 +3,9 @@
 
 #include "engine/editbox.h"
 
-// What a player was typing when his connection ended stands there again when he comes back. `place` names the box among all.
+// Restores the text that the player was typing when the connection was lost, after the next login. `place` is
+// a unique name for the input box.
 void KeepTyped(engine::EditBox& box, const std::string& place);
-// For a box whose keyboard stays: what the server has got leaves it, what he has typed since then doesn't.
+// For input boxes that keep their keyboard open: removes the text that
+// was sent, and keeps what was typed after it.
 void TakeSent(engine::EditBox& box, const std::string& sent);

@@ -37,7 +37,8 @@ void ShowAmount(Node& node, int64_t type) {
         .SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
-// Screens call ShowDropRow or ShowCostRow; data texts a function of the node: node.autoUpdate(list).
+// Lets scripts in the game data fill the row with
+// `node.autoUpdate(list)`. C++ code calls ShowDropRow or ShowCostRow.
 template <class Cells, class List, auto show>
 NodePtr RowInit(Scope&, const NodePtr& node, const std::string&, ViewBase&) {
     const std::function<void(const List&)> update = [weak = std::weak_ptr(node)](const List& list) {

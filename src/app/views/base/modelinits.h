@@ -1,4 +1,4 @@
-// Special inits of layouts that draw what models know:
+// Special inits for layout nodes that show data of the models:
 //   "@currencygold" and so on   ShowPurse
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
@@ -8,15 +8,16 @@
 
 void InstallModelInits();
 
-// What the player has of a currency, kept current; the counter holds "cyType" (icon) and "cyValue" (text). A tap tells where it comes
-// from.
+// Shows the player's amount of a currency and keeps it up to date. `counter` contains "cyType" (icon) and
+// "cyValue" (text). A tap shows where the currency can be obtained.
 void ShowPurse(engine::Widget& counter, int64_t type);
 
-// What the node shows from now on, centred on its origin (rewards) or in its middle (prices).
+// Replaces the node's contents with a row of rewards, centred on its
+// origin, or of prices, centred in the node.
 void ShowDropRow(engine::Node& node, const DropList& drops, const DropLook& look = {.keepsAmount = true});
 void ShowCostRow(engine::Node& node, const CostList& costs, const CostLook& look = {});
-// Prices from the node's origin to the right; gives their width.
+// Shows prices from the node's origin to the right. Returns their width.
 float ShowCostLine(engine::Node& node, const CostList& costs, const CostLook& look, float gap,
                    float scale = 1);
-// The one or the other: layouts that want prices in the middle say "@costListH".
+// ShowCostRow if the layout's node has the init "@costListH", otherwise ShowCostLine.
 void ShowPrices(engine::Node& node, const CostList& costs, float gap = 15);

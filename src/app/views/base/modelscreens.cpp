@@ -18,7 +18,7 @@ using engine::TheEngine;
 
 namespace {
 
-// An unknown view would be an error, and errors close the player's connection.
+// Opening an unknown view would throw an error, and errors close the player's connection.
 bool HasScreen(const std::string& view) {
     if (HasFeature(view)) return true;
     FloatMsg("功能暂未开启", false);
@@ -33,7 +33,7 @@ void InstallModelScreens() {
         if (!TheEngine().RunningScene() || !HasScreen(view)) return {};
         return AppStatic->MakeView(view, std::move(arguments));
     };
-    Drops();  // hears of rewards from the first connection on: they come before the replies that name them
+    Drops();  // created before the first connection: rewards arrive before the replies that refer to them
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
     screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) {

@@ -1,3 +1,3 @@
 #pragma once
 
-void InstallModelScreens();  // once: what models tell the player reaches the screen
+void InstallModelScreens();  // call once at startup; connects the models' messages and popups with the screen

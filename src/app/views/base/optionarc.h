@@ -1,5 +1,5 @@
-// Up to four buttons in an arc below a thing of a map: they jump in one after another, and out the other way
-// round.
+// Up to four buttons in an arc below an object on a map. They appear one
+// after another and disappear in reverse order.
 #pragma once
 #include <vector>
 
@@ -7,8 +7,8 @@
 
 class OptionArc {
   public:
-    void Show(std::vector<engine::Button*> buttons);  // more than four stay where they are
-    double Hide();                                    // seconds until the last one is gone
+    void Show(std::vector<engine::Button*> buttons);  // more than four keep their positions
+    double Hide();  // returns the seconds until the last one is hidden
 
   private:
     std::vector<engine::Button*> buttons_;

@@ -1,4 +1,4 @@
-// Small dialogs in which the player pays, buys or uses something. Each closes before it calls back.
+// Small dialogs for paying, buying or using something. Each closes before its callback runs.
 #pragma once
 #include <functional>
 #include <string>
@@ -7,15 +7,15 @@
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 
-// "Pay so much for this?" The text isn't looked up.
+// Asks whether to pay the price. `text` must already be translated.
 void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok);
-// Shows what is given and what it costs; `timesLeft` fills the line about how often it may still be bought, nil hides it.
+// Shows the goods and their price. `timesLeft` is the number of purchases made today; nil hides that line.
 void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
                   std::function<void()> ok);
-// How many of an item the player has shall be used?
+// Asks how many units of an owned item to use.
 struct ItemUse {
     std::function<std::string(int amount)> describe;
-    std::function<int()> amount;  // chosen at first, and the most that may be
+    std::function<int()> amount;  // initial selection, which is also the maximum
     std::function<void(int amount)> ok;
 };
 ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use);

@@ -1,5 +1,5 @@
-// A bar on which flying rewards land. It keeps a currency's old amount while somebody holds it; each piece that lands adds
-// its share.
+// A currency bar as the target of flying rewards. While a holder has locked a currency, the bar shows its old
+// amount, and each piece that lands adds its share.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,8 +10,8 @@
 class RewardBar {
   public:
     virtual ~RewardBar() = default;
-    // Points of the world; nothing when the bar doesn't show it.
-    virtual std::optional<base::Vec2> GetResDestPos(int64_t) const { return {}; }  // of a currency
+    // World coordinates; nullopt when the bar doesn't show it.
+    virtual std::optional<base::Vec2> GetResDestPos(int64_t) const { return {}; }  // takes the currency
     virtual std::optional<base::Vec2> GetXPDestPos() const { return {}; }
     virtual std::optional<base::Vec2> GetHeroXPDestPos() const { return {}; }
     virtual std::optional<base::Vec2> GetItemDestPos() const { return {}; }
@@ -21,5 +21,5 @@ class RewardBar {
     virtual void UnlockCurrency(int64_t, const std::string& /*holder*/) {}
 };
 
-// The bar over every map keeps the old amounts until the popup that tells of the gains has gone.
+// Keeps the old amounts in the main currency bar until the popup that shows the gains is closed.
 void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder);

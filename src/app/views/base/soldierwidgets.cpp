@@ -7,7 +7,7 @@
 
 namespace {
 struct OwnColour {
-    std::optional<engine::Color> colour;  // before the first extra level
+    std::optional<engine::Color> colour;  // the text's colour without extra levels
 };
 }  // namespace
 

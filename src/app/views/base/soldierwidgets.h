@@ -1,4 +1,4 @@
-// Levels of soldier types as screens show them: a rank and the step inside it.
+// Shows levels of soldier types, which consist of a rank and a step within it.
 #pragma once
 #include "engine/text.h"
 
@@ -6,5 +6,5 @@ struct SoldierLevelTexts {
     engine::Text *rank = nullptr, *step = nullptr, *whole = nullptr;
 };
 void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& texts);
-// The level with its extra levels, green when there are any.
+// `level` includes the extra levels. The texts are green when there are any.
 void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, const SoldierLevelTexts& texts);

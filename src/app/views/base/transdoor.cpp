@@ -14,7 +14,7 @@ namespace {
 
 constexpr double moveSeconds = 0.5, holdSeconds = 0.1;
 
-// Two halves close over the scene that is left and open over the one that is entered.
+// Scene transition: the two halves of a door close over the old scene and open on the new one.
 class TransDoorView final : public ViewBase {
     std::string target;
     ViewArgs targetArgs;
@@ -23,7 +23,7 @@ class TransDoorView final : public ViewBase {
     bool resourcesReady = false;
     double waited = 0;
 
-    void onCreate(CallArgs args) override {  // the scene to enter, and its arguments
+    void onCreate(CallArgs args) override {  // the new scene's name, its arguments
         target = args[0].Text();
         CallArgs rest = args.From(1);
         targetArgs.assign(rest.begin(), rest.end());

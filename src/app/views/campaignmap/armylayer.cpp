@@ -82,7 +82,8 @@ void ArmyLayer::Place(const RecordPtr& army) {
     const double done = std::clamp(1 - (static_cast<double>(arrival) - SyncTimer.Now()) / seconds, 0., 1.);
     if (!IsNear(start->pos + (end->pos - start->pos) * static_cast<float>(done))) return;
 
-    constexpr int64_t evenSecond = 0x7ffffffe;  // who arrives in the same two seconds shares a marker
+    // Armies that arrive within the same two seconds share a marker.
+    constexpr int64_t evenSecond = 0x7ffffffe;
     const std::string key = std::to_string(arrival & evenSecond) + "_" + std::to_string(army->Int("pathKey"));
     Marker shown;
     if (const auto known = markers_.find(key); known != markers_.end()) {
@@ -108,7 +109,7 @@ void ArmyLayer::Leave(const Marker& marker, int64_t army) {
     marker->RemoveFromParent();
 }
 
-// ---- the player's own
+// ---- the player's standing armies
 
 void ArmyLayer::ShowIdle(RecordList armies) {
     idle_ = std::move(armies);

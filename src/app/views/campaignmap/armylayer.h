@@ -1,5 +1,5 @@
-// Keeps the markers of marching armies and the player's standing ones in step with the records, near the
-// camera's view only. A full update may take several frames.
+// Shows the markers of marching armies and of the player's standing armies, as far as they are near the
+// camera's view. A full update may take several frames.
 #pragma once
 #include "engine/node.h"
 #include "rules/records/records.h"
@@ -12,8 +12,9 @@ class UIWarArmy;
 class ArmyLayer {
   public:
     ArmyLayer(CampaignMap& map, engine::NodePtr sideBar);
-    void Refresh();              // all markers, at once
-    void Work(int pieces);  // goes on with an update, or starts one that is due
+    void Refresh();  // updates all markers at once
+    // Continues the current update, or starts one if it is due; handles up to `pieces` armies.
+    void Work(int pieces);
     void ViewMoved();
     void UpdateScale(float cameraScale);
     void AddLetters(std::vector<Lettered*>& places) const;
@@ -23,12 +24,12 @@ class ArmyLayer {
 
   private:
     using Marker = std::shared_ptr<UIWarArmy>;
-    using Markers = std::map<int64_t, Marker>;  // by army
+    using Markers = std::map<int64_t, Marker>;  // by army id
     struct Update {
         RecordList waiting;
         Markers placed;
         bool isPlaced = false;
-        Markers former;  // markers that their armies may have left
+        Markers former;  // previous markers, from which armies may have to be removed
     };
     void Begin();
     void Continue(int pieces);
@@ -38,7 +39,7 @@ class ArmyLayer {
 
     CampaignMap& map_;
     engine::NodePtr sideBar_;
-    std::map<std::string, Marker> markers_;  // by arrival and road
+    std::map<std::string, Marker> markers_;  // by arrival time and road
     Markers armies_;
     std::optional<Update> update_;
     bool isDue_ = false;

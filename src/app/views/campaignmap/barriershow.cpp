@@ -38,7 +38,7 @@ bool BarrierShow::StartNext() {
     opening_ = Campaign().PathBreakOpeningFront();
     if (!opening_) return false;
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
-    if (!barrier) {  // of another map
+    if (!barrier) {  // the barrier belongs to another map
         Campaign().PathBreakOpeningPop();
         return StartNext();
     }
@@ -52,7 +52,7 @@ bool BarrierShow::StartNext() {
 void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPort& home) {
     const WarPlace* place = map_.Nodes().Find(WarNode::Barrier, barrier.tmplKey);
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    data.PauseAutoNotify();  // the clouds stay until the barrier is gone
+    data.PauseAutoNotify();  // keeps the clouds until the barrier has disappeared
     opening_->Set("newOpen", 0);
     data.ResumeAutoNotify();
     if (!place) return Clear(home);
@@ -69,7 +69,7 @@ void BarrierShow::Clear(const CameraViewPort& home) {
     const WarClouds::Open before = map_.Clouds().OpenGroups();
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_PathBreakOpenAnima, opening_->dataId());
     Campaign().PathBreakOpeningPop();
-    DispatchPlayerDataChangeImmediately("warpathbreak");  // barriers, then clouds are thought over
+    DispatchPlayerDataChangeImmediately("warpathbreak");  // updates the barriers, then the clouds
     const NodePtr gone = map_.Clouds().Opened(before);
     if (!gone) return FlyBack(home);
     map_.nodeCloud->AddChild(gone);

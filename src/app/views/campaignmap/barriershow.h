@@ -1,4 +1,5 @@
-// Shows how a barrier has fallen: the camera flies there, the barrier blinks away, then the clouds behind it.
+// Animation for an opened barrier: the camera moves there, the barrier
+// blinks and disappears, then the clouds behind it.
 #pragma once
 #include "app/controls/screenturn.h"
 #include "rules/records/records.h"
@@ -19,6 +20,6 @@ class BarrierShow {
     void FlyBack(const CameraViewPort& home);
 
     CampaignMap& map_;
-    RecordPtr opening_;  // that shows now
+    RecordPtr opening_;  // the opening that is currently shown
     std::optional<TakenScreen> flight_;
 };

@@ -3,6 +3,6 @@
 
 #include "script/value.h"
 
-// What a building of a large war city gives at that level, and at the next one in green; "" behind the last
-// line.
+// A line of text about the effects of a building in a large war city, at `level` and (in green) at the next
+// level. Returns "" after the last line.
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line);

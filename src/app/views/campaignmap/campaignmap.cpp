@@ -47,7 +47,7 @@ void CampaignMap::onCreate(CallArgs args) {
     if (!m_tMapConfig) throw base::Mismatch("the country war has no map now");
     for (const char* more : {"spritesheets/campaignobs02.plist", "spritesheets/campaignobs03.plist"})
         if (base::TheFiles().Exists(more)) ThePictures().LoadSheet(more);
-    HoldScreen(*this);  // until the first cities stand there
+    HoldScreen(*this);  // until the first cities are shown
     AddLayers();
     ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);
     clouds = std::make_unique<WarClouds>(*nodeCloud, m_tMapConfig);
@@ -74,7 +74,7 @@ void CampaignMap::AddLayers() {
         parent.AddChild(node, z);
         return node;
     };
-    layer(*nodeMap, 0);  // the ground's
+    layer(*nodeMap, 0);  // ground
     const NodePtr cities = layer(*nodeMap, 1);
     nodeBg = layer(*cities, 1);
     nodeUi = layer(*cities, 2);
@@ -117,7 +117,7 @@ void CampaignMap::PlaceCamera() {
     mapView->SetCameraViewPort(start, true);
 }
 
-// The records that tell where it is may come after the season's.
+// Moves the camera to the capital once it is known. Its records may arrive after those of the season.
 void CampaignMap::ComeHome() {
     if (knowsHome || !Home()) return;
     knowsHome = true;
@@ -171,7 +171,7 @@ void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {
         if (visit.arrived) visit.arrived(node, opened);
     });
     if (IsRunning() && IsScreenFree(Turn::News)) return open();
-    AskForScreen(Turn::News, *this, open);  // a story may have begun on the way, or he has opened something
+    AskForScreen(Turn::News, *this, open);  // waits for a dialog or a popup that was opened during the flight
 }
 
 void CampaignMap::MoveCameraToCity(int64_t city, MapVisit visit) {
@@ -210,7 +210,7 @@ void CampaignMap::onUpdateArmy() { armies->Refresh(); }
 void CampaignMap::onUpdateRaid() { raids->onUpdateRaid(); }
 void CampaignMap::onUpdatePathBreak() { clouds->Refresh(); }
 
-// ---- the work of a frame
+// ---- work done in each frame
 
 void CampaignMap::Update(double elapsed) {
     constexpr double reportEvery = 0.3, workEvery = 0.05, lettersEvery = 0.25;
@@ -222,7 +222,7 @@ void CampaignMap::Update(double elapsed) {
     if ((sinceLetters += elapsed) > lettersEvery) SettleLetters();
 }
 
-// Which part is in view decides what the server sends.
+// Reports the visible part of the map, for which the server sends records.
 void CampaignMap::TellServer() {
     sinceReport = 0;
     isRectDirty = false;
@@ -235,7 +235,7 @@ void CampaignMap::TellServer() {
 }
 
 void CampaignMap::Work() {
-    int pieces = 12;  // of the ground, cities and armies: some 10 ms on a phone
+    int pieces = 12;  // budget for ground, cities and armies; takes about 10 ms on a phone
     for (; pieces > 0; --pieces) {
         const bool built = ground->BuildNearest(), made = nodes->Step(mapView->Current().pos);
         if (!made && std::exchange(isOpening, false)) ReleaseScreen(*this);

@@ -1,5 +1,5 @@
-// The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a
-// callback for touched cities, and a table in which the camera's place outlives the view).
+// The country war's map, with panning and zooming: "campaignmap.campaignmap" (the armies' side bar or nil,
+// unused, a table that stores the camera's position for the next visit).
 #pragma once
 #include "app/controls/mapcamera.h"
 #include "app/controls/mapgoal.h"
@@ -17,12 +17,12 @@ class WarClouds;
 class WarGround;
 struct WarPlace;
 
-// What the camera does at its goal.
+// What happens when the camera has reached its target.
 struct MapVisit {
-    bool tap = false;  // its node, on arrival
+    bool tap = false;  // taps the target's node
     bool animate = true;
-    bool waits = false;  // for the node, when it isn't shown yet; until the camera leaves it
-    // With the tapped node and the tooltip that it opened, if any.
+    bool waits = false;  // waits for the node if it isn't shown yet, until the camera moves on
+    // Gets the tapped node and the tooltip that it has opened, or null.
     std::function<void(UICampaignCity* node, const ViewPtr& opened)> arrived = nullptr;
 };
 
@@ -33,33 +33,34 @@ class CampaignMap final : public ViewBase, public PointedMap {
 
     const WarMapConfig& Config() const { return *m_tMapConfig; }
     MapCamera& Camera() { return *mapView; }
-    const base::Rect& Shown() const { return curViewRect; }  // the part of the map in view
+    const base::Rect& Shown() const { return curViewRect; }  // visible part of the map
     CityNodes& Nodes() { return *nodes; }
     WarClouds& Clouds() { return *clouds; }
     base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
 
     void FlyTo(const CameraViewPort& look, bool animate = true, std::function<void()> arrived = nullptr);
-    // These keep the scale.
+    // These functions keep the scale.
     void MoveCamera(base::Vec2 place, bool animate = true);
-    void MoveCameraToCity(int64_t city, MapVisit visit = {});  // a lesson's city too
+    void MoveCameraToCity(int64_t city, MapVisit visit = {});  // accepts cities of the war tutorial, too
     void MoveCameraToCitySub(int64_t plot, MapVisit visit = {});
     void MoveCameraToPathBreak(int64_t pathKey, MapVisit visit = {});
 
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
-    void SelectArmy(int64_t army, int64_t team);  // opens its marker, or closes it, or looks where it stands
+    // Toggles a marching army's marker, or moves the camera to a standing army.
+    void SelectArmy(int64_t army, int64_t team);
     void ShowIdleArmies(RecordList armies);  // "wararmy" records of the player
-    // What follows the records anyway, at once.
+    // Immediate updates. They also happen by themselves when records change.
     void onUpdateArmy();
     void onUpdateRaid();
     void onUpdatePathBreak();
 
     engine::NodePtr nodeMap, nodeBg, nodeUi, nodeTxt, nodeLine, nodeArmy, nodeCityUi, nodeCloud;
-    std::weak_ptr<engine::Node> curOpenCity;  // whose option view shows
+    std::weak_ptr<engine::Node> curOpenCity;  // the city with open options
     int64_t curOpenCityId = 0;
 
     std::optional<base::Vec2> PointerTarget() override;
     void GoToPointerTarget() override;
-    void UpdateViewPort(const CameraViewPort& now);  // shows what lies there
+    void UpdateViewPort(const CameraViewPort& now);  // shows the contents of the visible part
     const script::Methods* ScriptMethods() const override;
 
   protected:
@@ -76,7 +77,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void VisitPlace(const WarPlace* place, MapVisit visit);
     void Arrive(const WarPlace& place, const MapVisit& visit);
     std::optional<base::Vec2> Home() const;  // the capital of the player's country
-    // For data texts (mapscript.cpp)
+    // For scripts in the game data (mapscript.cpp)
     script::Table CameraTable();
     script::Value ShownCities();
     script::Value OpenCity() { return curOpenCity.lock(); }

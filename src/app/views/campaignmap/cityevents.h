@@ -1,4 +1,4 @@
-// What goes on in a city for a while: a blessing, a siege by monsters, protection.
+// Temporary events of a city, shown with a countdown: a blessing, a siege by monsters, protection.
 #pragma once
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/loadingbar.h"
@@ -9,14 +9,15 @@ class CityEvents {
     explicit CityEvents(ViewBase& node) : node_(node) {}
     void Refresh(const WarPlace& city, std::function<void()> ended);
     bool IsUnderWay() const { return isUnderWay_; }  // a blessing or a siege
-    bool KnowsLessons() const;  // nothing has changed in how far the player is with the war's lessons
+    // Whether the player's progress in the war tutorial is the same as at the last Refresh.
+    bool KnowsLessons() const;
 
   private:
     struct Line {
-        const char *icon, *text;  // the text with "{1}", or only the time
+        const char *icon, *text;  // `text` contains "{1}" for the time; "" shows only the time
         int64_t end;
-        double whole;  // seconds of the full bar
-        bool empties = false;  // the bar shows what remains, not what has passed
+        double whole;  // seconds for a full bar
+        bool empties = false;  // the bar shows the remaining time instead of the elapsed time
         std::function<void()> ended = nullptr;
     };
     void Show(const Line& line);

@@ -54,7 +54,7 @@ script::Value CityNodes::AsTable() const {
     return nodes;
 }
 
-// ---- what the camera sees
+// ---- nodes in the camera's view
 
 void CityNodes::ShowArea(const WarMapConfig::Area& area, bool shown) {
     for (const WarMapConfig::City* city : area.cities)
@@ -101,7 +101,7 @@ bool CityNodes::Step(Vec2 centre) {
 }
 
 bool CityNodes::HasData(const WarPlace& place) const {
-    if (place.plot) return true;  // shows without any
+    if (place.plot) return true;  // plots are shown even without a record
     if (place.barrier) return War().ClosedRoads().contains(place.id);
     return (place.city->isWarCity ? knownCities_ : raidSites_).contains(place.id);
 }
@@ -165,7 +165,7 @@ void CityNodes::AddLetters(std::vector<Lettered*>& places) const {
 void CityNodes::Listen() {
     ListenPlayerDataChange(map_, {"warcity"}, [this](const std::string&, const Change& change) {
         for (const auto& [id, city] : change.records)
-            if (city) {  // a city whose record went keeps its look
+            if (city) {  // a city keeps its appearance when its record is deleted
                 knownCities_.insert(city->Int("cityId"));
                 Refresh(WarNode::City, city->Int("cityId"));
             }

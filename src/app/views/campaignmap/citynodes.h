@@ -1,5 +1,5 @@
-// Shows the nodes of what lies in the camera's view, made and refreshed one after another within the frame's
-// budget.
+// Shows the nodes of all places in the camera's view. They are created and
+// refreshed one by one, within the budget of each frame.
 #pragma once
 #include <deque>
 #include <set>
@@ -14,22 +14,22 @@ class CityNodes {
 
     explicit CityNodes(CampaignMap& map);
     void ShowArea(const WarMapConfig::Area& area, bool shown);
-    bool Step(base::Vec2 centre);  // the waiting node that is nearest; false when none waits
+    bool Step(base::Vec2 centre);  // handles the queued node nearest to `centre`; false if none is queued
     void UpdateScale(float cameraScale);
     void AddLetters(std::vector<Lettered*>& places) const;  // large cities first
 
     const WarPlace* Find(std::string_view key) const;
     const WarPlace* Find(std::string_view view, int64_t id) const { return Find(NodeKey(view, id)); }
     UICampaignCity* Shown(const WarPlace& place) const;  // null while its node isn't shown
-    void WhenShown(const WarPlace& place, Ready ready);  // forgotten when its place leaves the view
-    void TellReady(const WarPlace& place, UICampaignCity& node);  // to who waits for it, once
+    void WhenShown(const WarPlace& place, Ready ready);  // cancelled when the place leaves the view
+    void TellReady(const WarPlace& place, UICampaignCity& node);  // runs the callback set by WhenShown
     void ForgetReady() { ready_.clear(); }
     std::shared_ptr<UICampaignCity> Create(const char* view);
     script::Value AsTable() const;  // shown nodes by their keys
 
     void Refresh(const char* view, int64_t id);
     void RefreshAll(const char* view);
-    void Listen();  // to the records that decide what is there
+    void Listen();  // listens to the records that affect the nodes
     void FindRaidSites();
 
   private:
@@ -50,14 +50,14 @@ class CityNodes {
     CampaignMap& map_;
     std::map<std::string, Entry, std::less<>> entries_;  // by node key
     std::vector<Entry*> queue_;
-    std::map<std::string_view, std::deque<std::shared_ptr<UICampaignCity>>> free_;  // by view
+    std::map<std::string_view, std::deque<std::shared_ptr<UICampaignCity>>> free_;  // unused nodes by view
     std::map<const WarPlace*, Ready> ready_;
     std::set<int64_t> knownCities_, raidSites_;
-    int raidStatus_ = 0;  // when the castles were looked for
+    int raidStatus_ = 0;  // at the last FindRaidSites
 };
 
 namespace WarNode {
 inline constexpr const char *City = "campaignmap.uiwarcity", *Raid = "campaignmap.uiraidnode",
                             *Barrier = "campaignmap.uiwarpathbreak", *Farm = "campaignmap.uiwarcityfarm";
 }
-constexpr int64_t castleSite = 10000000;  // plus a capital's id: where the player's own castle stands
+constexpr int64_t castleSite = 10000000;  // plus a capital's id: site of the player's own castle

@@ -1,4 +1,4 @@
-// Buttons of the tooltip that a tapped war city opens, by the numbers that tasks and guides use.
+// Buttons in the tooltip of a war city. Tasks and guides refer to them by these numbers.
 #pragma once
 #include "packages/mvc/viewbase.h"
 
@@ -6,6 +6,6 @@ namespace CityOptionButton {
 enum : int64_t { Dispatch = 1, Lord, Build, Shadow, Fight, Order, Battle };
 }
 
-// Draws the eye to one of them. Nothing happens without a tooltip.
+// Highlights a button. Does nothing if `hint` isn't the tooltip of a war city.
 void LightOption(const ViewPtr& hint, int64_t button);
 void LightChallenge(const ViewPtr& hint);

@@ -36,7 +36,7 @@ bool IsAttacked(int64_t city) {
     return record && record->Int("attackCountry");
 }
 
-// While the war's lessons open their first boxes, the box lies in a lesson's city.
+// During the war tutorial the first treasure boxes are in tutorial cities. Returns that city, or 0.
 int64_t LessonBoxCity(const Record& treasure) {
     const RecordPtr player = OneRecord("player");
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
@@ -96,8 +96,8 @@ void CityPrizes::ShowYield(int64_t city) {
     if (const NodePtr time = view->Bound("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
-    engine::Text& label =
-        view->Bound("lbTime") ? TextOf(view, "lbTime") : yieldTime_;  // beside the city's name
+    // Without "lbTime" the time is shown beside the city's name.
+    engine::Text& label = view->Bound("lbTime") ? TextOf(view, "lbTime") : yieldTime_;
     label.SetVisible(true);
     SetTimeCountDown(
         label, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
@@ -133,7 +133,7 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
 
 void CityPrizes::ShowBox() {
     OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
-    box_->SetName("treasureBox");  // for guides
+    box_->SetName("treasureBox");  // guides refer to this name
 }
 
 void CityPrizes::OpenBox() const {

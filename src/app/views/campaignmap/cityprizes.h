@@ -1,4 +1,5 @@
-// What lies in a city to be taken: the yield of a resource city, a jewel, or the country's treasure box.
+// Things that can be collected in a city: the yield of a resource
+// city, a jewel, or the country's treasure box.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -20,7 +21,7 @@ class CityPrizes {
     void OpenBox() const;
 
     engine::Node& holder_;
-    engine::Text& yieldTime_;  // on the city's plate
+    engine::Text& yieldTime_;  // on the city's name plate
     ViewPtr yield_, jewel_, box_;
     int64_t city_ = 0;
 };

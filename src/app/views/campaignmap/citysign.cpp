@@ -34,7 +34,7 @@ void CitySign::Refresh(int64_t id) {
 
     const bool isOwn = city->Int("countryId") == War().CountryId();
     const char* order = isOwn ? "blue" : "red";
-    if (assembles && isMarked)  // both, in turn
+    if (assembles && isMarked)  // alternates between both signs
         addEnterFrame(node_, switching, [this, order, seconds = 0., shown = -1](double elapsed) mutable {
             seconds += elapsed;
             if (const int turn = static_cast<int>(seconds) % 2; std::exchange(shown, turn) != turn)

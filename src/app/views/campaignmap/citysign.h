@@ -1,5 +1,5 @@
-// The order over a city: marked by an official of the player's country, or named for the assembly of its
-// armies.
+// The sign above a city that an official of the player's country has marked, or
+// chosen for the assembly of the country's armies.
 #pragma once
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"

@@ -1,5 +1,5 @@
-// What officials ask of the country: an arrow to the marked city while that is off the screen, and the way to
-// the assembly.
+// Orders of the country's officials: an arrow to the marked city while it is off
+// screen, and a button that leads to the assembly.
 #pragma once
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/button.h"
@@ -14,7 +14,7 @@ class CitySigns {
     void Start(CampaignMap& map);
 
   private:
-    class Marked;  // the city that the arrow points at
+    class Marked;  // target of the arrow
     void updateSignCityPoint();
     void GoToMarked(int64_t city);
     void RefreshAssembly();

@@ -7,18 +7,18 @@ struct Fief {
     explicit Fief(int64_t plot);
     script::Table Row() const { return levels.Sub(level); }
     bool HasNext() const { return static_cast<bool>(levels.Sub(level + 1)); }
-    bool IsAllowed() const { return level < limit; }  // by the player's title
+    bool IsAllowed() const { return level < limit; }  // the player's title allows the next level
     bool CanRise() const { return record && HasNext() && IsAllowed(); }
-    double CostToLimit() const;  // in silver
+    double CostToLimit() const;  // in silver, for all levels that the title allows
 
     bool Yields() const { return building.Int("buildtype") == 3; }
     bool IsReady() const;
     bool IsStorageFull() const;
 
     script::Table building, levels;
-    RecordPtr record;  // null while the player has none there
+    RecordPtr record;  // null if the player has no building there
     int64_t level = 1, limit = 0;
 };
 
-// Takes what all fiefs have ready and shows it.
+// Collects the available yield of all fiefs and shows it.
 void CollectFiefs(engine::Node& owner);

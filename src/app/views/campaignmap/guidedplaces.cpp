@@ -1,4 +1,5 @@
-// Where guides point on the war map: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
+// Places on the war map that guides can point at: a city by its id (also in the tutorial) or by its role for
+// the player, a plot by its yield, a barrier.
 #include "app/controls/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideplaces.h"
@@ -35,7 +36,8 @@ void WarMapScene::OfferGuidePlaces() {
     OfferFiefs();
     OfferTreasure();
     OfferFirstRoad();
-    OfferGuidePlace(*this, "journey", [this](int64_t) {  // at first also for who only finds there what to do
+    // At first also for players without a reward, who find their tasks there.
+    OfferGuidePlace(*this, "journey", [this](int64_t) {
         return HasSeasonTaskReward() || !Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
                                                                  : GuidePlace{};
     });
@@ -43,7 +45,8 @@ void WarMapScene::OfferGuidePlaces() {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
                                                      : GuidePlace{};
     });
-    // While no team has the soldiers to go: those who wait at home, else more of them.
+    // For players whose teams lack the soldiers to march: points at filling
+    // the teams, or at recruiting more soldiers.
     OfferGuidePlace(*this, "recruits", [this](int64_t) {
         const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
@@ -92,14 +95,16 @@ GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
 }
 
 void WarMapScene::OfferCities() {
-    OfferGuidePlace(*this, "city", [this](int64_t city) {  // not a siege that the player has looked at
+    // Skips a siege that the player has already watched.
+    OfferGuidePlace(*this, "city", [this](int64_t city) {
         const RecordPtr record = War().City(city);
         const bool isSeen = record && record->Int("attackCountry") != 0 &&
                             WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(city);
         return isSeen ? GuidePlace{} : GoalOf(city);
     });
     OfferGuidePlace(*this, "capital", [this](int64_t) { return CapitalPlace(); });
-    OfferGuidePlace(*this, "ring", [this](int64_t option) {  // of its options, while they stand around it
+    // One of the capital's options, while they are open.
+    OfferGuidePlace(*this, "ring", [this](int64_t option) {
         const UICampaignCity* capital = mapView->GetCityView(War().GetPlayerHomeCityIdNew());
         const ViewPtr ring = capital ? capital->Options() : nullptr;
         constexpr int64_t fief = 2;
@@ -111,11 +116,11 @@ void WarMapScene::OfferCities() {
         return CityGifts::CanGive(keeps) ? CapitalPlace() : GuidePlace{};
     };
     OfferGuidePlace(*this, "gifts", gifts);
-    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // while recruits are trained
+    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // only while soldiers are being trained
         return RunningTrainings().empty() ? GuidePlace{} : gifts(keeps);
     });
     OfferGuidePlace(*this, "enemy", [this](int64_t forFiefs) { return EnemyPlace(forFiefs != 0); });
-    OfferGuidePlace(*this, "station", [this](int64_t) {  // for whom any march will do
+    OfferGuidePlace(*this, "station", [this](int64_t) {  // for steps that need any march
         const int64_t city = War().NearestOwnCity();
         return CanAnyGo(city) ? GoalOf(city) : GuidePlace{};
     });
@@ -131,7 +136,8 @@ void WarMapScene::OfferFiefs() {
 }
 
 void WarMapScene::OfferTreasure() {
-    OfferGuidePlace(*this, "treasure", [this](int64_t opens) {  // a team is needed there first
+    // The treasure's city, while the player has no team there.
+    OfferGuidePlace(*this, "treasure", [this](int64_t opens) {
         const WarTreasure box = WarTreasure::Of();
         GuidePlace place =
             Lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? GoalOf(box.city) : GuidePlace{};
@@ -141,15 +147,16 @@ void WarMapScene::OfferTreasure() {
             };
         return place;
     });
-    OfferGuidePlace(
-        *this, "breakout", [this](int64_t) {  // his teams are cut off from it: they fight their way
-            const WarTreasure box = WarTreasure::Of();
-            return Lies(box) && !box.HasArmy() && !CanAnyGo(box.city) ? EnemyPlace(false) : GuidePlace{};
-        });
+    // An enemy to fight, for players whose teams are cut off from the treasure.
+    OfferGuidePlace(*this, "breakout", [this](int64_t) {
+        const WarTreasure box = WarTreasure::Of();
+        return Lies(box) && !box.HasArmy() && !CanAnyGo(box.city) ? EnemyPlace(false) : GuidePlace{};
+    });
     OfferGuidePlace(*this, "box", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         const RecordPtr city = box ? War().City(box.city) : nullptr;
-        const bool isFoughtFor = city && city->Int("attackCountry") != 0;  // nobody opens it meanwhile
+        // The box can't be opened during a fight.
+        const bool isFoughtFor = city && city->Int("attackCountry") != 0;
         return Lies(box) && box.HasArmy() && !isFoughtFor
                    ? PlaceOf(WarNode::City, WarLessons().Original(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};
@@ -168,9 +175,11 @@ void WarMapScene::OfferFirstRoad() {
     });
 }
 
-// What stands near the map's upper edge can't come to the middle of the screen: it is looked at from nearer.
+// The camera position that shows `place` below the bars at the top of the screen. Places near the map's upper
+// edge can't be centred, so the camera zooms in.
 CameraViewPort WarMapScene::BelowBars(Vec2 place) const {
-    constexpr float bars = 300, nearest = 1;  // and below the lines that float there
+    // `bars`: distance from the upper edge that also clears floating messages.
+    constexpr float bars = 300, nearest = 1;
     const float edge = std::max(bars, mapView->Config().height - place.y);
     const float now = mapView->Camera().Current().scale;
     const float scale = std::clamp(bars / edge, now, std::max(now, nearest));

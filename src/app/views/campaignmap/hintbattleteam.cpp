@@ -1,5 +1,5 @@
-// The teams of a gate or city battle, with what is left of the day's assassinations where a team drops
-// something.
+// Tooltip with the teams of a gate or city battle. For teams with a drop it
+// shows the remaining assassinations of the day.
 #include "app/controls/binding.h"
 #include "app/views/campaignmap/teamhint.h"
 #include "rules/clock/servertime.h"

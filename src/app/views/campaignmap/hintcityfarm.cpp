@@ -1,4 +1,4 @@
-// What a fief's building gives: "campaignmap.hintcityfarm" (the building's row, the level that is told of).
+// Tooltip with the effects of a fief's building: "campaignmap.hintcityfarm" (the building's row, level).
 #include "app/controls/hintbase.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "engine/richtext.h"

@@ -1,4 +1,4 @@
-// The player's opponent at a site of the war map: "campaignmap.hintraid" (the site).
+// Tooltip for the player's raid opponent at a site on the war map: "campaignmap.hintraid" (the site).
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"

@@ -1,5 +1,5 @@
-// Letters keep their size while the map shrinks. From afar they would lie on each other: names give way first, what is about to happen
-// last.
+// Labels on the war map. They keep their size on the screen when the map is zoomed out, so they would
+// overlap. MakeRoom hides names first and events last.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,9 @@ enum class Lettering { None, Events, Countdowns, States, All };
 class Lettered {
   public:
     virtual ~Lettered() = default;
-    virtual base::Rect ShowLetters(Lettering most) = 0;  // gives the part of the screen that they take
+    // Shows labels up to that kind and returns the screen area that they cover.
+    virtual base::Rect ShowLetters(Lettering most) = 0;
 };
 
-void MakeRoom(const std::vector<Lettered*>& places);  // of two names, the earlier one stays
+// When labels overlap, the earlier place keeps its label.
+void MakeRoom(const std::vector<Lettered*>& places);

@@ -1,4 +1,4 @@
-// What stands over and under a city's picture outside of the war map (nodecity.cpp).
+// Views above and below a city's picture in panels outside of the war map (nodecity.cpp).
 #pragma once
 #include "packages/mvc/viewbase.h"
 #include "rules/war/warmapconfig.h"

@@ -65,7 +65,7 @@ void WarMapScene::onCreate(CallArgs args) {
     signs.Start(*mapView);
 }
 
-// What the war model asks of the map while it is there.
+// Functions that the war model calls while the map exists.
 void WarMapScene::OfferServices() {
     Campaign().moveCameraToCity = Tied([this](int64_t city, bool taps,
                                               const CampaignCourse::Arrived& arrived) {
@@ -78,7 +78,7 @@ void WarMapScene::OfferServices() {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city)))
             node->popJewelTaken(taker, jewel);
     });
-    static WarMapScene* shown = nullptr;  // the next one may be made before this one goes
+    static WarMapScene* shown = nullptr;  // the next scene may be created before this one is destroyed
     shown = this;
     OnCleanup([this] {
         if (shown != this) return;
@@ -100,12 +100,12 @@ void WarMapScene::AddBars() {
     for (const NodePtr& part : {nodeSideBar.Ptr(), banner.Root(), teams.Root(), NodePtr(btSeason.Ptr())})
         hiddenByMiniMap.push_back(part);
     nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
-    OnCleanup([this] {  // the bars go on to other scenes
+    OnCleanup([this] {  // other scenes reuse these bars
         for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(true);
     });
 }
 
-// ---- ways out
+// ---- exits
 
 namespace {
 void StopWatching() {
@@ -115,7 +115,7 @@ void StopWatching() {
 }  // namespace
 
 void WarMapScene::SetUpExits() {
-    OnCleanup([] {  // whoever leads out: until now the map has told what is in view
+    OnCleanup([] {  // for any way out: the server has to stop sending records for the visible part
         const std::string& next = scenestack.rootScene;
         if (next == "city.uicity" || next == "worldmap.mapscene") StopWatching();
     });
@@ -159,7 +159,7 @@ std::string WarMapScene::Music() const {
     return teams.haveTeamBusy ? "audio/music/worldmove.mp3" : "audio/music/world.mp3";
 }
 
-// ---- once it is shown
+// ---- after the scene is shown
 
 void WarMapScene::AfterEnter(double elapsed) {
     constexpr double pause = 0.3;
@@ -200,7 +200,7 @@ const script::Methods* WarMapScene::ScriptMethods() const {
          {"BGM", Method<&WarMapScene::Music>},
          {"gotoCity",
           [](Object& scene, Args args) {
-              const script::Table words = args[2].AsTable();  // a text and what fills it
+              const script::Table words = args[2].AsTable();  // a text and its parameters
               std::vector<Value> filling;
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               self(scene).gotoCity(args[0].Int(), args[1].Int(),

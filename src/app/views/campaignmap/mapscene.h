@@ -1,6 +1,6 @@
-// The country war's scene, "campaignmap.mapscene": the map, its bars, and the ways out. Created with a
-// function that runs in place of leaving for another scene, and a table in which the camera's place outlives
-// it; both may be absent.
+// The country war's scene, "campaignmap.mapscene": the map, its bars and exits.
+// Optional arguments: a callback that runs instead of leaving for another scene, and a
+// table that stores the camera's position for the next visit.
 #pragma once
 #include "app/views/campaignmap/citysigns.h"
 #include "app/views/campaignmap/seasonbanner.h"
@@ -17,7 +17,7 @@ class WarMapScene final : public ViewBase {
   public:
     std::shared_ptr<CampaignMap> mapView;
 
-    // Kinds of cities that tasks lead to.
+    // Targets of tasks.
     enum CityKind {
         HighestBig = 1,
         NearestToClaim,
@@ -27,9 +27,10 @@ class WarMapScene final : public ViewBase {
         HighestFief,
         Treasure
     };
-    // Opens its tooltip with one button lit; says the refusal when there is no such city.
+    // Opens the city's tooltip and highlights a button. Shows `refusal` if there is no such city.
     void gotoCity(int64_t kind, int64_t button, const std::string& refusal);
-    // Opens what guides name so: "city" with its id, "capital", "barrier", "plot" with what it yields.
+    // Opens a place by the name that guides use: "city" with its id,
+    // "capital", "barrier", "plot" with its currency.
     void LeadTo(const std::string& kind, int64_t which);
     void openSeasonUI(int64_t tab);
     void _opencloseMiniMap();
@@ -50,18 +51,19 @@ class WarMapScene final : public ViewBase {
     void GoToTreasure(int64_t city);
     void BlinkPlots(const std::vector<int64_t>& plots);
 
-    // ---- where guides point (guidedplaces.cpp)
+    // ---- places that guides point at (guidedplaces.cpp)
     void OfferGuidePlaces();
     void OfferCities();
     void OfferFiefs();
     void OfferTreasure();
     void OfferFirstRoad();
-    // A node of the map, or what stands in a part of it; the camera brings it into sight.
+    // A node of the map, or `thing` inside its `part`. The camera moves there if necessary.
     GuidePlace PlaceOf(const char* kind, int64_t id, const char* part = nullptr,
                        const char* thing = nullptr) const;
     GuidePlace CapitalPlace() const;
-    GuidePlace GoalOf(int64_t city) const;  // an army on its way there needs no hand
-    GuidePlace EnemyPlace(bool isForFiefs) const;  // where he fights, else where a rested team can go
+    GuidePlace GoalOf(int64_t city) const;  // empty if an army is already marching there
+    // The player's current battle, otherwise a city that a rested team can attack.
+    GuidePlace EnemyPlace(bool isForFiefs) const;
     CameraViewPort BelowBars(engine::Vec2 place) const;
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
@@ -72,7 +74,7 @@ class WarMapScene final : public ViewBase {
     CitySigns signs{*this};
 
     script::Function onLeave;
-    std::vector<engine::PicturePtr> pictures;  // those out of sight stay loaded too
+    std::vector<engine::PicturePtr> pictures;  // keeps pictures outside of the view loaded
     ViewPtr miniMapView;
     std::vector<engine::NodePtr> hiddenByMiniMap;
     double sinceEnter = 0;

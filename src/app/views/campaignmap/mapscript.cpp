@@ -1,4 +1,4 @@
-// What data texts see of the war's map and do with it.
+// Access to the war map for scripts in the game data.
 #include "app/views/campaignmap/armylayer.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -56,7 +56,7 @@ const script::Methods* CampaignMap::ScriptMethods() const {
               MapOf(map).MoveCamera({script::Argument<float>(args, 0), script::Argument<float>(args, 1)},
                                     args[2].Truth());
           }},
-         {"UpdateViewPort",  // from the former one, which the map knows
+         {"UpdateViewPort",  // the first argument, the previous view port, is ignored
           [](Object& map, Args args) {
               const Table now = args[1].AsTable();
               MapOf(map).UpdateViewPort(
@@ -85,7 +85,7 @@ const script::Methods* CampaignMap::ScriptMethods() const {
          {"clearNodeCityReadyCallback", [](Object& map, Args) { MapOf(map).Nodes().ForgetReady(); }},
 
          {"SelectArmy", Method<&CampaignMap::SelectArmy>},
-         {"onUpdateMyArmy",  // a list of {army}: those that stand somewhere
+         {"onUpdateMyArmy",  // a list of {army} with the standing armies
           [](Object& map, Args args) {
               RecordList standing;
               for (const script::Entry& entry : args[0].AsTable().Entries())

@@ -13,7 +13,7 @@ using namespace engine;
 
 const script::Methods* NodeCity::ScriptMethods() const {
     static const script::Methods methods{
-        {{"onUpdate",  // with an entry of the map's cities
+        {{"onUpdate",  // gets an entry of the map's cities
           [](script::Object& self, script::Args args) {
               if (const WarMapConfig::City* city = War().GetCityConfig(args[0]["tmplid"].Int()))
                   dynamic_cast<NodeCity&>(self).onUpdate(*city);

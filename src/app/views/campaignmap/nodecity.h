@@ -1,5 +1,5 @@
-// The picture of a war city for panels: "campaignmap.nodecity" (a function for taps or nothing, the sum of
-// parts: 1 over it, 2 under it).
+// A war city's picture for panels: "campaignmap.nodecity" (callback for taps or nil, bit mask of the parts to
+// show: 1 above the picture, 2 below it).
 #pragma once
 #include "app/views/campaignmap/mapcityparts.h"
 #include "engine/panel.h"
@@ -7,7 +7,7 @@
 class NodeCity final : public ViewBase {
   public:
     void onUpdate(const WarMapConfig::City& city);
-    void onTouch();  // calls the function with the city's entry and the picture's place on the screen
+    void onTouch();  // calls the callback with the city's entry and the picture's position on the screen
     void UpdateScale(float mapScale);
     const script::Methods* ScriptMethods() const override;
     const WarMapConfig::City* cityConfig = nullptr;

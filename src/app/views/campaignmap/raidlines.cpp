@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by kind, given
+constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by Kind
 
 int64_t SiteOf(int64_t type, int64_t player) {
     const RecordPtr target =
@@ -112,7 +112,7 @@ void RaidLines::Update(Road& road, Lane& lane) {
     }
 }
 
-// Side by side while both directions are used.
+// Shows the lanes side by side while both directions are in use.
 void RaidLines::Arrange(Road& road) {
     const float aside = road.go.line && road.come.line ? 20 : 0;
     for (const auto& [lane, y] : {std::pair{&road.go, aside}, std::pair{&road.come, -aside}}) {

@@ -1,5 +1,4 @@
-// The roads of raids, between the player's castle and those that he raids or is raided from, with who marches
-// on them.
+// Roads between the player's castle and the castles of raid opponents, with the armies that march on them.
 #pragma once
 #include "engine/node.h"
 #include "rules/war/warmapconfig.h"
@@ -20,12 +19,12 @@ class RaidLines {
     };
     struct Lane {  // one direction
         Kind kind = SELF;
-        std::map<int64_t, March> marches;  // under way, by "raidarmy" record
+        std::map<int64_t, March> marches;  // current marches by id of their "raidarmy" record
         std::shared_ptr<DottedLine> line;
         std::map<int64_t, std::shared_ptr<UIMarchNode>> figures;
     };
     struct Road {
-        engine::NodePtr lines, figures;  // holders whose x axis follows the road
+        engine::NodePtr lines, figures;  // containers whose x axis follows the road
         float length = 0;
         bool leadsRight = false;
         Lane go, come;

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The cities that lines tell of; 0 for none.
+// The cities that the banner's lines refer to, or 0.
 int64_t OwnCityUnderSiege() {
     for (const RecordPtr& siege : AllRecords("monstercity"))
         if (const RecordPtr city = War().City(siege->Int("cityId"));
@@ -46,7 +46,8 @@ void SeasonBanner::Start() {
                                    {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
                                    {lbWarDesc[2].Self(), [] { return OpenLostCity() != 0; }},
                                    {lbWarDesc[3].Self(), IsTiringTime}});
-    // Lines take turns: whoever reaches for one may touch the next.
+    // The banner switches between lines, so a tap may hit the next line.
+    // Each line falls back to the other line's city.
     const auto lead = [](int64_t (*first)(), int64_t (*second)()) {
         return [first, second] {
             if (const int64_t city = first() ? first() : second()) Campaign().GoToCity(city);

@@ -1,4 +1,4 @@
-// The season and what goes on in the war, one line after another: above the war map.
+// Banner above the war map that alternates between the season and current events of the war.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -17,6 +17,6 @@ class SeasonBanner {
     Member<engine::Node> ndSeasonInfo{scene_, "ndSeasonInfo"}, ndAutoSwitch{scene_, "ndAutoSwitch"};
     Member<engine::Text> seasonInfo{scene_, "seasonInfo"};
     Members<engine::Text> lbWarDesc{scene_, "lbWarDesc"};
-    std::optional<bool> shown_;  // whether the season runs that it tells of
+    std::optional<bool> shown_;  // whether the shown season is running; nullopt while nothing is shown
     bool isAppearing_ = false, isOld_ = false;
 };

@@ -1,4 +1,4 @@
-// Where tasks lead the player on the war map.
+// Leads the player to the targets of tasks on the war map.
 #include "app/controls/feedback.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/animationutil.h"
@@ -68,7 +68,8 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
     if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
-    for (const auto state : {FiefClaim::State::Open, FiefClaim::State::Resting})  // there he reads until when
+    // A resting city shows when it can be claimed again.
+    for (const auto state : {FiefClaim::State::Open, FiefClaim::State::Resting})
         if (const int64_t city = CityToClaim(state)) return mapView->MoveCameraToCity(city, opens);
     const int64_t enemy = EnemyForFiefs();
     if (!CanAnyGo(enemy) && CityGifts::CanGive()) return mapView->MoveCameraToCity(capital, opens);
@@ -87,7 +88,8 @@ void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
     }
 }
 
-// With an army there, a guide points at the box; else one can be sent.
+// If the player has an army in the city, a guide points at the box.
+// Otherwise opens the city, to send an army there.
 void WarMapScene::GoToTreasure(int64_t city) {
     bool hasArmy = false;
     for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}}))

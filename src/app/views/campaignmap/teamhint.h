@@ -1,5 +1,5 @@
-// Tooltips with the teams of a player or of a city's defenders. Created with {name, level, countryId, ...},
-// the teams by their places, and what their lists of soldiers are called: "visit", "warbattle" or "npc".
+// Base class of tooltips with the teams of a player or of a city's defenders. Arguments: {name, level,
+// countryId, ...}, the teams by position, and the kind of their soldier lists: "visit", "warbattle" or "npc".
 #pragma once
 #include "app/controls/hintbase.h"
 #include "app/views/soldier/troopcard.h"
@@ -14,7 +14,7 @@ class TeamHint : public HintBase {
     };
     struct Team : Scope {
         Member<engine::Node> vHero{*this, "vHero"};
-        Maybe<engine::Node> heroIcon{*this, "heroIcon"};  // of a hero that isn't shown as a card
+        Maybe<engine::Node> heroIcon{*this, "heroIcon"};  // for layouts that don't show the hero as a card
         Members<Troop> vSoldier{*this, "vSoldier"};
     };
     static void Show(Team& cell, const script::Value& team, const std::string& soldiers);

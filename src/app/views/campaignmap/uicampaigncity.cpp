@@ -27,7 +27,7 @@ void UICampaignCity::onCreate(CallArgs args) {
     txtNode = args[3].As<Node>();
     if (ndBubble) bubblePlace = ndBubble->Position();
     lyIcon->OnClick([this] { onTouch(); });
-    lyIcon->SetSwallowTouches(false);  // the map can be dragged from here
+    lyIcon->SetSwallowTouches(false);  // so that dragging the map can start here
     AddPressFeedback(*lyIcon);
     SetIconCompleteCallBack(*ndIcon, "UICampaignCity", [this] {
         if (!cityConfig) return;
@@ -86,7 +86,7 @@ void UICampaignCity::onUpdate(const WarPlace& place) {
     const Look look = LookOf(place);
     if (std::exchange(icon, look.icon) != look.icon) {
         iconLoaded = false;
-        SetVisible(false);  // until the picture is there
+        SetVisible(false);  // until the picture is loaded
     }
     if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded) Appear();
     ShowOptions();
@@ -146,7 +146,7 @@ void UICampaignCity::CloseOptions() {
         view->RemoveFromParent();
 }
 
-// The panel covers the picture and the name plate.
+// Fits the touch area to the picture and the name plate.
 void UICampaignCity::FitTouchPanel() {
     const Look look = LookOf(*cityConfig);
     Rect box;
@@ -162,7 +162,7 @@ void UICampaignCity::FitTouchPanel() {
         box = box.Union({look.anchorT.x - anchor.x * plate.width, look.anchorT.y - anchor.y * plate.height,
                          plate.width, plate.height});
     }
-    constexpr float finger = 80;  // finds also what has neither
+    constexpr float finger = 80;  // minimum touch area for places without a picture and a name plate
     if (box.width <= 0 || box.height <= 0) box = {-finger / 2, -finger / 2, finger, finger};
     const Vec2 corner{box.x, box.y};
     lyIcon->SetSize({box.width, box.height});
@@ -178,7 +178,7 @@ void UICampaignCity::UpdateScale(float cameraScale) {
     PlaceAbove();
 }
 
-// ---- what data texts see
+// ---- access for scripts in the game data
 
 script::Table UICampaignCity::Entry() const {
     if (!cityConfig) return {};
@@ -194,7 +194,8 @@ const script::Methods* UICampaignCity::ScriptMethods() const {
                                           {"optView", Field<&UICampaignCity::optView>},
                                           {"style", Field<&UICampaignCity::Style>},
                                           {"onTouch", Method<&UICampaignCity::onTouch>},
-                                          {"onUpdate",  // whatever it stands for
+                                          // Ignores its arguments and refreshes the current place.
+                                          {"onUpdate",
                                            [](script::Object& object, script::Args) {
                                                auto& node = dynamic_cast<UICampaignCity&>(object);
                                                if (node.cityConfig) node.onUpdate(*node.cityConfig);

@@ -1,5 +1,5 @@
-// Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these
-// nodes, shows them for one place after another, and takes them back when the camera leaves.
+// Base class for everything on the war map that can be tapped: cities, fiefs, barriers, castles. The map
+// reuses these nodes for other places when they leave the camera's view.
 #pragma once
 #include "app/views/campaignmap/letters.h"
 #include "engine/widget.h"
@@ -8,10 +8,10 @@
 
 class CampaignMap;
 
-// What a node stands for.
+// The place that a node shows.
 struct WarPlace {
-    const char* view;  // the node's
-    int64_t id;        // of the city or the fief, or the barrier's path key
+    const char* view;  // view name of the node
+    int64_t id;  // id of the city or the fief, or path key of the barrier
     base::Vec2 pos;
     const WarMapConfig::City* city = nullptr;
     const WarMapConfig::Plot* plot = nullptr;
@@ -19,55 +19,57 @@ struct WarPlace {
 };
 std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarcity_12"
 
-// Things that shrink less than the map does.
+// Scale for markers, which shrink less than the map.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
-// Letters keep their size on the screen.
+// Scale for labels, which keep their size on the screen.
 inline float LetterScale(float cameraScale) { return 0.6f / cameraScale; }
-// From higher up not all letters have room.
+// Whether the camera is so far away that there isn't enough room for all labels.
 inline bool IsFar(float cameraScale) { return cameraScale < 0.45f; }
 
-// What an open place shows to choose from; it goes with a movement of its own.
+// The options of an opened place. `doClose` removes them with an animation.
 class OptionView : public ViewBase {
   public:
     virtual void doClose() = 0;
     const script::Methods* ScriptMethods() const override;
 };
 
-// Created with the map's layer for option views and bubbles, which lie over armies, the map, and its layers for what lies below
-// all cities and for names: there its bubble and its plate lie while it is shown.
+// Arguments: the map's layer for option views and bubbles, which is above the
+// armies; the map; its layer below all cities; its layer for names. The node's
+// bubble and name plate are in these layers while it is shown.
 class UICampaignCity : public ViewBase, public Lettered {
   public:
-    virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any
+    virtual ViewPtr onTouch();  // returns the opened tooltip, or null
     virtual void onUpdate(const WarPlace& place);
     virtual void UpdateScale(float cameraScale);
-    virtual void beforeSetVisible(bool visible);  // shown for a place, or taken back
+    // Before the node is shown for a place or returned to the map.
+    virtual void beforeSetVisible(bool visible);
     engine::Rect ShowLetters(Lettering most) override;
     void Forget() { cityConfig = nullptr; }
     const ViewPtr& Options() const { return optView; }  // null while they are closed
 
-    const WarPlace* cityConfig = nullptr;  // none while the map keeps it
+    const WarPlace* cityConfig = nullptr;  // null while the node is unused
     const script::Methods* ScriptMethods() const override;
 
   protected:
     void onCreate(CallArgs args) override;
-    bool TakesTap();  // a tap that isn't the end of a drag; the map itself gets none then
+    bool TakesTap();  // false at the end of a drag; otherwise consumes the tap, so that the map ignores it
     virtual bool customVisible() { return true; }
-    void Appear();  // once its picture is there
-    // True once after the node was made or taken back: the time to listen to records.
+    void Appear();  // after its picture was loaded
+    // Returns true once after the node was created or cleaned up, when it has to add its listeners.
     bool StartsListening() { return !std::exchange(listening, true); }
 
     engine::NodePtr uiNode, bgNode, txtNode;
     CampaignMap* uiWarMap = nullptr;
-    bool style = false;  // its option view is open
+    bool style = false;  // whether its options are open
     bool iconLoaded = false;
 
-    std::function<ViewPtr()> optViewFunc;  // what an open node shows
+    std::function<ViewPtr()> optViewFunc;  // creates the options
     std::function<void()> clickViewFunc;
 
     Member<engine::Widget> lyIcon{*this, "lyIcon"};
     Member<engine::Node> ndIcon{*this, "ndIcon"};
     Maybe<engine::Node> ndNameBg{*this, "ndNameBg"}, ndFlag{*this, "ndFlag"},
-        ndBubble{*this, "ndBubble"};  // what the player collects there
+        ndBubble{*this, "ndBubble"};  // `ndBubble`: things to collect
 
   private:
     struct Look {
@@ -79,7 +81,7 @@ class UICampaignCity : public ViewBase, public Lettered {
     void FitTouchPanel();
     void PlaceAbove();
     void PlacePlate();
-    bool isNamed = true;  // its plate has room
+    bool isNamed = true;  // there is room for its name plate
     void ShowOptions();
     void CloseOptions();
 
@@ -88,6 +90,6 @@ class UICampaignCity : public ViewBase, public Lettered {
     float oriScale = 0;
     base::Vec2 bubblePlace;
     ViewPtr optView;
-    script::Table Entry() const;  // of the map's configuration, for data texts
+    script::Table Entry() const;  // entry in the map's configuration, for scripts in the game data
     int Style() const { return style ? 1 : 0; }
 };

@@ -1,4 +1,4 @@
-// A city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
+// Shows a city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
 #include "app/controls/binding.h"
 #include "app/controls/saycolors.h"
 #include "app/views/campaignmap/mapcityparts.h"

@@ -1,4 +1,4 @@
-// The alliance that holds a city, over its picture: "campaignmap.uimapcitytop".
+// Shows the alliance that owns a city, above its picture: "campaignmap.uimapcitytop".
 #include "app/views/campaignmap/mapcityparts.h"
 
 #include "app/views/alliance/uiflag.h"

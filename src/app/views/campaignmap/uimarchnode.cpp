@@ -9,7 +9,7 @@ void UIMarchNode::onCreate(CallArgs args) {
     isForward_ = args[1].Truth();
     arrived_ = args[3].AsFunction();
     if (!args[2].Truth())
-        nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure looks to the left
+        nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure is drawn facing left
     SetSkeletonAnima(*nodeArmy, "worldmap/player", "MoveLeft");
 }
 

@@ -1,5 +1,5 @@
-// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether he walks from its beginning to its end,
-// whether it leads to the left, a callback for the arrival).
+// An army marching on a raid road: "campaignmap.uimarchnode" (length of the road, whether the army marches
+// from start to end, whether the road leads to the left, callback for the arrival).
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"

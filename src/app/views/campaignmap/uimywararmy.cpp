@@ -13,7 +13,7 @@ const ViewClass myWarArmyView{"campaignmap.uimywararmy",
 void UIMyWarArmy::onCreate(CallArgs) {
     for (int i = 2; i <= ndArmy.Count(); ++i) ndArmy[i].SetVisible(false);
     for (Node* node : {&*lyHint, &*timeBg, &*lbTime, &*lbArmyAmt}) node->SetVisible(false);
-    lyBg->SetTouchEnabled(false);  // the city below takes the tap
+    lyBg->SetTouchEnabled(false);  // taps go to the city below
 }
 
 void UIMyWarArmy::onUpdate(const Record& army, base::Vec2 place) {

@@ -1,5 +1,5 @@
-// What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the
-// site).
+// The options for the raid opponent at a site, as two buttons around their castle:
+// "campaignmap.uiraidnodeopt" (the site).
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -22,7 +22,7 @@ class UIRaidNodeOpt final : public OptionView {
     };
     Members<Option> btOpt{*this, "btOpt"};
     OptionArc arc;
-    static inline bool investigated = false;  // the last report is at hand
+    static inline bool investigated = false;  // whether the player has seen a spy report
 
     void onCreate(CallArgs args) override {
         const RaidOpponent opponent(args[0].Int());

@@ -1,4 +1,4 @@
-// Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
+// Side bar that slides in from the left edge of the war map: "campaignmap.uisidebar" (the map).
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
@@ -14,7 +14,7 @@ class UISideBar final : public ViewBase {
     Member<engine::Button> btPullOut{*this, "btPullOut"}, btPushIn{*this, "btPushIn"};
     Members<engine::Button> btTab{*this, "btTab"};
     Member<Node> ndPage{*this, "ndPage"};
-    static constexpr float aside = 11;  // the chosen tab's icon
+    static constexpr float aside = 11;  // offset of the selected tab's icon
     Tab tabs;
     ViewPtr page;
 
@@ -32,7 +32,7 @@ class UISideBar final : public ViewBase {
                 [this](int tab) { MoveIcon(tab, -aside); });
         tabs.Select(1);
         btPullOut->OnClick([this] {
-            HoldScreen(*this, Turn::Guide, Turn::Guide);  // the hand rests, news don't
+            HoldScreen(*this, Turn::Guide, Turn::Guide);  // blocks guides, but not news
             PlayTimeline(*this, "pullout", [] {});
         });
         btPushIn->OnClick([this] { PushIn(); });

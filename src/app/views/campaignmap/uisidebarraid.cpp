@@ -1,4 +1,5 @@
-// Castles that can be raided now, and when the truce begins or ends: "campaignmap.uisidebarraid" (the map).
+// Page with the castles that can be raided now and the time until the truce begins or ends:
+// "campaignmap.uisidebarraid" (the map).
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -66,7 +67,7 @@ class UISideBarRaid final : public ViewBase {
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
         const RecordPtr player = OneRecord("player");
-        if (player && player->Int("warGuide") == 0)  // castles come with the end of the war's lessons
+        if (player && player->Int("warGuide") == 0)  // raids are available after the war tutorial
             lbNone->SetText(GetDesc("请先完成【国王任务】"));
         SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));

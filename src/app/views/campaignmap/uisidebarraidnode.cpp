@@ -1,4 +1,4 @@
-// One castle in the list of those that can be raided: "campaignmap.uisidebarraidnode".
+// A row in the list of castles that can be raided: "campaignmap.uisidebarraidnode".
 #include "app/views/campaignmap/uisidebarraidnode.h"
 
 #include "app/controls/binding.h"

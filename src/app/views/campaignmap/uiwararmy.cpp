@@ -34,7 +34,7 @@ const script::Methods* UIWarArmy::ScriptMethods() const {
 
 namespace {
 
-UIWarArmy* open = nullptr;  // the marker that shows an army
+UIWarArmy* open = nullptr;  // the open marker
 int64_t shownArmy = 0;
 
 Vec2 PlaceOf(int64_t city) {
@@ -87,7 +87,7 @@ Rect UIWarArmy::ShowLetters(Lettering most) {
     return ndTime->IsVisible() ? ndTime->WorldBox() : Rect();
 }
 
-// ---- its armies
+// ---- armies of the marker
 
 void UIWarArmy::pushArmy(const WarArmyInfo& info) {
     if (armyInfo.data.empty()) {
@@ -101,14 +101,14 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
             std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
                          [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
         if (same != armyInfo.data.end()) {
-            *same = army;  // in the lessons each reading makes another record of the same army
+            *same = army;  // during the tutorial every query creates new record objects
             if (showArmy && showArmy->dataId() == army->dataId()) showArmy = army;
             continue;
         }
         armyInfo.data.push_back(army);
         isNew = true;
     }
-    if (isNew || ways != Ways()) onUpdate();  // it may be sent on while it marches
+    if (isNew || ways != Ways()) onUpdate();  // armies may get another destination while marching
 }
 
 std::string UIWarArmy::Ways() const {
@@ -141,7 +141,7 @@ void UIWarArmy::Touched() {
 }
 
 void UIWarArmy::ShowArmy(const RecordPtr& army) {
-    // In the lessons each reading makes another record of the same army.
+    // Compares ids because during the tutorial every query creates new record objects.
     if (std::ranges::any_of(armyInfo.data,
                             [&](const RecordPtr& own) { return own->dataId() == army->dataId(); }))
         Open(army);
@@ -170,7 +170,7 @@ void UIWarArmy::doClose() {
     onUpdate();
 }
 
-// ---- look
+// ---- appearance
 
 void UIWarArmy::onUpdate() {
     if (armyInfo.data.empty()) return;

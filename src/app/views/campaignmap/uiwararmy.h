@@ -1,6 +1,6 @@
-// Armies on their way along the war map's roads: "campaignmap.uiwararmy" (side bar or nothing, the lines'
-// layer, the map). One marker shows all that arrive together. At most one marker is open: it tells whose army
-// it is and where it goes.
+// Marker for armies marching on the war map's roads: "campaignmap.uiwararmy" (side bar
+// or nil, layer for lines, the map). Armies that arrive together share a marker. At most
+// one marker is open and shows the army's owner and route.
 #pragma once
 #include "app/views/campaignmap/letters.h"
 #include "engine/panel.h"
@@ -13,9 +13,9 @@ class CampaignMap;
 class LinePrint;
 
 struct WarArmyInfo {
-    RecordList data;  // the first decides the time
+    RecordList data;  // the first army determines the time
     int64_t moveEndTime = 0;
-    double moveTime = 1;  // seconds for a road
+    double moveTime = 1;  // seconds for the whole road
     base::Vec2 from, to;
 };
 
@@ -23,11 +23,12 @@ void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, b
 
 class UIWarArmy final : public ViewBase, public Lettered {
   public:
-    static constexpr const char* CHANGE = "UIWarArmyChange";  // event key: another army is shown, or none
-    static int64_t GetCurrentShowArmyId();  // 0
+    // Event that is dispatched when `showArmy` changes.
+    static constexpr const char* CHANGE = "UIWarArmyChange";
+    static int64_t GetCurrentShowArmyId();  // 0 if none is shown
 
     void pushArmy(const WarArmyInfo& info);
-    size_t popArmy(int64_t army);  // gives how many are left
+    size_t popArmy(int64_t army);  // returns the number of remaining armies
     void ShowArmy(const RecordPtr& army);
     void doClose();
     void UpdateScale(float cameraScale);
@@ -58,8 +59,8 @@ class UIWarArmy final : public ViewBase, public Lettered {
     engine::NodePtr armySideBar, nodeLine;
     CampaignMap* uiWarMap = nullptr;
     WarArmyInfo armyInfo;
-    RecordPtr showArmy;  // while it is open
-    std::string ways;  // of its armies, as drawn
+    RecordPtr showArmy;  // the shown army, null while the marker is closed
+    std::string ways;  // routes of its armies at the last update
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;
 };

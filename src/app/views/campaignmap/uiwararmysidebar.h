@@ -1,4 +1,4 @@
-// The armies of an open marker that holds several, at the screen's edge: "campaignmap.uiwararmysidebar".
+// Side bar that lists the armies of an open marker with several armies: "campaignmap.uiwararmysidebar".
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"

@@ -30,7 +30,7 @@ using namespace engine;
 
 namespace {
 
-// Marks of a siege are as large as the city's picture.
+// Scales the siege's effects to the size of the city's picture.
 float SiegeScale(const std::string& icon) {
     static const std::map<std::string, float> scales{{"campaign/500.png", 0.7f},
                                                      {"campaign/501.png", 0.85f},
@@ -40,7 +40,7 @@ float SiegeScale(const std::string& icon) {
     return found == scales.end() ? 1 : found->second;
 }
 
-// The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
+// Enlarges owners' colours, fights and orders relative to the cities when the camera is far away.
 float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterScale(cameraScale))); }
 
 bool CanBeAttacked(const WarMapConfig::City& city) {
@@ -104,7 +104,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
     if (War().CountryId() && !War().Season())
-        printMismatch("can't find warTime");  // who leaves a season still sees its map for a moment
+        printMismatch("can't find warTime");  // can happen briefly while the player leaves a season
     if (!city || !row) return;
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
                         War().IsCityHomePlace(place.id);
@@ -135,7 +135,7 @@ void UIWarCity::Listen() {
     };
     ListenPlayerDataChange(*this, {"warcountry", "warcity"}, shown([this] { sign.Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"warcity"}, shown([this] {
-        if (!WarLessons().isGuide) return;  // of other cities, whose records stand for this one
+        if (!WarLessons().isGuide) return;  // in the tutorial other cities' records are used for this city
         ShowOwner();
         ShowFight();
     }));
@@ -175,7 +175,7 @@ void UIWarCity::ShowOwner() {
     const Color color = CountryColor(country);
     const Node& cloths = flag->Part("ndFlag");
     for (const NodePtr& cloth : cloths.Children()) cloth->SetTint(color);
-    if (cloths.Children().empty()) flag->Part("ndFlag").SetTint(color);  // it is the picture itself
+    if (cloths.Children().empty()) flag->Part("ndFlag").SetTint(color);  // `ndFlag` itself is the picture
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
     hold->SetTint(BannerColor(country));
@@ -220,11 +220,11 @@ void UIWarCity::ShowCastellan() {
     lbCastellanName->SetText(CheckLongString(name, longest));
     lbCastellanName->SetVisible(hasSeat);
     for (Node* mark : {&*ndCastellan, &*ndCastellanEmpty})
-        if (mark->Parent() == getResourceNode()) {  // below the picture, as each city's is drawn
+        if (mark->Parent() == getResourceNode()) {  // below the picture, whose position depends on the city
             const float drawn = marksDrawnAt.try_emplace(mark, mark->Position().y).first->second;
             mark->SetPosition(mark->Position().x, cityConfig->city->anchorB.y + drawn);
         }
-    if (lbCastellanName->Parent() == getResourceNode()) {  // above all cities' pictures
+    if (lbCastellanName->Parent() == getResourceNode()) {  // moves the name above the pictures of all cities
         castellanAt = lbCastellanName->Position();
         lbCastellanName->Reparent(*txtNode, 0);
     }

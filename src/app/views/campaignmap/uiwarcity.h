@@ -1,4 +1,4 @@
-// A war city on the map, with all that a player should see at a glance: "campaignmap.uiwarcity".
+// A war city on the map with its owner, events and prizes: "campaignmap.uiwarcity".
 #pragma once
 #include "app/views/campaignmap/cityevents.h"
 #include "app/views/campaignmap/cityprizes.h"
@@ -21,16 +21,17 @@ class UIWarCity final : public UICampaignCity {
     void onCreate(CallArgs args) override;
 
   private:
-    int64_t SelectableCity() const;  // of the war's lessons; 0: none now
+    // In the tutorial: the tutorial city for this one, or 0 if it is still closed.
+    int64_t SelectableCity() const;
     void Listen();
     void ShowName(const script::Table& row);
     void ShowOwner();
     void ShowHold();
-    void ShowDurable(const Record& city);  // a large one's wall; it recovers while nobody attacks
+    void ShowDurable(const Record& city);  // wall of a large city, which recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
-    void ShowTarget();  // swords: the player's country can attack it
-    int64_t LessonCity() const;  // whose record tells of owner and fight
+    void ShowTarget();  // shows swords if the player's country can attack the city
+    int64_t LessonCity() const;  // city whose record contains the owner and the fight
 
     Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
     Maybe<engine::Text> lbYieldTime{*this, "lbYieldTime"};
@@ -46,9 +47,9 @@ class UIWarCity final : public UICampaignCity {
     CityEvents events{*this};
     std::optional<CityPrizes> prizes;
     ViewPtr flag;
-    engine::NodePtr hold;  // the ground in the owner's colour
+    engine::NodePtr hold;  // background in the owner's colour
     std::vector<ViewPtr> jewelTaken;
-    std::map<engine::Node*, float> marksDrawnAt;  // their height in the layout
-    std::optional<engine::Vec2> castellanAt;  // whose name an artist has put beside them
-    bool isCapitalAttacked = false;  // by the war's lessons
+    std::map<engine::Node*, float> marksDrawnAt;  // y positions from the layout
+    std::optional<engine::Vec2> castellanAt;  // the name's position, if the layout has it beside the marks
+    bool isCapitalAttacked = false;  // in the war tutorial
 };

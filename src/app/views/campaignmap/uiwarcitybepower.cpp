@@ -1,4 +1,4 @@
-// The player's teams beside those who defend a fief: "campaignmap.uiwarcitybepower" (city).
+// Compares the player's teams with the defenders of a fief: "campaignmap.uiwarcitybepower" (city).
 #include "app/controls/popup.h"
 #include "app/views/base/features.h"
 #include "app/views/combat/uipreparemanypeoplenode.h"
@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A monster that the server has set for the player, or the city's garrison.
+// The monster that the server has chosen for the player, or the city's garrison.
 std::vector<script::Table> Defenders(int64_t city, size_t most) {
     constexpr int64_t fiefMonster = 6;
     const RecordPtr chosen = OneRecord("dsTempData", {{"param", fiefMonster}});
@@ -22,7 +22,8 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
 
 class UIWarCityBePower final : public ViewBase {
     Members<Node> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
-    Maybe<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};  // a castellan's challenge has other words
+    // A challenge to the castellan uses this layout with other texts.
+    Maybe<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};
     Member<Button> btClose{*this, "btClose"}, btnCancel{*this, "btnCancel"}, btnCombat{*this, "btnCombat"};
 
     void onCreate(CallArgs args) override {

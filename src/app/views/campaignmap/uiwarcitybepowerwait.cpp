@@ -1,5 +1,5 @@
-// Fights for a fief and shows how it went: "campaignmap.uiwarcitybepowerwait" (city, the first defender's
-// TeamInfo).
+// Fights for a fief and shows the result: "campaignmap.uiwarcitybepowerwait"
+// (city, TeamInfo of the first defender).
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
@@ -21,10 +21,10 @@ class UIWarCityBePowerWait final : public ViewBase {
         AskServer(
             *this, MSG_TAG::War_BeCityPower, {PlayerId(), args[0].Int()},
             [this](const TqrNetMsg& reply) { Answered(reply); }, [this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(*this);  // until the answer comes: no button closes it
+        OpenSecondaryView(*this);  // stays open until the reply arrives; it has no close button
     }
 
-    // The battle's scene takes this one's place; a fief may also be given without a fight.
+    // Replaces this scene with the battle. The server may also grant the fief without a fight.
     void Answered(const TqrNetMsg& reply) {
         script::Table battle;
         for (int pieces = reply.ReadCount(); pieces > 0; --pieces)

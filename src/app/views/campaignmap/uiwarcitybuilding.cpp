@@ -1,4 +1,5 @@
-// Silver for the public buildings of a large city: "campaignmap.uiwarcitybuilding" (parent, city).
+// Popup for donating silver to the public buildings of a large city: "campaignmap.uiwarcitybuilding"
+// (city).
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"

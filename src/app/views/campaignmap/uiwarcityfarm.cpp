@@ -26,9 +26,10 @@ using namespace engine;
 namespace {
 
 class UIWarCityFarm final : public UICampaignCity {
-    Maybe<engine::Text> lbLevel{*this, "lbLevel"};  // else the level stands there in letters of the map
+    // Without it the level is written with the map's picture font.
+    Maybe<engine::Text> lbLevel{*this, "lbLevel"};
     Member<Node> ndLevel{*this, "ndLevel"}, imgUpLv{*this, "imgUpLv"};
-    ViewPtr bubble;  // while the fief yields something
+    ViewPtr bubble;  // shown while there is a yield to collect
     std::weak_ptr<Node> panel;
     bool isOwn = false;
 

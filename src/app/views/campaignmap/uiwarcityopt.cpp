@@ -1,5 +1,5 @@
-// What can be done with a city, as buttons in an arc: "campaignmap.uiwarcityopt" (a list of {type = {icon,
-// title}, isGray}, the city, what follows a choice).
+// The options of a city as buttons in an arc: "campaignmap.uiwarcityopt" (a list of {type = {icon, title},
+// isGray}, the city, callback for the selected option).
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/usedplaces.h"
@@ -59,7 +59,7 @@ class UIWarCityOpt final : public OptionView {
             arc.Show(openBtAry);
         else
             arc.Hide();
-        if (ended) Run(Sequence({Wait(8 * frame), Call(ended)}));  // with the first button that is gone
+        if (ended) Run(Sequence({Wait(8 * frame), Call(ended)}));  // when the first button has disappeared
     }
 
     void doClose() override {

@@ -1,4 +1,4 @@
-// The player's building on a fief: "campaignmap.uiwarcitypersonalbuilding" (parent, the plot).
+// The player's building on a fief: "campaignmap.uiwarcitypersonalbuilding" (the plot or its id).
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"

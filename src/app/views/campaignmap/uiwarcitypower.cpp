@@ -1,4 +1,4 @@
-// Becoming one of a city's lords, or giving that up: "campaignmap.uiwarcitypower" (parent, city).
+// Popup for claiming a fief in a city or giving it up: "campaignmap.uiwarcitypower" (city).
 #include <numeric>
 
 #include "app/controls/app.h"
@@ -39,7 +39,7 @@ class UIWarCityPower final : public ViewBase {
         Maybe<engine::Text> lbVal{*this, "lbVal"};
     };
     Members<Farm> lyFarm{*this, "lyFarm"};
-    Members<Condition> ndCond{*this, "ndCond"};  // devotion first, the way from the capital last
+    Members<Condition> ndCond{*this, "ndCond"};  // first: devotion, last: distance from the capital
     Member<engine::Text> lbStaNor{*this, "lbStaNor"}, lbStaCd{*this, "lbStaCd"},
         lbStaFull{*this, "lbStaFull"}, btBePowerTitle{*this, "btBePowerTitle"};
     Member<Button> btBePower{*this, "btBePower"}, btClose{*this, "btClose"};

@@ -14,7 +14,7 @@ namespace {
 
 class UIWarPathBreak final : public UICampaignCity {
     Size size;
-    Vec2 offset;  // of the picture's middle from the panel's corner
+    Vec2 offset;  // from the panel's corner to the middle of the picture
 
     void onCreate(CallArgs args) override {
         uiWarMap = args.Need<CampaignMap>(1, "the war map").get();
@@ -29,7 +29,7 @@ class UIWarPathBreak final : public UICampaignCity {
         cityConfig = &place;
         SetVisible(true);
         const script::Table& row = place.barrier->row;
-        constexpr double usual = 80;  // a finger finds it in any case
+        constexpr double usual = 80;  // default size, large enough for a finger
         size = {static_cast<float>(std::max(1., row.Number("iconWidth", usual))),
                 static_cast<float>(std::max(1., row.Number("iconHeight", usual)))};
         offset = {static_cast<float>(row.Number("iconOffsetX", size.width / 2)),

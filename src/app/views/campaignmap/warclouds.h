@@ -1,4 +1,4 @@
-// Clouds over the parts of the war map that closed barriers cut off from the player's city.
+// Clouds over the parts of the war map that the player's city can't reach because of closed barriers.
 #pragma once
 #include "engine/image.h"
 #include "rules/war/warmapconfig.h"
@@ -7,19 +7,20 @@ class WarClouds {
   public:
     WarClouds(engine::Node& layer, std::shared_ptr<const WarMapConfig> map);
     void ShowArea(const WarMapConfig::Area& area,
-                  bool shown);  // a square of the map enters or leaves the view
-    void Refresh();             // which parts can be reached now
+                  bool shown);  // when a square of the map enters or leaves the view
+    void Refresh();  // finds out which parts can be reached now
 
-    // Cloud groups: areas and roads that are free of clouds. A copy tells later what has opened.
+    // Cloud groups (areas and roads) that are open, which means free of
+    // clouds. Compare with a copy to find new ones.
     using Open = std::map<int64_t, bool>;
     const Open& OpenGroups() const { return open_; }
-    // All clouds of groups that were closed then and are open now, in one node that belongs to nobody; null
-    // when there are none.
+    // Copies of all clouds that have opened since `before`, in a new node
+    // without a parent; null if there are none.
     engine::NodePtr Opened(const Open& before) const;
 
   private:
     struct Patch {
-        int areas = 0;  // squares in view that it covers
+        int areas = 0;  // number of visible squares that it covers
         bool isThere = false;
         std::shared_ptr<engine::Image> sprite;
     };

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Of the lord's fiefs, one that yields the currency, or anything for 0, and passes.
+// One of the player's fiefs that yields the currency (0: any) and fulfils the condition, or 0.
 int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
         for (const script::Table& row :
@@ -22,7 +22,8 @@ int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes
     return 0;
 }
 
-// Where he may have a fief: in the capital first, then near his armies, which may be cut off from all others. In the lessons only there.
+// Cities in which the player may claim a fief: the capital first, then the city nearest to the player's
+// armies, since others may be cut off. During the tutorial only the capital.
 std::vector<int64_t> CitiesForFiefs() {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     std::vector<int64_t> cities = War().OwnBigCities();
@@ -63,7 +64,8 @@ Clearing ClearingOfFirstRoad(int64_t home) {
     const RecordPtr team = TeamManager::StrongestOf(teams), army = team ? WarArmyOf(*team) : nullptr;
     if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
     const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
-    if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;  // nobody is left
+    // The team has no soldiers.
+    if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;
     return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army)
                ? Clearing::Now
                : Clearing::AfterMuster;

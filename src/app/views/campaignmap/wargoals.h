@@ -1,18 +1,20 @@
-// What on the war map brings the lord further: tasks lead there, and guides point at it. 0 where there is nothing.
+// Targets on the war map for tasks and guides. All functions return 0 if there is none.
 #pragma once
 #include <cstdint>
 
 #include "rules/war/fiefclaim.h"
 
-// Of his fiefs, by the currency that they yield; 0 for any.
+// The player's fief to upgrade or to collect from, by the currency that it yields (0: any).
 int64_t PlotToRaise(int64_t currency);
 int64_t PlotToReap(int64_t currency);
 
 int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open);
-// Whoever has a fief in all large cities of his country needs another of these. Where enemies cut one off he fights for the way.
+// The enemy city to attack for another fief: a large one if the player has fiefs in all large cities of the
+// country, otherwise the nearest small one, which may cut off a large city.
 int64_t EnemyForFiefs();
 
 int64_t FirstRoadIfClosed(int64_t home);
-// The strongest rested team clears it; it is called home, and filled up, before.
+// Whether the strongest rested team can clear the barrier on the capital's first road. AfterMuster: it must
+// return home or be filled up first.
 enum class Clearing { Never, AfterMuster, Now };
 Clearing ClearingOfFirstRoad(int64_t home);

@@ -37,7 +37,7 @@ void WarGround::ReadThings(const std::string& file) {
             kinds_[kind.key.Text()].push_back({"campaignobs/" + row.Text("image"), script::ReadPoint(row),
                                                std::atoi(row.Text("image").c_str())});
         }
-    // Squares refer to things by their place in another square's list.
+    // Squares refer to objects by their index in another square's list.
     std::map<AreaKey, std::vector<Thing*>> own;
     const auto each = [&](auto function) {
         for (const script::Entry& area : data.Sub("obsArea").Entries())
@@ -129,7 +129,7 @@ void WarGround::ShowThings(Area& area, bool shown) {
                 sprite->SetSize(thing->size);
                 sprite->SetPosition(thing->place + piece.offset);
                 constexpr int highest =
-                    1 << 16;  // within a layer what stands lower hides what stands behind it
+                    1 << 16;  // within a layer, objects further down cover those behind them
                 thingLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(thing->place.y));
                 sprite->SetVisible(ShowsWarLayer(WarLayer::Obstacles));
                 thing->sprites.push_back(sprite);
@@ -140,7 +140,8 @@ void WarGround::ShowThings(Area& area, bool shown) {
     }
 }
 
-// A road's segments belong to the square that holds their middle, its points to the one that they lie in.
+// A road's segments belong to the square that contains their middle,
+// its points to the square that they are in.
 void WarGround::BuildRoads(AreaKey key, Area& area) {
     constexpr float pictureLength = 40;
     const auto isInside = [key](Vec2 point) {

@@ -1,5 +1,5 @@
-// The war map's land: ground, roads, and what stands beside them. Roads and things are built square by square
-// as the camera comes near.
+// The war map's landscape: ground, roads and objects beside them. Roads and objects are created square by
+// square as the camera comes near.
 #pragma once
 #include <map>
 #include <string>
@@ -14,16 +14,16 @@ class WarGround {
 
     WarGround(engine::Node& layer, int64_t mapId);
     void ShowAreas(const AreaRange& range);
-    bool BuildNearest();  // one square; false when none waits
+    bool BuildNearest();  // builds one square; false if none is queued
 
   private:
     using AreaKey = std::pair<int, int>;
-    struct Thing {  // of every square that it reaches into
+    struct Thing {  // shared by all squares that it overlaps
         std::string kind;
         engine::Vec2 place;
         engine::Size size;
         std::vector<std::shared_ptr<engine::Image>> sprites;
-        int areas = 0;  // those that are shown
+        int areas = 0;  // number of shown squares with this object
     };
     struct Piece {
         std::string frame;
@@ -33,7 +33,7 @@ class WarGround {
     struct Area {
         std::vector<Thing*> things;
         std::vector<int64_t> roads;
-        engine::NodePtr points;  // of its roads, once it is built
+        engine::NodePtr points;  // points of its roads; null until they are built
         bool isShown = false;
     };
     void ReadThings(const std::string& file);

@@ -85,7 +85,7 @@ void WarTeamBar::Refresh() {
     const KeepCurrent kept(scene_, [this] { Refresh(); });
     const std::vector<Entry> entries = Entries();
     const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
-    for (int i = 1; i <= ndTeam.Count(); ++i) {  // from the right end
+    for (int i = 1; i <= ndTeam.Count(); ++i) {  // aligned to the last cell
         const int index = i + surplus - 1;
         ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries.at(static_cast<size_t>(index)));
         Fill(ndTeam[i]);
@@ -141,7 +141,7 @@ void WarTeamBar::ShowState(Cell& cell) {
             march > 0 ? std::function<void()>() : [this] { Refresh(); });
 }
 
-// ---- what heroes say
+// ---- heroes' remarks
 
 void WarTeamBar::Speak(Cell& cell) {
     const std::optional<WarTables::Remark> remark =
@@ -157,7 +157,7 @@ void WarTeamBar::Speak(Cell& cell) {
         cell.pause -= remarkStep;
     } else if (cell.lyTips->IsVisible()) {
         Fade(cell, false);
-    } else if (remark && !IsAnyoneSpeaking()) {  // their remarks would lie on each other
+    } else if (remark && !IsAnyoneSpeaking()) {  // one at a time, since remarks would overlap
         const int width = GetStringLen(remark->text).width;
         const int lines = static_cast<int>(std::ceil(std::sqrt(width / 8.)));
         cell.lbTips->SetWrapWidth(lines > 1 ? std::ceil(static_cast<float>(width) * 8 / 15) * 8 : 0);

@@ -1,5 +1,5 @@
-// The player's armies at the edge of the war map: what each does, and for how long still. Now and then a hero
-// says something.
+// Shows the player's armies at the edge of the war map, with their current action and its remaining time.
+// From time to time a hero makes a remark.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -11,31 +11,31 @@ class WarTeamBar {
   public:
     explicit WarTeamBar(ViewBase& scene) : scene_(scene) {}
     void Start(CampaignMap& map);
-    bool haveTeamBusy = false;  // some army marches: other music
+    bool haveTeamBusy = false;  // whether an army is marching, which changes the music
     engine::NodePtr Root() const { return ndTeamRoot.Ptr(); }
     void Refresh();
 
   private:
     struct Entry {
         RecordPtr team, army, raid, pathBreak;
-        int64_t EndTime() const;  // of its march; 0 while it stands
+        int64_t EndTime() const;  // end of the march, 0 for a standing army
         script::Table AsTable() const;
     };
     struct Cell : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"}, selected{*this, "selected"}, bgTime{*this, "bgTime"},
             imgTimeStatus{*this, "imgTimeStatus"}, heroBg{*this, "heroBg"};
-        Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
+        Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // by quality, from 3
         Member<engine::Text> lbTime{*this, "lbTime"}, lbTimeStatus{*this, "lbTimeStatus"},
             lbTips{*this, "lbTips"};
         Member<engine::Widget> lyBg{*this, "lyBg"}, lyTips{*this, "lyTips"};
 
         std::optional<Entry> entry;
-        // The remark's cycle: shown for a while, then hidden for a while.
+        // State of the remark, which is alternately shown and hidden.
         int64_t remark = 0;
         std::optional<double> showFor, hideFor;
         double pause = 0;
         bool isFading = false;
-        engine::Size padding;  // of the bubble around its text
+        engine::Size padding;  // padding of the bubble around its text
     };
     static std::vector<Entry> Entries();
     void Fill(Cell& cell);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The speaker's war is named by a text with its number in it.
+// Whether the name of the speaker's war contains that war's number.
 bool IsInWar(const std::string& warName, int64_t war) {
     const std::string number = std::to_string(war);
     auto isDigit = [&](size_t i) {
@@ -38,7 +38,7 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
 
 void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
     ShowOffice(type == TalkType::Country ? talk.Text("talkParam") : "");
-    nodeFlag->SetVisible(false);  // it would be the same for all
+    nodeFlag->SetVisible(false);  // all speakers belong to the same country
     labelTinyName->SetVisible(false);
     labelName->SetText(talk.Text("talkPlayerName"));
     ndSameWar->SetVisible(false);

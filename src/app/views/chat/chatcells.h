@@ -1,4 +1,4 @@
-// Lines of the chat: with the speaker's country and war, or within one country.
+// Chat lines: UIChatCountryNode shows the speaker's country and war, UIChatGuildNode is for a single country.
 #pragma once
 #include "app/views/chat/speechcell.h"
 #include "rules/records/records.h"

@@ -1,4 +1,4 @@
-// What a text that begins with "Code:" does in place of being sent; filled in by the developer's tools.
+// Handler for chat texts that begin with "Code:". They are run instead of sent. Set by the developer tools.
 #pragma once
 #include <functional>
 #include <string>

@@ -1,4 +1,4 @@
-// The call of a country's official to a city that he has marked.
+// A call to arms: an official of the country has marked a city to attack or defend.
 #pragma once
 #include <optional>
 
@@ -8,18 +8,19 @@
 
 struct CityCall : MarkedCity {
     explicit CityCall(const Record& country);
-    std::string name, caller;  // the city's
-    int64_t office;            // the caller's
+    std::string name, caller;  // names of the city and of the official
+    int64_t office;  // the official's office
 };
-// Nothing for players who haven't been through the war's first lesson.
+// The current call. Players who haven't finished the war's first tutorial get none.
 std::optional<CityCall> TheCityCall();
-void FollowCityCall(int64_t city);  // there shows what to do, also when the call is over
+// Opens the city and highlights the button to attack or defend it, even after the call has ended.
+void FollowCityCall(int64_t city);
 
-// Stands over the country's channel while there is a call.
+// Banner above the country's channel while there is a call.
 class CityCallBanner {
   public:
     explicit CityCallBanner(Scope& page) : page_(page) {}
-    bool Show(const script::Function& closeChat);  // false, and hidden, without a call
+    bool Show(const script::Function& closeChat);  // without a call hides the banner and returns false
     void Hide() { ndTop_->SetVisible(false); }
 
   private:

@@ -1,5 +1,5 @@
-// The panel of faces over a view with a box to write in, from the layout "ui/chat/faces.csb": `#facePanel` with "Button_1" and so
-// on, and "bg" around them, which closes it.
+// Emoticon panel for views with an input box. Uses the layout "ui/chat/faces.csb": `#facePanel` contains the
+// buttons "Button_1" and so on, and "bg", which closes the panel.
 #pragma once
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -8,7 +8,7 @@
 class FacePanel {
   public:
     explicit FacePanel(ViewBase& view) : view_(view) {}
-    // The opener shows and hides it; each face goes to the end of the text.
+    // `opener` toggles the panel. Tapping an emoticon appends it to `text`.
     void Start(engine::Widget& opener, engine::EditBox& text);
 
   private:

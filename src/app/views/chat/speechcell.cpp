@@ -22,7 +22,7 @@ constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, name
 }  // namespace
 
 namespace {
-// Most lines are short and plain: no need to lay them out.
+// Fast check for short lines without markup, which need no text layout.
 bool FitsOneLine(const std::string& content, float wrap) {
     if (content.find_first_of("<[&\n") != std::string::npos) return false;
     const auto font = Font::Get("", textSize);
@@ -43,7 +43,7 @@ float LineHeight() {
 }  // namespace
 
 float SpeechCell::GuessHeight(const std::string& content, bool showTime) {
-    constexpr float aByte = textSize / 3.f;  // most characters have three
+    constexpr float aByte = textSize / 3.f;  // most characters have three bytes
     const SpeechMeasures chat;
     const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / chat.wrap);
     return chat.above + (showTime ? timeHeight : 0) + lines * LineHeight();

@@ -1,5 +1,5 @@
-// One row of a conversation: a flag, and what its owner says in a bubble. What the player himself says, or
-// his own people, stands on the right, mirrored.
+// A row of a conversation: the speaker's flag and a speech bubble. Lines of the player, or of the player's
+// own people, are mirrored and on the right.
 #pragma once
 #include "app/controls/binding.h"
 #include "engine/image.h"
@@ -7,43 +7,44 @@
 #include "engine/richtext.h"
 
 struct SpeechMeasures {
-    float width = 684, wrap = 558;   // of the row and of its words
-    float above = 79;                // the row is so much higher than the words
-    float beside = 34, around = 60;  // the bubble is so much wider and higher
-    float most = 592;                // its width
-    float besideName = 0;            // the speaker's name needs so much more than as many words
+    float width = 684, wrap = 558;  // width of the row, maximum width of the text
+    float above = 79;  // height of the row without the text
+    float beside = 34, around = 60;  // width and height of the bubble without the text
+    float most = 592;  // maximum width of the bubble
+    float besideName = 0;  // extra width of the bubble for the speaker's name
 };
 
 class SpeechCell : public ViewBase {
   public:
     static constexpr const char* layout = "ui/alln/alln_guestbook_node.csb";
-    // Without a cell: the height depends on the words only.
+    // The size of a cell with that text. Doesn't need a cell.
     static engine::Size CalculateCellSize(const std::string& content, bool showTime,
                                           const SpeechMeasures& measures = {});
-    static float GuessHeight(const std::string& content, bool showTime);  // at once, however long they are
+    // A fast estimate, even for long texts.
+    static float GuessHeight(const std::string& content, bool showTime);
 
   protected:
     SpeechMeasures measures;
-    // Once the flag, the name line and its marks are filled.
+    // Call this after filling the flag, the name and the badges.
     void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
-    void TintBubbles();  // in an alliance
-    void ShowOffice(const std::string& icon);  // of the speaker, in his country; "": none
+    void TintBubbles();  // with the colours of alliance chats
+    void ShowOffice(const std::string& icon);  // the speaker's office in the country, "" for none
 
     Member<engine::Node> nodeFlag{*this, "nodeFlag"}, ndSameWar{*this, "ndSameWar"},
         nodeName{*this, "nodeName"};
     Member<engine::Text> labelTinyName{*this, "labelTinyName"}, labelName{*this, "labelName"};
 
   private:
-    void TakePlaces();  // an artist may have put the parts one by one, around any point
+    void TakePlaces();  // resets anchors and positions from custom layouts
     void LineUpName();
 
     Maybe<engine::Node> ndOffice{*this, "ndOffice"}, ndOfficeIcon{*this, "ndOfficeIcon"};
-    engine::NodePtr office_;  // in layouts without a place for it
+    engine::NodePtr office_;  // created for layouts without `ndOffice`
     Member<engine::Text> labelTime{*this, "labelTime"};
     Member<engine::RichText> labelNote{*this, "labelNote"};
     Members<engine::Image> imageArrow{*this, "imageArrow"};
     Members<engine::Panel> imageBubble{*this, "imageBubble"};
 };
 
-// The day as people say it, and the hour: "今天" "23:50".
+// Day and time for display, such as "今天" (today) and "23:50".
 std::pair<std::string, std::string> TalkTime(int64_t time);

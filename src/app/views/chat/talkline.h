@@ -1,4 +1,4 @@
-// A channel's lines as the chat shows them.
+// Lines of a chat channel with their display data.
 #pragma once
 #include <memory>
 #include <vector>
@@ -13,10 +13,10 @@ struct TalkLine final : script::Object {
     const int64_t time;
     const bool isOwn;
     bool showTime = false;
-    std::string measured;  // the words whose cells are so high, without and with a time
+    std::string measured;  // the text that `height` is valid for; [1] includes the time heading
     float height[2] = {};
 };
 using TalkLines = std::vector<std::shared_ptr<TalkLine>>;
 
-// The newest first. A line that follows another one closely needs no time above it. Those that were known stay.
+// Newest first. Only lines after a pause show their time. Reuses unchanged entries of `known`.
 TalkLines LinesOf(int64_t type, const TalkLines& known = {});

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// The chat: its channels, and what the server has announced.
+// The chat popup, with tabs for the channels and for server announcements.
 class UIChatMain final : public ViewBase {
     Members<Button> btChatType{*this, "btChatType"};
     Member<Button> btClose{*this, "btClose"};
@@ -21,7 +21,7 @@ class UIChatMain final : public ViewBase {
         Chat().ForgetNewChat();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
-        CloseUp(NodesOf(btChatType));  // without those that a layout hides
+        CloseUp(NodesOf(btChatType));  // close the gaps of hidden tabs
         int first = static_cast<int>(args[0].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
     }

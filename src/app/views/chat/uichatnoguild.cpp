@@ -5,11 +5,11 @@
 
 namespace {
 
-// For players without an alliance: the way to one.
+// Page for players without an alliance, with a button for joining one.
 class UIChatNoGuild final : public ViewBase {
     Member<engine::Button> btJoinGuild{*this, "btJoinGuild"};
 
-    void onCreate(CallArgs args) override {  // closes the chat
+    void onCreate(CallArgs args) override {  // callback that closes the chat
         btJoinGuild->OnClick([close = args[0].AsFunction()] {
             CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
             if (close) close();

@@ -9,16 +9,16 @@ using namespace engine;
 
 namespace {
 
-// What the server has announced, the oldest first, as it was when the page opened.
+// Server announcements, oldest first. The list isn't updated while the page is open.
 class UIChatNotice final : public ViewBase {
     Member<Node> lyNoticeList{*this, "lyNoticeList"};
 
-    ViewPtr hidden;  // measures the rows
+    ViewPtr hidden;  // for measuring the rows
 
     static ViewPtr MakeRow() {
         return AppStatic->createView("base.view.uiemptyview", "ui/chat/chat_broadcast_node.csb");
     }
-    // Answers how high the row is: the text stands in its middle.
+    // Fills the row, centres its text vertically and returns the row's height.
     static float Fill(ViewBase& row, const Record& notice) {
         constexpr float around = 20;
         auto& text = row.Part<RichText>("lbText");

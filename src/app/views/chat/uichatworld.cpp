@@ -22,13 +22,13 @@ using namespace engine;
 
 namespace {
 
-// The badge of the player's office in his country; "" without one.
+// Icon of the player's office in the country, or "" without one.
 std::string OwnOffice() {
     const script::Table office = Offices().getPlayerOfficeTmpl(PlayerId());
     return office ? office.Text("icon") : "";
 }
 
-// One channel: its lines, and the box to write in.
+// A chat channel: its lines and an input box.
 class UIChatWorld final : public ViewBase {
     Member<Node> nodeTableView{*this, "nodeTableView"};
     Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"};
@@ -40,9 +40,10 @@ class UIChatWorld final : public ViewBase {
     TalkLines lines;
     int64_t type = TalkType::World, limitLevel = 0;
     std::string limitLevelDesc;
-    bool isAway = false;  // from the newest line
+    bool isAway = false;  // scrolled away from the newest line
 
-    // Talk type, a line's view, the lowest level that may write, what others are told, what closes the chat.
+    // Arguments: TalkType, view name of a line, minimum level for writing, message for
+    // players below it, callback that closes the chat.
     void onCreate(CallArgs args) override {
         type = args[0].Int(TalkType::World);
         limitLevel = args[2].Int(0);
@@ -54,7 +55,7 @@ class UIChatWorld final : public ViewBase {
         banner.Hide();
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
         constexpr float listWidth = 702, listHeight = 340, besideBanner = 245;
-        const float width = nodeTableView->GetSize().width;  // an artist's may be a mere place
+        const float width = nodeTableView->GetSize().width;  // 0 if the node only marks a position
         list = New<HugeList>(Size{width > 0 ? width : listWidth, hasBanner ? besideBanner : listHeight},
                              ListOptionsFor(args[1].Text()));
         list->SetAnchor({0, 0});
@@ -95,7 +96,8 @@ class UIChatWorld final : public ViewBase {
 
     void Refresh() {
         lines = LinesOf(type, lines);
-        list->Update(ListRows(lines.begin(), lines.end()), true);  // the server has sent all that it keeps
+        // Complete: the server has sent all stored lines.
+        list->Update(ListRows(lines.begin(), lines.end()), true);
         ShowWayBack();
     }
 

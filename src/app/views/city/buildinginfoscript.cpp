@@ -1,4 +1,4 @@
-// The effect texts of buildings for data texts, which name the level.
+// The effect texts of buildings for scripts in the game data, which pass the level.
 #include "app/controls/scriptmodule.h"
 #include "rules/city/buildingtexts.h"
 #include "script/bind.h"

@@ -1,4 +1,4 @@
-// A building's picture with its name and level, wherever it stands in a layout.
+// A building's picture with its name and level, as a part of different layouts.
 #pragma once
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
@@ -25,7 +25,7 @@ class BuildingPhoto {
             part->SetVisible(false);
     }
 
-    Maybe<engine::Text> state;  // what it needs; like the others hidden until somebody shows it
+    Maybe<engine::Text> state;  // unmet condition; Show hides these three parts
     Maybe<engine::Node> canUpgrade, barBg;
 
   private:

@@ -43,7 +43,7 @@ void ChatBubble::Refresh() {
     const bool shows = line || state_ == State::Holding;
     newChatBg_->SetVisible(shows);
     lbNewChat_->SetVisible(shows);
-    btnChatBG_->SetTouchEnabled(shows);  // the chat's button may lie in it
+    btnChatBG_->SetTouchEnabled(shows);  // the chat button may be inside this area
     if (line) Show(*line);
 }
 
@@ -85,7 +85,7 @@ void ChatBubble::Show(const Line& line) {
 
 void ChatBubble::Clear() {
     state_ = State::Empty;
-    newChatBg_->StopActions();  // else they would hold the line
+    newChatBg_->StopActions();  // pending actions would keep the line
     Refresh();
 }
 

@@ -1,5 +1,5 @@
-// New chat lines beside the chat button, one after the other. While the country is called to a city, the call
-// stands there.
+// Shows new chat lines beside the chat button, one after another. While
+// there is a call to a city, shows the call instead.
 #pragma once
 #include <optional>
 
@@ -11,22 +11,22 @@
 class ChatBubble {
   public:
     explicit ChatBubble(ViewBase& bar) : btChat{bar, "btChat"}, bar_(bar) {}
-    void Start();  // once the bar's members are bound
+    void Start();  // call this after the bar's members were bound
 
     Member<engine::Button> btChat;
 
   private:
-    enum class State { Empty, Showing, Holding };  // a line shows for a second at least; the last one stays
+    enum class State { Empty, Showing, Holding };  // each line is shown for at least 1 s; the last one stays
     struct Line {
-        std::string speaker, text;  // the text as markup
+        std::string speaker, text;  // `text` contains markup
         int64_t type;
     };
     void Refresh();
     std::optional<Line> NextLine();
     void Show(const Line& line);
     void Tap();
-    void Clear();  // what shows now
-    void Forget();  // and what would come next
+    void Clear();  // removes the current line
+    void Forget();  // removes the current line and the queued ones
 
     ViewBase& bar_;
     Member<engine::Widget> btnChatBG_{bar_, "btnChatBG"};
@@ -34,6 +34,6 @@ class ChatBubble {
     Member<engine::RichText> lbNewChat_{bar_, "lbNewChat"};
     State state_ = State::Empty;
     int64_t lineType_ = 1;
-    int64_t calledTo_ = 0;  // the last city that was announced
+    int64_t calledTo_ = 0;  // city of the last announced call
     bool isCalled_ = false;
 };

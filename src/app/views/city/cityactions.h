@@ -1,14 +1,15 @@
-// What several views of the city let the player do.
+// Actions shared by several views of the city.
 #pragma once
 #include "engine/node.h"
 #include "rules/city/citywork.h"
 
-// Collects what the city's producers and the player's points in the field have yielded, and shows it.
+// Collects the yields of the city's producers and of the player's resource points on the map, and shows them.
 void CollectAll(engine::Node& owner);
 // Asks the members of the player's country to help with a building's work.
 void AskForHelp(const RecordPtr& homebuilding);
-// Ends a building's running work without a question. The player is told when he has too little gold.
+// Finishes a building's running work without a confirmation. Shows a
+// message if the player has too little gold.
 void FinishAtOnce(const BuildingState& building, int64_t slot = 0, std::function<void()> done = nullptr);
-// "Spend so much gold to ...?" The player is told when he has too little. The text holds {1} for the currency
-// and {2} for the price.
+// Asks whether to spend gold. `text` contains {1} for the currency and {2} for the price. Shows a message if
+// the player has too little gold.
 void AskForGold(const std::string& text, double price, std::function<void()> pay);

@@ -11,12 +11,12 @@ using namespace engine;
 
 namespace {
 
-constexpr float tileScale = 0.76f;  // points of a tile for each point of the map
+constexpr float tileScale = 0.76f;  // pixels of a tile per unit of the map
 constexpr float tileSize = 1024;
 constexpr float speed = 1200;
 constexpr int moveTag = 3101;
 constexpr Vec2 cloudDrift{4318.7f / CityMap::size.width,
-                          3321.31f / CityMap::size.height};  // clouds pass faster than the ground
+                          3321.31f / CityMap::size.height};  // clouds move faster than the ground
 
 Vec2 Middle() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
 float LayerScale(float mapScale) { return std::sqrt(mapScale * 1.666f); }
@@ -99,7 +99,8 @@ void CityMap::Pin(Node& node, Vec2 point, float growingSize) {
     if (scale_ > 0) Place(pins_.back());
 }
 
-// After a change only. Panning moves the layers; what stands on them is placed anew when the scale changes.
+// Does nothing if the camera hasn't changed. Panning only moves the layers; the nodes on them are
+// repositioned when the scale changes.
 void CityMap::Follow() {
     float scale = ground_->Scale();
     if (ground_->Position() == position_ && scale == scale_) return;
@@ -118,7 +119,7 @@ void CityMap::Follow() {
 }
 
 void CityMap::Visit(Renderer& renderer) {
-    Follow();  // the ground may have moved since this node's turn
+    Follow();  // the ground may have moved since this node's last update
     Node::Visit(renderer);
 }
 

@@ -1,5 +1,5 @@
-// The map of the home city under its camera. What stands on it keeps to its point of the map, but grows and
-// shrinks more slowly than the ground, so that labels stay readable from afar.
+// The map of the home city and its camera. Nodes on the map keep their position there, but scale less than
+// the ground, so that labels stay readable from afar.
 #pragma once
 #include "app/controls/mapcamera.h"
 #include "app/controls/screenturn.h"
@@ -12,23 +12,23 @@ class CityMap final : public engine::Node {
     static constexpr engine::Size size{3690, 2694};
     float LowestScale() const;
 
-    // Layers over the ground, from below. The overlay stays on the screen, under everything that is built.
+    // Layers above the ground, from bottom to top.
     engine::Node& Art() { return *layers_[0]; }
     engine::Node& Marks() { return *layers_[1]; }
     engine::Node& Options() { return *layers_[2]; }
 
-    // Keeps the node at a point of the map, or at this distance from a parent that is pinned itself. With a
-    // size it grows with the ground, else with its layer. Until the node is cleaned up.
+    // Keeps the node at a point of the map, or at that offset from a parent that is pinned itself, until the
+    // node is cleaned up. With `growingSize` it scales with the ground, otherwise with its layer.
     void Pin(engine::Node& node, engine::Vec2 point, float growingSize = 0);
 
-    // The camera. An animated move takes the screen.
+    // The camera. Animated moves block touches and popups until they end.
     void SetScaleTo(engine::Vec2 point, float scale);
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
-    bool IsAt(engine::Vec2 point) const;  // as near as the map's edges allow
-    double WayTo(engine::Vec2 point) const;  // that the ground moves until the map is there
-    void Follow();  // lets everything on the map move along with it
-    bool WasDragged() const { return camera_->m_bTouchMoved; }  // this touch has moved the map: no tap
+    bool IsAt(engine::Vec2 point) const;  // or as near as the map's edges allow
+    double WayTo(engine::Vec2 point) const;  // distance that the ground has to move to show the point
+    void Follow();  // updates everything on the map after a camera move
+    bool WasDragged() const { return camera_->m_bTouchMoved; }  // the touch has moved the map
 
     void Visit(engine::Renderer& renderer) override;
 

@@ -12,7 +12,7 @@ namespace {
 
 using script::Method;
 
-// Finished buildings are told of.
+// Levels of the buildings, for announcing finished work.
 std::map<int64_t, int64_t> knownLevels;
 FirstLook firstLook;
 

@@ -1,4 +1,4 @@
-// What city screens share while scenes come and go, and which screen a building opens.
+// State of the city's screens that is kept across scene changes, and the screens that buildings open.
 #pragma once
 #include <functional>
 #include <map>
@@ -9,7 +9,7 @@
 
 class CityViewState {
   public:
-    void OpenFuncView(int func);  // of the building with that function
+    void OpenFuncView(int func);  // opens the screen of the building with that function
     bool IsCanOpenFuncView(int func) { return FuncViews().contains(func); }
     void SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<void()> close);
     void SetTouchUsed(std::optional<bool> used) { touchUsed_ = used; }

@@ -1,5 +1,5 @@
-// What developers put on the cells of the currency bar, by the cell's number. It answers taps on test servers
-// only, in place of the cell's tooltip.
+// Developer functions for taps on the currency bar, by the cell's number. On
+// test servers they replace the cell's tooltip.
 #pragma once
 #include <functional>
 #include <map>

@@ -1,4 +1,4 @@
-// The lines of a layout that tell what a building gives.
+// Fills a layout's lines with the effects of a building.
 #pragma once
 #include "app/controls/rowplaces.h"
 #include "engine/richtext.h"

@@ -9,14 +9,14 @@ using namespace engine;
 
 namespace {
 
-// What a building of the list gives, and why it can't be raised now.
+// Tooltip with the effects of a building in the list and the reason why it can't be upgraded now.
 class HintHallBuilding final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelEffectName{*this, "labelEffectName"},
         lbUpgradeErr{*this, "lbUpgradeErr"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
     Member<Button> btGo{*this, "btGo"};
 
-    void onCreate(CallArgs args) override {  // the building or its template, what closes the list
+    void onCreate(CallArgs args) override {  // the building's id or template, callback that closes the list
         const script::Table tmpl = args[0].AsTable();
         const BuildingState building = tmpl ? BuildingState(tmpl) : StateOf(args[0].Int());
         labelTitle->SetText(GetDesc(building.tmpl.Text("name")));

@@ -18,7 +18,7 @@ bool IsOfCard(const script::Table& offer) { return offer.Truth("vip") && !Activi
 script::Table HireOffer(Queue queue) {
     const script::Table offer =
         queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
-    // What only the card brings has no price.
+    // Offers that need the monthly card have no price.
     return offer && (IsOfCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
 }
 

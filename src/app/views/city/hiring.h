@@ -1,4 +1,4 @@
-// One more builder or trainer: for the price of the next one, or with the monthly card.
+// Hires another builder or trainer, for a price or with the monthly card.
 #pragma once
 #include <functional>
 #include <string>
@@ -9,9 +9,9 @@
 enum class Queue { Build, Train };
 
 struct HireWords {
-    std::string card, price;  // what asks for the monthly card (empty: it isn't offered), and for the price
+    std::string card, price;  // questions for buying the monthly card ("": not offered) and for the price
 };
-// `refused`: the player wants no card. `hired`: the server agreed.
+// `hired` runs after the server has accepted, `refused` if the player doesn't want the monthly card.
 void OfferHire(engine::Node& owner, Queue queue, const HireWords& words,
                std::function<void()> hired = nullptr, std::function<void()> refused = nullptr);
-script::Table HireOffer(Queue queue);  // the next one's price; none when no more can be hired
+script::Table HireOffer(Queue queue);  // price row of the next one; null when no more can be hired

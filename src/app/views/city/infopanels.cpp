@@ -1,4 +1,4 @@
-// Small panels that tell what a building gives: now beside the next level, or all that it can at its highest.
+// Small panels with a building's effects: for the current and the next level, or only for the highest level.
 #include "app/controls/binding.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
@@ -31,7 +31,7 @@ struct InfoPanel : ViewBase {
         for (Text* told : {&*buildAmount, &*buildStorage}) told->SetVisible(true);
         fill_(*this, building);
     }
-    // A next level that doesn't exist, or isn't told yet, leaves its label out.
+    // Shows the values for the current and the next level.
     template <class T>
     void Compare(T now, T next) {
         SetLocalString(*buildAmount, now);
@@ -52,7 +52,7 @@ double AnHour(const Table& row) {
                                        : 0;
 }
 
-// Buildings that aren't built yet tell of their first level.
+// Shows the first level for buildings that aren't built yet.
 void Ore(InfoPanel& panel, const BuildingState& building) {
     const Table rows = City().GetOreTmpl(building.tmpl.Int("tmplId")), now = rows.Sub(building.level),
                 next = rows.Sub(building.level + 1);
@@ -81,7 +81,7 @@ void Storage(InfoPanel& panel, const BuildingState& building) {
     if (next) SetLocalString(*panel.buildNextStorage, next.Number("coin"));
 }
 
-// Three panels share a layout: each leaves out what the others tell.
+// Three panels share a layout and hide the parts that they don't need.
 void StorageAtMost(InfoPanel& panel, const BuildingState& building) {
     panel.buildAmount->SetVisible(false);
     if (const Table row = City().GetStorageTmpl(building.level))
@@ -95,7 +95,7 @@ void Describe(InfoPanel& panel, const BuildingState&) {
 
 void Barrack(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(Soldiers().GetSoldierBuildLimit(), Soldiers().GetSoldierBuildLimit(building.level + 1));
-    panel.buildNew->SetVisible(false);  // training places are hired, no level brings one
+    panel.buildNew->SetVisible(false);  // training places are hired, not unlocked by levels
 }
 void BarrackAtMost(InfoPanel& panel, const BuildingState&) {
     SetLocalString(*panel.buildAmount, Soldiers().GetSoldierBuildLimit());

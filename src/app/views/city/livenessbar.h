@@ -1,4 +1,4 @@
-// The player's activity score over the war map; a tap leads to its chests.
+// The player's activity score above the war map. A tap opens its chests.
 #pragma once
 #include "engine/loadingbar.h"
 #include "engine/widget.h"

@@ -92,7 +92,7 @@ void QueueRow::ShowPrice(int64_t currency, double price) {
     SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
 
-// Pictures of those at work are larger.
+// Pictures of running work are larger than other icons. `artists`: their scale in custom layouts.
 void QueueRow::ScaleIcon(float artists) {
     if (!iconScale_) iconScale_ = ndIcon->Scale();
     ndIcon->SetScale(*iconScale_ * CardScale(*getResourceNode(), 1, artists));
@@ -157,7 +157,7 @@ void QueueRow::SpeedUpTraining() {
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
              Tied([price, batch] {
                  const RecordPtr order = GetRecord("trainsoldier", batch);
-                 if (!order || order->Int("endTime") <= ServerTime()) return;  // ended while he was asked
+                 if (!order || order->Int("endTime") <= ServerTime()) return;  // already finished
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
                  AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));
@@ -172,7 +172,7 @@ void QueueRow::SpeedUp() {
 
 void QueueRow::Hire() {
     const CostList price = ReadCosts(HireOffer(queue_));
-    const Cost first = price.empty() ? Cost() : price[0];  // of a place that the monthly card brings
+    const Cost first = price.empty() ? Cost() : price[0];  // no price if the place needs the monthly card
     bool builds = queue_ == Queue::Build;
     const char* card = builds ? "购买月卡可以额外获得建造队列，你是否需要购买月卡？"
                               : "购买月卡可以额外获得训练队列，你是否需要购买月卡？";

@@ -1,4 +1,4 @@
-// One place of the city's two work queues: at work, free, or to be hired.
+// A row for one place of the city's two work queues: busy, free, or available for hire.
 #pragma once
 #include "app/views/city/hiring.h"
 #include "engine/button.h"
@@ -6,14 +6,14 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
-bool IsBeginnersCity();  // its free queues draw attention
+bool IsBeginnersCity();  // in a beginner's city free queues are highlighted
 
 class QueueRow final : public ViewBase {
   public:
-    // `leave` closes the panel when another one comes. Rows of the older panel know neither the monthly card
-    // nor help, tell each price and finish a building without a question.
+    // `leave` closes the panel when another screen opens. Rows of the older panel offer neither the monthly
+    // card nor help, show all prices and finish a building without a confirmation.
     void Setup(Queue queue, int64_t number, std::function<void()> leave, bool isOlder = false);
-    void Show(const RecordPtr& work);  // null: nothing is being done here
+    void Show(const RecordPtr& work);  // null for a place without work
 
   private:
     void ShowBuilding(const RecordPtr& work);
@@ -31,7 +31,7 @@ class QueueRow final : public ViewBase {
     Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"},
         optCostType{*this, "optCostType"};
     Maybe<engine::Node> rest{*this, "rest"},
-        unlock{*this, "unlock"};  // panels of a free place and of a new one
+        unlock{*this, "unlock"};  // panels for a free place and for one that can be hired
     Maybe<engine::Node> lyTime{*this, "lyTime"};
     Member<engine::Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"},
         optCostValue{*this, "optCostValue"}, optCostFree{*this, "optCostFree"};
@@ -40,7 +40,7 @@ class QueueRow final : public ViewBase {
         btOpon{*this, "btOpon"};
     Member<engine::Node> imgDot{*this, "imgDot"};
 
-    std::optional<float> iconScale_;  // the layout's
+    std::optional<float> iconScale_;  // scale from the layout
     Queue queue_ = Queue::Build;
     int64_t number_ = 0;
     bool isOlder_ = false;

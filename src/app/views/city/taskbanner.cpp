@@ -28,15 +28,15 @@ namespace {
 
 constexpr double frame = 1 / 60.0;
 constexpr float pad = 10, rewardWidth = 66, goWidth = 98, twoLines = 58;
-constexpr float dotRoom = 4, swing = 25;  // right of the banner: for its red dot, and while it slides
-constexpr int plainQuality = 1, goodQuality = 2;  // qualities whose colours the text takes
+constexpr float dotRoom = 4, swing = 25;  // space on the right, for the red dot and for the slide animation
+constexpr int plainQuality = 1, goodQuality = 2;  // qualities that define the text's colour
 
 std::string FirstLine(const std::string& text) {
     size_t end = text.find('\n');
     return end == std::string::npos ? "" : text.substr(0, end);
 }
 
-// Beside its family's label stands when the war goes on.
+// Adds the time when the war continues to the text's first line, which is the label of the task's category.
 std::string InWarPause(const std::string& text) {
     const size_t label = text.find('\n');
     return label == std::string::npos ? TellWarGoesOn() + "\n" + text
@@ -53,11 +53,12 @@ void TaskBanner::Start() {
     if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
-    ListenPlayerDataChange(bar_, {"playerReset"},
-                           [this] { shown_ = {}; });  // he has accepted nothing just now
+    // So that the new player's task isn't announced as accepted.
+    ListenPlayerDataChange(bar_, {"playerReset"}, [this] { shown_ = {}; });
+    // The banner depends on the strength of the player's teams while the war rests. Checking that at every
+    // change of other records would be too expensive.
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
-        if (IsWarResting())
-            onUpdateTask();  // whom he can beat: too dear to be weighed at each change that counts
+        if (IsWarResting()) onUpdateTask();
     });
 }
 
@@ -69,7 +70,7 @@ void TaskBanner::onUpdateTask() {
     shown_ = quick;
     if (changed) {
         SlideIn(replaces);
-    } else if (!isSliding_) {  // else it is drawn once it stands
+    } else if (!isSliding_) {  // otherwise it is redrawn after sliding in
         taskNameBg_->SetPosition(0, pad);
         Draw();
     }
@@ -103,7 +104,7 @@ void TaskBanner::Draw() {
     constexpr float edge = 12;
     const Size words = taskName_->GetSize();
     Size banner{words.width + pad, taskNameBg_->GetSize().height};
-    if (taskReward_) {  // as many lines as a task has
+    if (taskReward_) {  // the height depends on the number of lines
         banner = {banner.width + rewardWidth, std::max(twoLines, words.height + edge)};
     }
     if (taskGo_ && leads) banner.width += goWidth;
@@ -112,18 +113,18 @@ void TaskBanner::Draw() {
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }
 
-// The area that takes taps and clips the banner; a guide's light lies round it.
+// Resizes the area that takes taps and clips the banner. Guides highlight this area.
 void TaskBanner::Fit(float room) {
     const Size banner = taskNameBg_->GetSize();
     taskQuick_->SetSize({banner.width + room, banner.height + 2 * pad});
 }
 
-// The former task leaves to the left, the new one comes from there.
+// The previous task slides out to the left, and the new one slides in from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
-    if (shown_.complete || Tasks().HaveChapterReward()) {  // the hand would point at an empty place
+    if (shown_.complete || Tasks().HaveChapterReward()) {  // guides would point at an empty place
         HoldScreen(*taskNameBg_, Turn::Guide, Turn::Guide);
-        HoldScreen(*taskNameBg_, Turn::News);  // a story would come over them
+        HoldScreen(*taskNameBg_, Turn::News);  // a story dialog would cover the animation
     }
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
@@ -156,7 +157,7 @@ void TaskBanner::SlideIn(bool replaces) {
     Flash(*taskNameBg_, 68 * frame, 18 * frame);
 }
 
-// Each task once, and none that he has done before he could read of it.
+// Announces each task once, unless it has been completed before the message can be shown.
 void TaskBanner::TellTask(const std::string& name) {
     if (std::exchange(told_, name) == name) return;
     FloatAfterPopups(bar_, [this, name] {
@@ -178,8 +179,8 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 
 void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
-    if (isSliding_) return ShakeRefused(*taskQuick_);  // he can't have read it
-    if (hasCpReward_) return OpenTasks();  // as its words say
+    if (isSliding_) return ShakeRefused(*taskQuick_);  // the player can't have read the new task yet
+    if (hasCpReward_) return OpenTasks();  // where the chapter's reward can be claimed
     if (shown_.complete) return Claim();
     if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
@@ -192,7 +193,7 @@ void TaskBanner::OpenTasks() {
 }
 
 void TaskBanner::Claim() {
-    if (!shown_.data) return;  // asked for already
+    if (!shown_.data) return;  // already requested
     std::set<int64_t> paid;
     for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))
         if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
@@ -228,7 +229,7 @@ void TaskBanner::setTaskQuickLightTag(const std::string& tag, bool on) {
     if (taskQuickLight_) taskQuickLight_->SetVisible(shows);
 }
 
-// A gleam that runs around the banner, from edge to edge.
+// A light that runs around the banner's edges.
 NodePtr TaskBanner::MakeFrameLight() {
     struct Edge {
         Vec2 place;

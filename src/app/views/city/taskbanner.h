@@ -1,5 +1,5 @@
-// The quick task beside the task button: what the player should do next, where a tap leads him there or takes
-// the reward.
+// Banner beside the task button with the player's next task. A tap leads
+// to the task's target or claims its reward.
 #pragma once
 #include <set>
 
@@ -11,10 +11,10 @@
 class TaskBanner {
   public:
     explicit TaskBanner(ViewBase& bar) : btTask{bar, "btTask"}, bar_(bar) {}
-    void Start();  // once the bar's members are bound
+    void Start();  // call this after the bar's members were bound
     void onUpdateTask();
 
-    // A light shows while any of its tags is held.
+    // A light is shown while at least one of its tags is set.
     void setBtTaskLightTag(const std::string& tag, bool on);
     void setTaskQuickLightTag(const std::string& tag, bool on);
 
@@ -35,14 +35,14 @@ class TaskBanner {
     Member<engine::Widget> taskQuick_{bar_, "taskQuick"};
     Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"};
     Maybe<engine::Node> taskReward_{bar_, "taskReward"}, taskGo_{bar_, "taskGo"};  // beside the text
-    Maybe<engine::Particles> particleTask_{bar_, "particleTask"};  // at the button, with each new task
+    Maybe<engine::Particles> particleTask_{bar_, "particleTask"};  // played at the button for each new task
     Member<engine::Text> taskName_{bar_, "taskName"};
     Maybe<engine::Text> taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;
-    std::string told_;  // of which task he has heard
+    std::string told_;  // name of the last announced task
     bool hasCpReward_ = false;  // the banner offers the chapter's reward
     bool isSliding_ = false;
     std::set<std::string> btTaskLightTags_, taskQuickLightTags_;
-    engine::NodePtr btTaskLight_, taskQuickLight_;  // made when first needed
+    engine::NodePtr btTaskLight_, taskQuickLight_;  // created on first use
 };

@@ -15,7 +15,7 @@ class UICastleInfoNode final : public ViewBase {
     void onUpdate(const BuildingState& building) { SetIcon(*buildIcon, building.ListIcon()); }
 };
 
-// The buildings that the hall's next level opens.
+// Lists the buildings that the hall's next level unlocks.
 class UICastleInfo final : public ViewBase {
     Member<Node> buildingListNode{*this, "buildingListNode"};
 

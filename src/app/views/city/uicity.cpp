@@ -33,14 +33,14 @@ using namespace engine;
 
 namespace {
 
-constexpr float artSize = 1.25f;  // units of the map for each point of a building's picture
+constexpr float artSize = 1.25f;  // units of the map per pixel of a building's picture
 constexpr Vec2 introPoint{1170, 967};
 constexpr float introScale = 0.7f, nearScale = 0.66f;
 constexpr int barsZ = 3;
 
-std::function<void(CityFocus&)> afterEnter;  // for the next city scene
+std::function<void(CityFocus&)> afterEnter;  // runs in the next city scene
 
-// What a tap on a building looks like.
+// Animation for a tap on a building.
 void Bounce(Image& art) {
     constexpr double frame = 1 / 60.0;
     auto tint = [](double seconds, uint8_t grey) { return TintTo(seconds, {grey, grey, grey}); };
@@ -57,7 +57,7 @@ void Bounce(Image& art) {
 
 class CityScene final : public ViewBase, public CityFocus {
     struct Place {
-        NodePtr node;  // stands on the map; its picture bounces when it is tapped
+        NodePtr node;  // pinned to the map; its child `art` bounces when it is tapped
         std::shared_ptr<Image> art;
         ViewPtr marker;
     };
@@ -83,7 +83,7 @@ class CityScene final : public ViewBase, public CityFocus {
             return BubbleThat([currency](const BuildingState& state) { return YieldsOf(state) == currency; });
         });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
-        // After the markers, which guides point at.
+        // Queued after the creation of the markers, which guides point at.
         DelayCallQueue(Tied([] { Guides().Trigger(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
         CallLater(Tied([] { LessonSteps().watchOver(); }), 0.3);
@@ -106,7 +106,7 @@ class CityScene final : public ViewBase, public CityFocus {
         }
     }
 
-    // The first time from above down to the town, later where the player left it.
+    // Zooms in on the city at the first visit. Later visits restore the last camera position.
     void PlaceCamera() {
         if (auto last = CityViews().lastBgInfo) {
             float scale = static_cast<float>(last->scX);
@@ -117,7 +117,7 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         map->ScaleTo(introPoint, introScale);
-        AskForScreen(Turn::Guide, *this, [this] { WarnOfAttacks(); });  // once he is down
+        AskForScreen(Turn::Guide, *this, [this] { WarnOfAttacks(); });  // after the camera has arrived
     }
 
     void WarnOfAttacks() {
@@ -128,7 +128,7 @@ class CityScene final : public ViewBase, public CityFocus {
         Campaign().SetUnderAttackWarning(*warning);
     }
 
-    // ---- what stands there
+    // ---- buildings and other objects
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
@@ -164,7 +164,8 @@ class CityScene final : public ViewBase, public CityFocus {
         map->Pin(*place.node, thing.pos, artSize);
     }
 
-    // Flags, smoke and sails stand on the front corner of the building's ground.
+    // Animated parts, such as flags, smoke and sails. Their origin is
+    // the front corner of the building's ground.
     static void ShowMoving(Image& art) {
         constexpr Vec2 corner{150, 4};
         const std::string& picture = art.PictureName();
@@ -204,7 +205,7 @@ class CityScene final : public ViewBase, public CityFocus {
             CityViews().SetTouchUsed(true);
             FocusToBuilding(id, {.openDialog = true});
         });
-        place.art->SetSwallowTouches(false);  // the map may be dragged by a building too
+        place.art->SetSwallowTouches(false);  // so that dragging the map can start on a building
         DelayCallQueue(Tied([this, id, &place] {
             const Size picture = place.art->GetSize();
             place.marker = AppStatic->createView("city.uicitymainbuilding", id, map, picture.height * artSize,
@@ -213,14 +214,15 @@ class CityScene final : public ViewBase, public CityFocus {
         }));
     }
 
-    // ---- for guides
+    // ---- places for guides
 
     GuidePlace Idle(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
         if (GuidePlace means = Means(id)) return means;
         return Marked(buildUi[id].art, id);
     }
-    // What comes before a work on the building: a builder whose work ends for nothing, or the yields that it costs.
+    // What the player needs before work on the building can start: a busy builder whose work can be finished
+    // for free, or a yield of the currency that is missing.
     GuidePlace Means(int64_t id) {
         const BuildingState wanted = StateOf(id);
         if (wanted.upgradeTime || !wanted.Step()) return {};
@@ -245,7 +247,7 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         return found;
     }
-    // None while one of the kind is being built: the hand waits for it.
+    // Empty while a building of that kind is being built.
     GuidePlace Unbuilt(int64_t kind) {
         int64_t plot = 0;
         for (const CityThing& thing : things) {
@@ -261,7 +263,7 @@ class CityScene final : public ViewBase, public CityFocus {
         const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
         return {isHidden ? nullptr : node, [this, id] { FocusToBuilding(id, {}); }};
     }
-    // It ends a work for nothing.
+    // The bubble that finishes the building's work for free.
     GuidePlace FreeBubble(int64_t id) {
         const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
         if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
@@ -284,7 +286,8 @@ class CityScene final : public ViewBase, public CityFocus {
     void FocusToBuilding(int64_t id, Options options) override {
         float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
         auto arrived = [this, id, options] {
-            const char* dialog = "city.uihallbuilding";  // once, whoever else has sent the camera here
+            // Opened only once, even if several callers have moved the camera here.
+            const char* dialog = "city.uihallbuilding";
             if (options.openDialog && buildUi.contains(id) && !FindSceneView(dialog))
                 OpenFeature(dialog, City().GetBuildingTmpl(id));
             if (options.done) options.done();
@@ -294,7 +297,7 @@ class CityScene final : public ViewBase, public CityFocus {
         arrived();
     }
 
-    // ---- for data texts: guides and tasks
+    // ---- for scripts in the game data: guides and tasks
 
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
@@ -303,7 +306,8 @@ class CityScene final : public ViewBase, public CityFocus {
         return false;
     }
 
-    // Any building of the kind that has not reached the level, else the given one. False when there is none.
+    // Focuses a random building of that kind below the level, or `otherwise` if
+    // there is none. Returns false without either.
     bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise,
                                        bool openDialog, std::function<void()> done, bool instant) {
         std::vector<int64_t> found;

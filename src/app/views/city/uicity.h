@@ -1,12 +1,12 @@
-// The home city as other screens see it.
+// Interface of the home city for other screens.
 #pragma once
 #include <cstdint>
 #include <functional>
 
-// Shows the building in the city and opens its dialog; enters the city first when another scene runs.
+// Shows the building in the city and opens its dialog. Enters the city first if another scene is running.
 void GoToCityBuilding(int64_t building);
 
-// Of the city scene, also for guides and tasks.
+// Implemented by the city's scene, and also used by guides and tasks.
 class CityFocus {
   public:
     struct Options {

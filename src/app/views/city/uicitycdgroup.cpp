@@ -13,21 +13,21 @@ using namespace engine;
 
 namespace {
 
-struct QueueTab : Scope {  // with the number of free places
+struct QueueTab : Scope {  // shows the number of free places
     Member<Node> emptyAmtBg{*this, "emptyAmtBg"};
     Member<engine::Text> emptyAmt{*this, "emptyAmt"};
     Maybe<Node> ndIcon{*this, "ndIcon"},
-        ndContent{*this, "ndContent"};  // the picture; all that moves while it is chosen
+        ndContent{*this, "ndContent"};  // picture; part that moves while the tab is selected
 };
 
-// The city's work queues, place by place: builders on the first tab, training places on the second.
+// The city's work queues with a row for each place: builders on the first tab, training places on the second.
 class UICityCdGroup : public ViewBase {
   public:
     explicit UICityCdGroup(bool isOfOld = false) : isOlder(isOfOld) {}
 
   protected:
     Members<QueueTab> btTab{*this, "btTab"};
-    Members<Node> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};  // places for the rows
+    Members<Node> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};  // parents of the rows
     std::vector<std::shared_ptr<QueueRow>> buildRows, trainRows;
     Tab tab;
     int chosen = 1;
@@ -70,7 +70,7 @@ class UICityCdGroup : public ViewBase {
         return rows;
     }
 
-    // None while a building of the kind is at work already.
+    // Empty while work on a building of that kind is running.
     GuidePlace IdleBuilder(int64_t kind) {
         const auto isBuilt = [kind](const auto& work) {
             return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
@@ -102,7 +102,7 @@ class UICityCdGroup : public ViewBase {
         for (const auto& row : chosen == 1 ? trainRows : buildRows) row->SetVisible(false);
     }
 
-    virtual std::map<int64_t, RecordPtr> Works() const {  // by their row
+    virtual std::map<int64_t, RecordPtr> Works() const {  // by row number
         std::map<int64_t, RecordPtr> bySlot;
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) bySlot[building->Int("posId")] = building;
@@ -116,7 +116,7 @@ class UICityCdGroup : public ViewBase {
     }
 };
 
-// The same queues as they were before the monthly card.
+// An older version of the same panel, without the monthly card.
 class UICityWork final : public UICityCdGroup {
   public:
     UICityWork() : UICityCdGroup(true) { trainingOrder = "bgTime"; }

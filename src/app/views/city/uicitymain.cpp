@@ -36,7 +36,7 @@ bool IsDotOn(int func) {
     return false;
 }
 
-// The city as a panel: a shortcut to the function of each building, in the functions' order.
+// The city as a panel with shortcuts to the buildings' functions, in the order of the functions.
 class UICityMain final : public ViewBase {
     Members<Shortcut> btQuick{*this, "btQuick"};
     Member<Button> btOutCity{*this, "btOutCity"};

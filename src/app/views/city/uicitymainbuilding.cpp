@@ -27,20 +27,20 @@ using namespace engine;
 
 namespace {
 
-// What stands over a building: its level, its running work and a bubble with the next thing to do.
+// The marker above a building: its level, its running work and a bubble with the next available action.
 class UICityMainBuilding final : public ViewBase {
     Member<Node> iconNode{*this, "iconNode"}, lyBuildLv{*this, "lyBuildLv"}, ndBuildLv{*this, "ndBuildLv"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
     Maybe<engine::Text> lbBuildName{*this, "lbBuildName"};
-    Maybe<Node> iconBg{*this, "iconBg"};  // for taps on the building, whose picture takes them itself
-    ViewPtr upgradeView, collectView;     // made when they are needed first
+    Maybe<Node> iconBg{*this, "iconBg"};  // unused tap area; the building's picture handles taps
+    ViewPtr upgradeView, collectView;  // created on first use
 
     CityMap* map = nullptr;
     int64_t id = 0;
     int64_t shownLevel = -1;
     BuildingBubble collectStyle = BuildingBubble::None;
 
-    void onCreate(CallArgs args) override {  // the building, the map, how high and wide its picture is there
+    void onCreate(CallArgs args) override {  // building id, map, height and width of its picture on the map
         id = args[0].Int();
         map = args.Need<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
@@ -56,7 +56,8 @@ class UICityMainBuilding final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
-    // Ours stands in the middle and has the building's name beside it.
+    // Layouts without `iconBg` have the level and the building's name in the
+    // middle, others have the level at a corner.
     void PinLevel(float width, float ours) {
         if (!iconBg) return map->Pin(*lyBuildLv, {0, ours});
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
@@ -65,7 +66,7 @@ class UICityMainBuilding final : public ViewBase {
         map->Pin(*lyBuildLv, iconBg->Position() + corner, 1);
     }
 
-    // There its name would lie on the hall's roof.
+    // Behind the hall a building's name would overlap the hall's roof.
     static bool IsBehindHall(const script::Table& place) {
         constexpr int hall = 101;
         constexpr double reach = 300;
@@ -95,7 +96,8 @@ class UICityMainBuilding final : public ViewBase {
                                         : "");
     }
 
-    // At a part of the way from the lower to the upper end of what the building's template leaves for options.
+    // Adds a view above the building, between the lower (`part` 0) and the
+    // upper end (1) of its template's area for options.
     ViewPtr AddOver(const char* layout, double part) {
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
         const double top = offset.Number("top"), bottom = offset.Number("bottom");
@@ -174,7 +176,7 @@ class UICityMainBuilding final : public ViewBase {
         }
     }
 
-    // Guides look at the bubble and point at it.
+    // For guides, which check the bubble's state and point at it.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "collectStyle") return static_cast<int>(collectStyle);
         if (name == "collectView") return Bubble().Self();

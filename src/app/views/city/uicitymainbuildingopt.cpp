@@ -22,13 +22,13 @@ using namespace engine;
 
 namespace {
 
-// What can be done with a building that was chosen on the city's map.
+// The options of a building that was selected on the city's map.
 class UICityMainBuildingOpt final : public ViewBase {
     Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"},
         sprInfo{*this, "sprInfo"}, sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"},
         speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"},
-        optContainer{*this, "optContainer"};  // of the buttons
-    Maybe<Node> ndSpeedUpFree{*this, "ndSpeedUpFree"};  // a light on the button
+        optContainer{*this, "optContainer"};  // contains the buttons
+    Maybe<Node> ndSpeedUpFree{*this, "ndSpeedUpFree"};  // light effect on the button
     Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
         speedUpCostValue{*this, "speedUpCostValue"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -39,7 +39,7 @@ class UICityMainBuildingOpt final : public ViewBase {
     std::weak_ptr<Node> ground, signs;
     bool isOpen = false;
 
-    void onCreate(CallArgs args) override {  // the building's template, the map, the layer of its signs
+    void onCreate(CallArgs args) override {  // the building's template, the map, the layer with its markers
         const script::Table tmpl = args[0].AsTable();
         id = tmpl.Int("id");
         offset = tmpl.Sub("optoffset");
@@ -57,7 +57,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { ShowTime(); });
     }
 
-    void onUpdate(int64_t style) {  // 1: the building is chosen
+    void onUpdate(int64_t style) {  // 1 if the building is selected
         const BuildingState building = StateOf(id);
         buildName->SetText(GetDesc(building.tmpl.Text("name")) +
                            (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
@@ -75,7 +75,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         arc.Show(shown);
     }
 
-    // From the upper to the lower end of what the building's template leaves for them.
+    // Distributes the parts between the upper and the lower end of the template's area for options.
     void TakePlaces(bool isBuilt) {
         if (!offset) return;
         const NodePtr map = ground.lock(), layer = signs.lock();

@@ -48,7 +48,8 @@ constexpr bool arenaRests = true;
 struct WorkButton : Scope {
     Maybe<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
         homeWorkTime{*this, "homeWorkTime"};
-    Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};  // free places
+    // Marks for work that can be finished for free, and for free places.
+    Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};
     Button& Self() const { return RootAs<Button>(); }
     void Say(const std::string& time, const std::string& places = "") const {
         const LetterStyle digits{.spacing = -2};
@@ -59,7 +60,7 @@ struct WorkButton : Scope {
     }
 };
 
-// Ways to features that stand on the screen over every map. One view for the whole run, handed from scene to
+// Buttons for features, shown above every map. There is a single instance, which is passed from scene to
 // scene.
 class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
@@ -70,7 +71,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Node> ndFubox{*this, "ndFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
-    std::map<std::string, Widget*> dots;  // by the view behind the button
+    std::map<std::string, Widget*> dots;  // buttons with red dots, by the name of the view that they open
     std::map<std::string, float> columnPlaces;
     TaskBanner tasks{*this};
     ChatBubble chat{*this};
@@ -86,7 +87,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
-        // The first day's sword helps in a hard fight, and after a lost one.
+        // The first day's reward is a sword. Guides recommend it before a hard fight and after a defeat.
         OfferGuidePlace(*this, "gift", [this](int64_t place) {
             const bool waits =
                 Activities().signDays.Due() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
@@ -108,7 +109,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         BindArena();
         for (const char* name : {"nameBtnAcitiviy", "nameBtnArena", "nameBtnAbyss"})
             if (auto* label = dynamic_cast<engine::Text*>(Bound(name).get())) label->SetLetterSpacing(-2);
-        for (const char* name : {"dotAbyss", "dotFubox"})  // nothing waits behind these
+        for (const char* name : {"dotAbyss", "dotFubox"})  // these features never have news
             if (const NodePtr dot = Bound(name)) dot->SetVisible(false);
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         for (const WorkButton& work : btHomeWork) work.homeWorkFree->SetVisible(false);
@@ -135,12 +136,13 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
     }
 
-    void init(CallArgs args) override {  // over the war map
+    void init(CallArgs args) override {  // whether it is shown above the war map
         liveness.Show(args[0].Truth());
         MoveColumn(args[0].Truth() ? 0 : 30);
     }
 
-    // Where a layout gives the buttons beside the liveness bar places of their own, they close its gap.
+    // Moves the buttons next to the liveness bar up to close its gap, in
+    // layouts that position them individually.
     void MoveColumn(float up) {
         if (!Bound("btnMailBG")) return;
         for (const char* name :
@@ -152,7 +154,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         }
     }
 
-    // The tables offer the arena, but its button rests until the game opens it to everyone.
+    // The button is hidden although the config tables enable the arena, because the arena isn't released yet.
     void BindArena() {
         dots["arena.arenascene"] = &*btnArena;
         btnArena->SetVisible(!arenaRests && Arena().IsSystemShow() == 1);
@@ -200,7 +202,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         War().GetCurWarActivityType() & TypeDef_Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
     }
 
-    // The country's jewels on their way to the next lucky bag.
+    // The country's progress towards the next lucky bag.
     void ShowJewels() {
         const KeepCurrent kept(*this, [this] { ShowJewels(); });
         const RecordPtr status = OneRecord("cityjewelstatus");
@@ -250,12 +252,12 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
     }
 
-    // A work may be finished for nothing.
+    // Shows that a work can be finished for free.
     void ShowFree(Node& mark, bool shows) const {
         if (mark.IsVisible() == shows) return;
         mark.SetVisible(shows);
         if (Timeline& drawn = Timeline::Of(*getResourceNode()); drawn.Has("shake"))
-            return drawn.Play("shake", shows, nullptr, shows ? 0 : -1);  // it comes to rest at its end
+            return drawn.Play("shake", shows, nullptr, shows ? 0 : -1);  // -1: jumps to the last frame
         mark.StopActions();
         mark.SetScale(1);
         if (shows) mark.Run(Forever(Sequence({ScaleTo(0.4, 1.12f), ScaleTo(0.4, 1)})));
@@ -275,13 +277,13 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         tasks.setTaskQuickLightTag(reason, on);
     }
 
-    // ---- for data texts
+    // ---- for scripts in the game data
 
     void setBtTaskLightTag(const std::string& tag, bool on) { tasks.setBtTaskLightTag(tag, on); }
     void setTaskQuickLightTag(const std::string& tag, bool on) { tasks.setTaskQuickLightTag(tag, on); }
     void onUpdateTask() { tasks.onUpdateTask(); }
     void updateLiveness() { liveness.Update(); }
-    void IgnoreXP() {}  // this bar shows none, whoever lets it fly here
+    void IgnoreXP() {}  // this bar doesn't show experience
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{

@@ -28,22 +28,22 @@ using namespace engine;
 
 namespace {
 
-constexpr float smallestFill = 200 / 39.f;  // percent: a bar never looks empty
+constexpr float smallestFill = 200 / 39.f;  // percent, so that a bar never looks empty
 constexpr double settleTime = 0.05;
 constexpr int growTag = 1, shrinkTag = 2;
 
 struct Cell : Scope {
-    Maybe<Widget> cell{*this, "cell"};  // takes the taps, else the cell itself
+    Maybe<Widget> cell{*this, "cell"};  // handles taps; default: the root node
     Maybe<LoadingBar> currencyBar{*this, "currencyBar"};
     Maybe<Image> currencyFullBar{*this, "currencyFullBar"};
     Maybe<Widget> btBuy{*this, "btBuy"};
 
     int type = 0;
-    Node *cyType = nullptr, *cyValue = nullptr;  // in the cell, or in a node of its own:
+    Node *cyType = nullptr, *cyValue = nullptr;  // in the cell, or in `holder`
     Node* holder = nullptr;
     Vec2 toHolder;
-    double value = 0;                     // shown; the player may have another amount already
-    std::map<std::string, double> locks;  // who holds it, and until when
+    double value = 0;  // displayed amount, which may differ from the player's current one
+    std::map<std::string, double> locks;  // end of each lock, by holder
     std::deque<double> toAdd;
 
     void Draw() {
@@ -58,7 +58,8 @@ struct Cell : Scope {
         SetSpriteFrameStr(*cyValue, Currencies().GetCurrencyString(value), {.spacing = -1, .anchor = anchor});
     }
 
-    // One step towards what the player has. False while more steps are to come.
+    // Moves the displayed amount one step towards the player's amount.
+    // Returns false while more steps are needed.
     bool Settle(bool storageChanged) {
         if (!type) return true;
         if (!toAdd.empty()) {
@@ -93,10 +94,10 @@ struct Cell : Scope {
     }
 };
 
-// The currencies over every map. One view for the whole run, handed from scene to scene.
+// The currency bar above every map. There is a single instance, which is passed from scene to scene.
 class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     Members<Cell> currency{*this, "currency"};
-    Members<Node> currencyVal{*this, "currencyVal"};  // in layouts whose cells hold no amounts
+    Members<Node> currencyVal{*this, "currencyVal"};  // for layouts with amounts outside of the cells
     bool dirty = true;
     double waited = 0;
     int64_t storageLevel = -1;
@@ -131,25 +132,25 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         Widget& plate = cell.cell ? *cell.cell : cell.RootAs<Widget>();
         plate.OnClick([&cell, &plate, number] {
-            if (IsHastyTap()) return;  // a panel's cross was there
+            if (IsHastyTap()) return;  // the close button of a panel may have been here
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);
             if (test != testFuncAry.end() && test->second) return test->second();
             Vec2 below = plate.ToWorld({plate.GetSize().width / 2, 0});
-            if (cell.currencyBar)  // what the city makes and stores
+            if (cell.currencyBar)  // currencies that the city produces and stores
                 ShowHint("hint.hintcitycurrency", {cell.type}, below, false);
             else
                 ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
         });
     }
 
-    // Silver is money of the war only.
+    // Silver is shown only on the war map.
     void init(CallArgs args) override {
         setShowStyle(args[0].Truth() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1)));
     }
 
     void setShowStyle(int64_t mask) {
-        std::map<float, RowNodes> rows;  // by their height
+        std::map<float, RowNodes> rows;  // by y position
         for (Cell& cell : currency) {
             cell.Root().SetVisible(cell.type && mask >> (cell.type - 1) & 1);
             rows[cell.Root().Position().y].push_back(&cell.Root());
@@ -162,7 +163,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         }
     }
 
-    // While a request waits nothing moves: its answer may hold a cell before the new amount shows.
+    // Pauses while a request is pending, because its callback may lock a cell before the new amount is shown.
     void Frame(double elapsed) {
         if (!dirty) return;
         waited += elapsed;

@@ -22,20 +22,20 @@ constexpr double driveSeconds = 7, fadeSeconds = 0.3, lookEvery = 5;
 constexpr int driveTag = 111;
 constexpr const char* skeleton = "skeleton/ui/carriage";
 
-// Drives up when something waits in the field, stands there with a bubble, and goes once it has been
-// collected.
+// A carriage that arrives when the resource points on the map have a yield, waits with a bubble, and
+// disappears after the yield has been collected.
 class UICityResPoint final : public ViewBase {
     Member<Node> nodeHorse{*this, "nodeHorse"}, collectIcon{*this, "collectIcon"},
         collectBg{*this, "collectBg"};
     Member<Widget> collectContainer{*this, "collectContainer"};
     int64_t currency = 0;
-    bool overCollect = false;  // it stands at its place and shows the bubble
+    bool overCollect = false;  // has arrived and shows the bubble
 
-    void onCreate(CallArgs args) override {  // the currency, the map, its place there
+    void onCreate(CallArgs args) override {  // currency, map, x and y on the map
         currency = args[0].Int();
         CityMap& map = *args.Need<CityMap>(1, "the city's map");
         map.Pin(*this, {static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())});
-        const auto road = New<Node>();  // grows with the ground, unlike the bubble
+        const auto road = New<Node>();  // scales with the ground, unlike the bubble
         AddChild(road, -1);
         map.Pin(*road, {}, 1);
         const NodePtr carriage = nodeHorse->Self();
@@ -50,7 +50,7 @@ class UICityResPoint final : public ViewBase {
             if (IsStorageFull(currency)) return FloatMsg("仓库已满", false);
             CollectAll(*this);
         });
-        collectContainer->SetTouchEnabled(false);  // what lies behind takes the taps as long as it isn't seen
+        collectContainer->SetTouchEnabled(false);  // while it is invisible, nodes behind it get the taps
         PlayTimeline(*this, "shake");
         Refresh();
         SetFrequenceCall(*this, lookEvery, [this] { Refresh(); });

@@ -35,7 +35,7 @@ constexpr double slideTime = 0.2;
 
 struct QueueEntry {
     Queue queue;
-    RecordPtr record;  // null: a free place
+    RecordPtr record;  // null for a free place
 };
 
 class UITinySidebar final : public ViewBase {
@@ -51,7 +51,7 @@ class UITinySidebar final : public ViewBase {
         btOpt->OnClick([this] {
             if (IsHastyTap()) return;
             FinishAtOnce(StateOf(shown.record->Int("tmplId")));
-            BringsUnseen();  // the next one
+            BringsUnseen();  // the list moves, so the next work may take this place
         });
         btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
@@ -109,7 +109,7 @@ class UITinySidebar final : public ViewBase {
     }
 };
 
-// Every place of both queues in one list, which slides in from the right.
+// Side bar that slides in from the right and lists all places of both queues.
 class UICitySideBar final : public ViewBase {
     Member<Node> lyFrame{*this, "lyFrame"}, lyList{*this, "lyList"};
     Member<Button> btSideBar{*this, "btSideBar"};
@@ -127,7 +127,7 @@ class UICitySideBar final : public ViewBase {
                                  }});
         onUpdate();
         Node& bar = *getResourceNode();
-        const bool isInPlace = lyFrame->Position().x > slideWidth;  // else the layout is the bar alone
+        const bool isInPlace = lyFrame->Position().x > slideWidth;  // else the layout is only the bar
         bar.SetPosition(isInPlace ? slideWidth : TheEngine().VisibleSize().width, 0);
         Slide(-slideWidth);
     }

@@ -12,13 +12,13 @@ using namespace engine;
 
 namespace {
 
-// Every building of the city, or those that a designer's board has places for. A tap builds or upgrades it, or
-// tells what is missing. It closes once a work has started.
+// Lists the city's buildings, or only those with a place in the layout. A tap builds or upgrades a building,
+// or shows what is missing. The popup closes after work has started.
 class UIHall final : public ViewBase {
     static constexpr float middleBegins = 415, middleEnds = 455;
     Maybe<Node> ndBuildings{*this, "ndBuildings"};
-    Members<Node> ndBuilding{*this, "ndBuilding"};  // by the building's id
-    int64_t slot = 0;  // of the work queue, when it was opened from there
+    Members<Node> ndBuilding{*this, "ndBuilding"};  // by building id
+    int64_t slot = 0;  // slot of the work queue from which the popup was opened, or 0
     int working = 0;
     std::map<int64_t, ViewPtr> cells;
 
@@ -26,7 +26,7 @@ class UIHall final : public ViewBase {
         slot = args[0].Int();
         working = City().GetWorkingAmount();
         for (int id : Listed()) DelayCallQueue(Tied([this, id] { Add(id); }));
-        HoldScreen(*this);  // only a whole list can be scrolled to its end
+        HoldScreen(*this);  // guides have to wait until the whole list exists and can be scrolled
         DelayCallQueue(Tied([this] {
             OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
             OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
@@ -38,7 +38,7 @@ class UIHall final : public ViewBase {
         });
     }
 
-    // From the top row down, each from the left.
+    // The buildings' ids from the top row to the bottom row, each from left to right.
     std::vector<int> Listed() const {
         std::vector<int> ids;
         const bool hasBoard = ndBuilding.Count() > 0;
@@ -53,9 +53,10 @@ class UIHall final : public ViewBase {
         return ids;
     }
 
-    // The hall, the drill ground, else the cheapest that can be raised. Whoever can pay for none lacks what the cheapest takes.
+    // The building that guides recommend to upgrade: the hall, then the drill ground, then the cheapest one.
+    // If the player can't pay for any, points to a source of what is missing for the cheapest one.
     GuidePlace Raisable() {
-        const auto costsOf = [](int64_t id) {  // none while it can't rise
+        const auto costsOf = [](int64_t id) {  // empty if it can't be upgraded
             const BuildingState building = StateOf(id);
             const bool mayRise =
                 building.Step() && !building.upgradeTime && UnmetCondition(building, false).empty();
@@ -94,9 +95,9 @@ class UIHall final : public ViewBase {
             ndBuildings->AddChild(cell);
         }
         cells[id] = cell;
-        constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
+        constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};
         const float x = Across(id);
-        const NodePtr ground = cell->Bound("imgBuildBg");  // else the cell is its own
+        const NodePtr ground = cell->Bound("imgBuildBg");  // without it the cell itself is the background
         (ground ? ground.get() : cell->getResourceNode())
             ->SetTint(x < middleBegins ? left
                       : x > middleEnds ? right

@@ -36,8 +36,8 @@ using namespace engine;
 
 namespace {
 
-// Builds a building, upgrades it, or finishes its running work. What it offers is that of the moment of
-// opening: a change of the building's level closes it.
+// Dialog for building, upgrading, or finishing running work. It closes when the building's level changes,
+// because its contents aren't updated.
 class UIHallBuilding final : public ViewBase {
     struct PhotoNode : Scope {
         BuildingPhoto photo{*this};
@@ -67,7 +67,7 @@ class UIHallBuilding final : public ViewBase {
     Member<engine::Text> upgradeCondition{*this, "upgradeCondition"}, labelMaxLv{*this, "labelMaxLv"};
     Member<Button> btnGo{*this, "btnGo"};
 
-    int64_t id = 0, level = 0, slot = 0;  // slot 0: the server chooses
+    int64_t id = 0, level = 0, slot = 0;  // slot 0: chosen by the server
     CostList costs;
     bool wantsNoBuilder = false;
 
@@ -81,7 +81,7 @@ class UIHallBuilding final : public ViewBase {
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
         const auto offer =
-            [this](bool fits) {  // nobody is led to hiring builders, or to paying for a work's end
+            [this](bool fits) {  // guides never recommend hiring builders or paying to finish work
                 const bool runs = nodeSpeedUp->IsVisible();
                 const bool isFree =
                     runs ? speedUpCostFree->IsVisible() : City().GetWorkingAmount() < BuildSlots();
@@ -107,7 +107,7 @@ class UIHallBuilding final : public ViewBase {
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         buildPhotoNode[1].photo.Show(building);
         const int function = static_cast<int>(building.tmpl.Int("func"));
-        // All others have a door on the bars.
+        // All other functions have buttons in the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
         ShowDot(*btEnter, AllianceNews::IsHaveNews());
         btEnter->OnClick([this, function] {
@@ -141,7 +141,7 @@ class UIHallBuilding final : public ViewBase {
 
     // ---- the next step
 
-    // Another building that must be raised first has a way to it.
+    // Shows a button that leads to the building that has to be upgraded first.
     void ShowWay(const BuildingState& building) {
         int64_t other = UnmetBuilding(building);
         btnGo->SetVisible(other != 0);
@@ -157,7 +157,7 @@ class UIHallBuilding final : public ViewBase {
         costs = StepCosts(building);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
-        if (upgradeCostName) {  // the prices follow it
+        if (upgradeCostName) {  // the prices are placed behind this label
             constexpr float apart = 18, step = 130;
             ShowCostLine(*upgradeCost, shown, {}, apart);
             float x = 0;
@@ -191,7 +191,7 @@ class UIHallBuilding final : public ViewBase {
                       }));
     }
 
-    // Every builder is busy: hire one more, or finish the earliest work.
+    // All builders are busy: offers to hire another one, or to finish the work that ends first.
     void MakeRoom() {
         if (!wantsNoBuilder && HireOffer(Queue::Build)) {
             int64_t builders = NeedPlayer()->Int("worker");

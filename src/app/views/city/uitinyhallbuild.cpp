@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A building in the list: its level, its running work, and an arrow when it can be raised.
+// A building in the list with its level, its running work, and an arrow if it can be upgraded.
 class UITinyHallBuild final : public ViewBase {
     Member<Widget> lyBuilding{*this, "lyBuilding"};
     Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndUpgradeTime{*this, "ndUpgradeTime"},
@@ -20,7 +20,7 @@ class UITinyHallBuild final : public ViewBase {
         lbUpgradeTime{*this, "lbUpgradeTime"};
     int64_t id = 0;
 
-    void onCreate(CallArgs args) override {  // the building, what a tap does
+    void onCreate(CallArgs args) override {  // building id, callback for taps
         id = args[0].Int();
         lyBuilding->SetName("building_" + std::to_string(id));
         lyBuilding->OnClick([this, tapped = args[1].AsFunction()] { tapped(lyBuilding->Self()); });

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A building's picture with its state: what it needs before it can be built, or how far its work is.
+// A building's picture with its state: its unmet condition, or the progress of its work.
 class UITinyHallBuildOld final : public ViewBase {
     Member<Widget> bgContainer{*this, "bgContainer"};
     BuildingPhoto photo{*this};
@@ -20,7 +20,7 @@ class UITinyHallBuildOld final : public ViewBase {
     Member<LoadingBar> upgradeBar{*this, "upgradeBar"};
     int64_t id = 0;
 
-    void onCreate(CallArgs args) override {  // the building
+    void onCreate(CallArgs args) override {  // building id
         AddPressFeedback(*bgContainer);
         SetSkeletonAnima(*photo.canUpgrade, "skeleton/ui/lvuparrow");
         id = args[0].Int();

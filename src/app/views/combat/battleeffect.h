@@ -1,4 +1,4 @@
-// Skeletons of battles: figures and effects whose events "sound" are heard.
+// Skeletons for figures and effects in battles. Their "sound" events play sounds.
 #pragma once
 #include <functional>
 #include <string>
@@ -7,14 +7,14 @@
 
 using SkeletonPtr = std::shared_ptr<engine::Skeleton>;
 
-// `sounds`: the folder below "audio/sound/combat/" that the events name files of; "" keeps it silent.
+// `sounds`: folder below "audio/sound/combat/" with the files that the events name; "" for no sounds.
 SkeletonPtr NewSkeleton(const std::string& folder, const std::string& sounds = "");
 inline SkeletonPtr NewBattleEffect(const std::string& id) {
     return NewSkeleton("skeleton/effect/" + id, "effect");
 }
 
-// Plays it once; a frame after its end it leaves, and then the function runs.
+// Plays the animation once, removes the skeleton one frame after the end, then runs `then`.
 void PlayAndLeave(engine::Skeleton& skeleton, const std::string& animation = "Effect",
                   std::function<void()> then = nullptr);
-// Plays it once, then "idle" for good.
+// Plays the animation once, then "idle" in a loop.
 void PlayThenIdle(engine::Skeleton& skeleton, const std::string& animation);

@@ -1,5 +1,5 @@
-// How losses are told.
+// Formats the number of lost soldiers.
 #pragma once
 #include <string>
 
-std::string LossText(double count);  // 1001 is "1.0K"
+std::string LossText(double count);  // 1001 becomes "1.0K"

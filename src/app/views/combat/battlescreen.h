@@ -1,4 +1,4 @@
-// What the display around a board asks of the screen that it lies on.
+// Interface of the screen that contains a board, for the display (HUD) around the board.
 #pragma once
 #include "base/geometry.h"
 
@@ -9,8 +9,9 @@ class CombatField;
 class BattleScreen {
   public:
     virtual ~BattleScreen() = default;
-    virtual battle::CombatField* Field() const = 0;          // nothing once another screen shows it
-    virtual base::Vec2 ToBoard(base::Vec2 world) const = 0;  // a point of the screen as the battle counts it
-    virtual bool IsDeploying() const = 0;  // units stand ready, the round hasn't begun
+    virtual battle::CombatField* Field() const = 0;  // null after another screen has taken over the battle
+    // Converts screen coordinates to battle coordinates.
+    virtual base::Vec2 ToBoard(base::Vec2 world) const = 0;
+    virtual bool IsDeploying() const = 0;  // units are placed, but the round hasn't started
     virtual void StartRound() = 0;
 };

@@ -1,4 +1,4 @@
-// What flies over a board, and effects on it.
+// Projectiles and effects on a board.
 #include "app/views/combat/combatboard.h"
 #include "app/views/combat/projectilesprite.h"
 #include "engine/action.h"
@@ -23,7 +23,7 @@ void CombatBoard::CreateProjectile(const battle::ProjectileShow& show) {
     sprite->Run(Sequence({Eased(way, flight), RemoveSelf()}));
 }
 
-// A beam that stretches to its target and back.
+// A beam that extends to its target and retracts.
 void CombatBoard::CreateBackProjectile(const battle::ProjectileShow& show) {
     auto holder = New<Node>();
     auto sprite = New<ProjectileSprite>(show.resid);

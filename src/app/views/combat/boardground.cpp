@@ -1,4 +1,4 @@
-// What lies on a board: the ground, its tiles, where stacks may start, and obstacles.
+// The static parts of a board: background, tiles, markers for start positions, and obstacles.
 #include "app/views/combat/combatboard.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -7,7 +7,7 @@
 using namespace engine;
 
 namespace {
-constexpr Color freeStart{0, 255, 30}, blockedStart{253, 35, 35};  // given
+constexpr Color freeStart{0, 255, 30}, blockedStart{253, 35, 35};
 }  // namespace
 
 Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
@@ -57,7 +57,7 @@ void CombatBoard::AddBackground() {
     add(skeleton);
 }
 
-// The far ones first.
+// From back to front.
 void CombatBoard::AddObstacles() {
     const battle::CombatMap& map = *field_->m_tMap;
     for (int row = map.m_tConfig->rows - 1; row >= 0; --row)

@@ -14,10 +14,11 @@ using battle::CombatSoldier;
 
 namespace {
 
-enum ZOrder { GROUND = 0, PROJECTILES = 1, COUNTS = 200 };  // the units from 1 on
-constexpr float displayHeight = 112;  // heroes at the upper edge hide what is higher
+enum ZOrder { GROUND = 0, PROJECTILES = 1, COUNTS = 200 };  // units use z values from 1
+// Height of the heroes at the upper edge, which cover anything behind them.
+constexpr float displayHeight = 112;
 
-// A board may have sizes by the number of stacks that fight on it; its last one is for more.
+// A board can define figure scales by the number of stacks. The last scale also applies to higher numbers.
 float FigureScale(const battle::CombatField& field) {
     const script::Table scales = field.m_tMap->m_tConfig->table.Sub("figurescale");
     const auto stacks = static_cast<int64_t>(field.GetTeam(false)->m_tSoldiers.size() +
@@ -25,7 +26,7 @@ float FigureScale(const battle::CombatField& field) {
     return static_cast<float>(scales.Number(std::min<int64_t>(stacks, scales.Length()), 1));
 }
 
-// From behind to the front: the fallen, then higher places first, then the right ones.
+// Drawing order from back to front: fallen units, then by descending y, then by descending x.
 bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
     const auto order = [](const SoldierSprite& sprite) {
         const CombatSoldier* soldier = sprite.m_tSoldier;
@@ -64,7 +65,7 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     screen.OnCleanup([board = std::static_pointer_cast<CombatBoard>(Self())] {
         if (const auto field = board->FieldPtr()) {
             if (!field->m_bBattleEnd)
-                field->Reset();  // how it ended is told after the next login, if the connection broke
+                field->Reset();  // an ended battle may have to be reported after the next login
             field->AttachWithView(nullptr);
         }
     });
@@ -133,7 +134,8 @@ void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite
 
 void CombatBoard::Tremble() {
     constexpr int tag = 1;
-    constexpr double halt = 0.04, step = 0.03, rest = 0.8;  // a crowd's blows leave the picture readable
+    // `rest`: pause, so that many hits don't make the picture unreadable.
+    constexpr double halt = 0.04, step = 0.03, rest = 0.8;
     constexpr Vec2 way{4, -2};
     if (IsActing(tag)) return;
     for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Halt(halt);
@@ -144,7 +146,7 @@ void CombatBoard::Tremble() {
                  tag);
     };
     jolt(*this, way);
-    jolt(*counts_, way * -1);  // numbers and names stand still to be read
+    jolt(*counts_, way * -1);  // keeps numbers and names in place
 }
 
 SoldierSpritePtr CombatBoard::UnitAt(const battle::HexTile& tile) const {
@@ -176,7 +178,7 @@ void CombatBoard::Clear() {
         if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) sprite->PlayAnimation("idle", true);
 }
 
-// ---- the battle's clock
+// ---- speed and pause
 
 void CombatBoard::SetTimeScale(double scale) {
     for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->SetTimeScale(scale);

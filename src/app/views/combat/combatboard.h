@@ -1,7 +1,7 @@
-// The board of a battle with all that stands and flies on it. It shows what the battle tells; the screen
-// around it says when units come and go.
+// The board of a battle with its units, projectiles and effects. It displays the battle's events. The screen
+// that contains it decides when units are added and removed.
 //
-// Its own points are those of the battle, so that a battle runs the same on every screen.
+// Its coordinates are those of the battle, so that a battle runs identically on every screen size.
 #pragma once
 #include <functional>
 #include <vector>
@@ -14,37 +14,38 @@
 
 class CombatBoard final : public engine::Node, public battle::BattleView {
   public:
-    static constexpr engine::Vec2 middle{960, 540};  // of every board; the screen puts it on its own middle
+    // Centre of every board, which is placed in the centre of the screen.
+    static constexpr engine::Vec2 middle{960, 540};
     CombatBoard();
     ~CombatBoard() override;
 
-    // Around the board.
+    // Callbacks to the screen that contains the board.
     struct Events {
         std::function<void()> fieldLost, roundOver, battleOver;
         std::function<void(bool isDefend)> heroEnters;
         std::function<battle::BattleHud*()> hud;
     } events;
 
-    // The ground is built once; without scenery it is tiles alone.
+    // Shows a battle. The ground is built only once; without `scenery` it consists of tiles only.
     void Show(const std::shared_ptr<battle::CombatField>& field, bool scenery = true);
     battle::CombatField* Field() const { return field_.get(); }
     std::shared_ptr<battle::CombatField> FieldPtr() const { return field_; }
 
-    // Puts the board on the middle of a screen, its effects over all, and ends the battle with it. Gives the node between
-    // them, for the display.
+    // Adds the board to the centre of a screen, with full-screen effects on top. The battle ends when the
+    // screen is cleaned up. Returns the node between board and effects, for the display (HUD).
     engine::NodePtr StandOn(engine::Node& screen);
 
-    void AddUnits();  // of the two teams that fight now
+    void AddUnits();  // adds the units of the two current teams
     void AddUnit(battle::CombatSoldier& soldier,
-                 const SoldierSpritePtr& sprite);  // a figure that stood elsewhere
+                 const SoldierSpritePtr& sprite);  // uses an existing figure
     void RemoveUnits();
     const std::vector<SoldierSpritePtr>& Units() const { return m_tSoldiers; }
     SoldierSpritePtr UnitAt(const battle::HexTile& tile) const;
-    void StartCombat();  // once every figure is ready
-    void Clear();  // nothing flies any more, the living stand still
+    void StartCombat();  // starts the round when all figures are ready
+    void Clear();  // removes projectiles and effects; living units stand still
     void HideCounts() { counts_->SetVisible(false); }
 
-    // The tiles where the attacking side may start, by slot from 1.
+    // Markers of the attacking side's start positions, in the order of their slots.
     const std::vector<engine::NodePtr>& Markers() const { return markers_; }
     void ShowMarkers(bool shown);
     engine::Vec2 Centre(const battle::Hex& hex) const;
@@ -66,11 +67,11 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void Resume() override;
     battle::BattleHud* Hud() override { return events.hud ? events.hud() : nullptr; }
 
-    // Effects over the whole screen: shown above the display.
+    // Full-screen effects, shown above the display.
     engine::NodePtr fieldAnima;
 
   private:
-    void Tremble();  // the picture alone: the fight goes on
+    void Tremble();  // shakes only the picture; the fight continues
     void BuildGround(bool scenery);
     void AddBackground();
     void FitScreen();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char *baseGroup = "CombatResGroup", *teamGroup = "CombatTeamRes";
 
-// Names of items, each once; files that don't exist are left out.
+// Collects resource names without duplicates. Skips missing files.
 class Collector {
   public:
     void Image(const std::string& path, const char* ending = ".png") {
@@ -27,7 +27,7 @@ class Collector {
     void Effect(int id) {
         if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
     }
-    // What an effect of a skill shows, and the effects that it brings about.
+    // Resources of a skill effect and of the effects that it triggers.
     void Buff(int id, battle::BuffGetter& getter) {
         if (!buffs_.insert(id).second) return;
         const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
@@ -48,7 +48,8 @@ class Collector {
     }
     void MakeGroup(const char* group) { RES.config.createGroup(group, keys_, true); }
     bool Empty() const { return keys_.empty(); }
-    const std::vector<std::string>& Tags() const { return tags_; }  // the same, for a view's needs
+    // The same resources as tags for a view's `require`.
+    const std::vector<std::string>& Tags() const { return tags_; }
 
   private:
     void Add(const std::string& name, const char* kind, const char* type, const std::string& url,

@@ -1,4 +1,4 @@
-// The art of a battle: what every round needs, and what the two teams of a round bring.
+// Loads the art of a battle: the art for all rounds, and that of the two teams of a round.
 #pragma once
 #include <functional>
 #include <string>
@@ -9,9 +9,9 @@ class CombatField;
 }
 
 namespace CombatResources {
-void LoadBase(const battle::CombatField& field);  // at once
-std::vector<std::string> BaseNeeds(const battle::CombatField& field);  // the same as resource tags
-// In the background, in place of the former ones. `progress` hears how many of all are there.
+void LoadBase(const battle::CombatField& field);  // synchronous
+std::vector<std::string> BaseNeeds(const battle::CombatField& field);  // the same resources as tags
+// Loads the teams' art in the background and replaces that of the previous teams.
 void LoadTeams(const battle::CombatField& field, std::function<void()> done,
                std::function<void(int loaded, int total)> progress = nullptr);
 void Unload();

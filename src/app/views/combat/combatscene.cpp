@@ -19,7 +19,8 @@ constexpr double clearSeconds = 0.3;
 constexpr int clearTag = 1;
 constexpr const char* viewName = "combat.combatscene";
 
-// A battle over the whole screen, round by round: deployment, fight, who lost; at its end the result.
+// A full-screen battle. Each round consists of deployment, fight and round
+// result; the battle's result follows at the end.
 class CombatScene final : public ViewBase, public BattleScreen {
     enum class SceneStatus { NONE, DEPLOY, COMBAT, COMBATEND, RESULT };
 
@@ -31,7 +32,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     SceneStatus m_nSceneStatus = SceneStatus::NONE;
     bool teamLoadComplete = false;
 
-    void onCreate(CallArgs args) override {  // a battle; none: the current one
+    void onCreate(CallArgs args) override {  // battle, by default the current one
         board = New<CombatBoard>();
         board->events = {
             .fieldLost = nullptr,
@@ -61,7 +62,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
                ".mp3";
     }
 
-    // Stories begin while the units deploy. Who tries again moves a stack before the hand calls him to the fight.
+    // State for guides and stories, which start during deployment. When the player repeats a lost fight,
+    // guides wait for "isArranged" (a stack was moved) before they point at the start button.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "lostMostOf" && Combats().lostBefore) return Combats().lostBefore->mostOf;
         if (name == "isArranged") return !Combats().lostBefore || drag->HasMoved();
@@ -73,7 +75,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     }
     const script::Methods* ScriptMethods() const override {
         static const script::Methods methods{
-            {{"SetCombatInfo",  // of a scene that was entered without a battle
+            {{"SetCombatInfo",  // for scenes that were entered without a battle
               [](script::Object& scene, script::Args a) {
                   dynamic_cast<CombatScene&>(scene).SetCombatInfo(a.Need<battle::CombatField>(0, "a battle"));
               }}},
@@ -81,14 +83,14 @@ class CombatScene final : public ViewBase, public BattleScreen {
         return &methods;
     }
 
-    // ---- for the display
+    // ---- BattleScreen
 
     battle::CombatField* Field() const override { return board->Field(); }
     Vec2 ToBoard(Vec2 world) const override { return board->ToLocal(world); }
     bool IsDeploying() const override { return m_nSceneStatus == SceneStatus::DEPLOY; }
     void StartRound() override { SwitchSceneStatus(SceneStatus::COMBAT); }
 
-    // ---- the states
+    // ---- scene states
 
     void SwitchSceneStatus(SceneStatus status) {
         if (m_nSceneStatus == SceneStatus::DEPLOY) drag->Cancel();

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double serverLead = 5;  // seconds that the server's fight is told ahead
+constexpr double serverLead = 5;  // seconds from `startTime` to the start of the server's fight
 constexpr float walkSpeed = 200, wayOff = 100;
 constexpr double offSeconds = 1.5, fadeSeconds = 1;
 constexpr int catchUpSpeed = 4, tooFarBehind = 4, closeAgain = 2;
@@ -84,7 +84,7 @@ void CombatTinyScene::ShowLoading() {
     });
 }
 
-// The art is there and everybody has arrived.
+// Starts the fight once the art is loaded and all figures have arrived.
 void CombatTinyScene::Ready() {
     if (--waiting_ > 0 || !Field()) return;
     ShowHud("combat.uicombattinywar");
@@ -99,7 +99,7 @@ void CombatTinyScene::Ready() {
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers) {
             if (soldier->count <= 0) continue;
             const SoldierSpritePtr figure = Figure(*soldier);
-            std::erase(figures_[isDefend], figure);  // it serves one stack
+            std::erase(figures_[isDefend], figure);  // each figure is used for one stack only
             figure ? board->AddUnit(*soldier, figure) : board->CreateSoldierSprite(*soldier, isDefend);
         }
         for (const SoldierSpritePtr& left : std::exchange(figures_[isDefend], {})) left->RemoveFromParent();

@@ -1,5 +1,5 @@
-// "combat.combattinyscene": one fight inside another screen. Figures and portraits that the screen shows
-// already walk to their places and fight; the fight keeps up with the server's.
+// "combat.combattinyscene": a single fight inside another screen. Figures and portraits that the screen
+// already shows walk to their positions and fight. The fight speeds up if it falls behind the server's fight.
 #pragma once
 #include "app/views/combat/watchedbattle.h"
 
@@ -8,11 +8,11 @@ class CombatTinyScene final : public WatchedBattle {
     struct Fight {
         FieldPtr field;
         std::function<void(battle::RESULT)> ended;
-        std::function<void()> complete;                     // after the closing animation: remove the view
-        std::vector<engine::NodePtr> attackers, defenders;  // SoldierSprites, and nodes that show skeletons
-        double startTime = 0;  // of the server's fight, on its clock
+        std::function<void()> complete;  // runs after the closing animation and removes the view
+        std::vector<engine::NodePtr> attackers, defenders;  // SoldierSprites and nodes with a hero's skeleton
+        double startTime = 0;  // start of the server's fight, in server time
     };
-    // The middle of the board is the parent's origin.
+    // Centres the board on the parent's origin.
     void Play(engine::Node& parent, Fight fight);
 
   private:
@@ -33,7 +33,7 @@ class CombatTinyScene final : public WatchedBattle {
     void WalkOff(engine::Node& portrait, const std::string& path, bool won);
 
     Fight fight_;
-    std::vector<SoldierSpritePtr> figures_[2];  // by side, until the fight starts
+    std::vector<SoldierSpritePtr> figures_[2];  // by side, empty after the start of the fight
     std::vector<Portrait> portraits_;
-    size_t waiting_ = 0;  // for figures on their way, and for the art
+    size_t waiting_ = 0;  // number of walking figures, plus 1 while art is loading
 };

@@ -1,5 +1,5 @@
-// "combat.combatwatchscene": fights one after another for spectators. Whoever made it hands over the next
-// field when m_nSceneStatus says that the last one is over, and sets its speed.
+// "combat.combatwatchscene": shows consecutive fights to spectators. The scene's creator sets the speed, and
+// passes the next field when m_nSceneStatus shows that the previous fight is over.
 #pragma once
 #include "app/views/combat/watchedbattle.h"
 

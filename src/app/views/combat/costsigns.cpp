@@ -1,4 +1,5 @@
-// What floats over a count bar: names of skills, bubbles, misses, and soldiers lost or regained.
+// Texts that float above a count bar: skill names, bubbles, misses,
+// and numbers of fallen and revived soldiers.
 #include "app/views/combat/costsprite.h"
 
 #include <cmath>
@@ -36,7 +37,8 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
     return image;
 }
 
-// As an artist has drawn its characters: "*" and "#" are the signs of fallen and revived soldiers. Null when nobody has.
+// A number in an optional bitmap font, in which "*" and "#" are the signs for fallen
+// and revived soldiers. Null if the font is missing.
 std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta) {
     const char* kind = delta > 0 ? "heal" : animate && !critical ? "die" : "dmg";
     const std::string font = base::Format("font/combat_norm_%s.fnt", kind);
@@ -82,7 +84,7 @@ void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
         constexpr float scale = 0.85f;
         const NodePtr name = NewSkillName(lines.front());
         name->SetScale(scale);
-        name->SetPosition(0, rise);  // it stands where the others pass
+        name->SetPosition(0, rise);  // skill names stay at a height that other texts only pass
         holder->AddChild(name);
         const Size size = PartOf<Text>(*name, "skillName").GetSize() * scale;
         Place(holder, size, TextPlaces(size), false);
@@ -107,9 +109,9 @@ void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
 
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
 
-// ---- where it rises
+// ---- positions of floating texts
 
-// First on the side from where the unit comes, then over its opponents, then over itself.
+// Positions for numbers by priority: on the unit's own side, on the opponents' side, above the unit.
 CostSprite::Places CostSprite::NumberPlaces() const {
     constexpr float step = 11;
     constexpr int lines = 8;
@@ -122,7 +124,8 @@ CostSprite::Places CostSprite::NumberPlaces() const {
     return places;
 }
 
-// Over the unit, at the upper edge on its head; then before it, from where its opponents come, and behind it.
+// Positions for texts by priority: above the unit (below its bar at the upper
+// edge), on the opponents' side, behind the unit.
 CostSprite::Places CostSprite::TextPlaces(Size size) const {
     constexpr float step = 20, barWidth = 76;
     const bool below = IsAtUpperEdge();
@@ -157,9 +160,10 @@ Rect CostSprite::BoxOf(Vec2 place, Size size) const {
     return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
 }
 
-// So much of the counts and of other signs; what leaves the screen or lies below the heroes is hidden itself.
+// Penalty for a text at that position: the area of counts and other texts that it would cover, plus its own
+// area outside of the screen or behind the heroes.
 float CostSprite::Hidden(const Rect& box) const {
-    constexpr float countWeight = 10;  // signs fade, counts stay
+    constexpr float countWeight = 10;  // counts weigh more because they are permanent
     constexpr Vec2 barMiddle{0, 7};
     constexpr Size barSize{76, 24};
     const auto common = [&box](const Rect& other) {
@@ -190,14 +194,14 @@ bool CostSprite::IsAtUpperEdge() const {
     return highest > 0 && Position().y + room > highest;
 }
 
-// The greater the part of the unit that falls, the larger.
+// The font size grows with the share of the unit that has fallen.
 int CostSprite::NumberSize(double change, bool critical) const {
     constexpr double smallest = 19, growth = 40, largest = 30;
     const double whole = soldier_ ? std::max(1.0, soldier_->initCount) : 1;
     return static_cast<int>(std::min(largest, smallest + growth * change / whole)) + (critical ? 4 : 0);
 }
 
-// Fallen soldiers under a skull, revived ones under a cross, critical hits in a star.
+// Shows a skull for fallen soldiers, a cross for revived ones, and a star for critical hits.
 void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     const NodePtr holder = NewHolder();

@@ -11,9 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr double barFrames = 30;  // that a bar takes for its whole way, about
+constexpr double barFrames = 30;  // approximate frames for moving a bar to its new value
 
-// A layout may have only its place.
+// The count's text from the layout, or a new one if the layout only has its parent.
 std::shared_ptr<Text> CountText(Node& panel) {
     if (auto* drawn = FindKind<Text>(panel, "lbCount")) return drawn->Self<Text>();
     auto text = New<Text>("", 20, boldFont);
@@ -26,7 +26,7 @@ std::shared_ptr<Text> CountText(Node& panel) {
 
 CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
-    layout_->SetVisible(false);  // until it has a unit
+    layout_->SetVisible(false);  // until a unit is assigned
     AddChild(layout_);
     count_ = CountText(PartOf(*layout_, "panel_text"));
     floating_ = PartOf(*layout_, "panel_cost").Self();
@@ -45,7 +45,7 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     }
     running_ = front_;
     ShowUnitStars(PartOf(*layout_, "ndStar"), soldier.info.star);
-    if (const NodePtr starRow = layout_->Find("lyStar")) {  // the count makes room for it
+    if (const NodePtr starRow = layout_->Find("lyStar")) {  // moves the count up to make room for the stars
         starRow->SetVisible(soldier.info.star > 0);
         Node& panel = PartOf(*layout_, "panel_text");
         if (starRow->IsVisible())
@@ -53,7 +53,7 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     }
     Reset();
     SetUpdate([this](double) { Update(); });
-    Run(Call([this] { KeepReadable(*count_); }));  // once it stands on its board
+    Run(Call([this] { KeepReadable(*count_); }));  // after it was added to the board
 }
 
 void CostSprite::Reset() {
@@ -83,7 +83,7 @@ void CostSprite::Update() {
     next();
 }
 
-// The one bar shows at once what is left, the other runs after it: down behind, or up in front.
+// One bar shows the new value immediately, the other one follows: the back bar down, or the front bar up.
 void CostSprite::MoveBars(double count, double hp, double wholeHp) {
     const double target = wholeHp > 0 ? std::clamp(std::ceil(hp * 100 / wholeHp), 0.0, 100.0) : 0;
     double current = running_->GetPercent();
@@ -102,14 +102,14 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
         const double way = (target - current) / barFrames;
         if (step_ == 0) step_ = way > 0 ? std::ceil(way) : std::floor(way);
         const bool arrives =
-            (target - current) / step_ <= 1;  // also when the target has passed to the other side
+            (target - current) / step_ <= 1;  // also true if the target is now on the other side
         current = arrives ? target : current + step_;
         layout_->SetVisible(count > 0 || current > 0);
     }
     running_->SetPercent(static_cast<float>(current));
 }
 
-// What has just been lost stays for a moment.
+// Recent losses stay visible for a moment.
 void CostSprite::ShowLeft() {
     constexpr float run = 1.2f;
     const auto share = static_cast<float>(soldier_->count * 100 / std::max(1.0, soldier_->initCount));

@@ -1,5 +1,5 @@
-// The count bar over a unit: its soldiers, how many of them are left, the health of the front one, its stars, and texts
-// that rise over it.
+// The count bar above a unit: number and share of its remaining soldiers, health
+// of the front soldier, stars, and floating texts.
 #pragma once
 #include <deque>
 #include <functional>
@@ -15,16 +15,16 @@ engine::NodePtr NewSkillName(const std::string& text);
 class CostSprite final : public engine::Node {
   public:
     CostSprite();
-    void initWithParent(const battle::CombatSoldier& soldier);  // once
-    void Leave() { soldier_ = nullptr; }  // the unit has another figure, or is gone
+    void initWithParent(const battle::CombatSoldier& soldier);  // only the first call has an effect
+    void Leave() { soldier_ = nullptr; }  // the unit was removed or has got another figure
 
-    // Wait for their turn: one begins in each frame.
+    // These are queued; one starts per frame.
     void AddCost(bool critical, bool animate, double delta);
     enum Kind { SKILL, BUBBLE, MISS };
-    void PlayString(std::vector<std::string> lines, Kind kind);  // bubbles and misses: one over the other
+    void PlayString(std::vector<std::string> lines, Kind kind);  // several lines only for bubbles and misses
 
-    void PlayHPChange(bool critical, bool animate, double delta);  // at once
-    void Reset();  // all healthy
+    void PlayHPChange(bool critical, bool animate, double delta);  // not queued
+    void Reset();  // fills the bars
     void HoldNumbers(bool held);
 
     static std::string NumberText(double delta);
@@ -38,11 +38,12 @@ class CostSprite final : public engine::Node {
     static void Rise(engine::Node& holder);
     void PlayText(const std::vector<std::string>& lines, Kind kind);
     int NumberSize(double change, bool critical) const;
-    bool IsAtUpperEdge() const;  // of what the layer has for counts: what belongs to it hangs below
+    bool IsAtUpperEdge() const;  // whether there is no room above the bar, so that texts go below it
     using Places = std::vector<engine::Vec2>;
     Places NumberPlaces() const;
     Places TextPlaces(engine::Size size) const;
-    // On the first of the places where the sign hides nothing that can be read, else where it hides the least.
+    // Puts the text at the first position where it covers nothing
+    // readable, otherwise where it covers the least.
     void Place(const engine::NodePtr& holder, engine::Size size, const Places& places, bool isNumber);
     engine::Rect BoxOf(engine::Vec2 place, engine::Size size) const;
     float Hidden(const engine::Rect& box) const;
@@ -51,12 +52,13 @@ class CostSprite final : public engine::Node {
     engine::NodePtr layout_, floating_;
     std::shared_ptr<engine::Text> count_;
     std::shared_ptr<engine::LoadingBar> front_, back_, running_;
-    std::shared_ptr<engine::LoadingBar> left_, lost_;  // of all soldiers, if the layout tells it
-    double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
+    // Share of remaining soldiers, if the layout has these bars.
+    std::shared_ptr<engine::LoadingBar> left_, lost_;
+    double shown_ = 0, step_ = 0;  // step_: percent per frame, 0 while the bars don't move
     std::deque<std::function<void()>> queue_;
     struct Floating {
         std::weak_ptr<engine::Node> holder;
-        engine::Vec2 place;  // from which it rises
+        engine::Vec2 place;  // start position
         engine::Size size;
         bool isNumber;
     };

@@ -31,7 +31,8 @@ DeployDrag::DeployDrag(CombatBoard& board) : board_(board) {
 
 void DeployDrag::SetEnabled(bool on) { listener_->enabled = on; }
 
-// The figure under the finger, the front one when several overlap; else who stands on the tile there.
+// The unit whose figure is at that point (the front one if several
+// overlap), otherwise the unit on the tile there.
 CombatSoldier* DeployDrag::Touched(Vec2 point) const {
     CombatSoldier* found = nullptr;
     for (const SoldierSpritePtr& sprite : board_.Units()) {
@@ -65,7 +66,7 @@ bool DeployDrag::Began(const Touch& touch) {
     return true;
 }
 
-// Empty start tiles pulse, units on others blink.
+// Empty start tiles pulse. Units on occupied ones blink.
 void DeployDrag::ShowPlaces(bool shown) {
     const battle::CombatMap& map = *board_.Field()->m_tMap;
     int slot = 0;

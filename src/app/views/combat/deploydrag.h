@@ -1,4 +1,4 @@
-// Before a round the player moves his stacks between the start tiles.
+// Lets the player move stacks between the start tiles before a round.
 #pragma once
 #include "app/views/combat/combatboard.h"
 
@@ -9,15 +9,15 @@ struct TouchListener;
 
 class DeployDrag {
   public:
-    explicit DeployDrag(CombatBoard& board);  // whose touches it hears
+    explicit DeployDrag(CombatBoard& board);  // listens to the board's touches
     void SetEnabled(bool on);
-    void Cancel();  // what is held goes back to its place
+    void Cancel();  // returns the dragged unit to its tile
     bool HasMoved() const { return hasMoved_; }
 
   private:
     struct Target {
         battle::HexTile* tile = nullptr;
-        int slot = 0;  // of the attacking side; 0: the unit can't stand there
+        int slot = 0;  // start slot of the attacking side, 0 if the unit can't be placed there
     };
     bool Began(const engine::Touch& touch);
     void Moved(const engine::Touch& touch);
@@ -32,6 +32,6 @@ class DeployDrag {
     std::shared_ptr<engine::TouchListener> listener_;
     battle::CombatSoldier* selected_ = nullptr;
     engine::Vec2 from_, unitFrom_;
-    bool moved_ = false, hasMoved_ = false;  // what is held; any stack so far
+    bool moved_ = false, hasMoved_ = false;  // the current unit was moved; any stack was moved so far
     engine::NodePtr highlight_;
 };

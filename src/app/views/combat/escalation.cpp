@@ -1,4 +1,4 @@
-// Long rounds of some battles grow harder; a sign over the board tells how much.
+// In some battles the damage increases during long rounds. A sign above the board shows the current level.
 #include "app/controls/app.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/combat/heropanels.h"
@@ -24,14 +24,14 @@ void HeroPanels::checkDmgStatus() {
         escalation = AppStatic->createView("base.view.uiemptyview", "ui/uicombattiny_animation.csb");
         const Size screen = TheEngine().VisibleSize();
         escalation->SetPosition(screen.width / 2, screen.height / 2);
-        AddChild(escalation, -1);  // the bars stay readable in its light
+        AddChild(escalation, -1);  // behind the bars, so that they stay readable
         if (escalationGlows) {
             const auto light = SetSimpleSkeleton(*escalation, "skeleton/ui/underattack");
-            light->SetScale(screen.width / 1136, screen.height / 640);  // as it is drawn
+            light->SetScale(screen.width / 1136, screen.height / 640);  // the art is made for 1136 x 640
             light->Play("animation", true);
         }
     }
-    // Levels go on after the damage has stopped growing: the last sign that the layout has stays.
+    // The level keeps rising after the damage has stopped growing. Then the layout's last sign stays.
     Timeline& signs = Timeline::Of(*escalation->getResourceNode());
     const auto sign = [](int64_t number) { return "dmg" + std::to_string(number); };
     int64_t shown = level;

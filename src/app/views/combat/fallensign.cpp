@@ -1,4 +1,4 @@
-// Where a unit fell, a sign tells among the count bars of all who struck it down.
+// A sign at the position of a fallen unit that shows who defeated it. It is in the layer of the count bars.
 #include "app/controls/portraitutil.h"
 #include "app/views/combat/soldiersprite.h"
 #include "battle/hero.h"
@@ -32,10 +32,10 @@ void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     }
     sign->SetCascadeOpacity(true);
     sign->SetPosition(m_sprCost->Position());
-    m_sprCost->Parent()->AddChild(sign, -1);  // below the counts of those who step there
+    m_sprCost->Parent()->AddChild(sign, -1);  // below the counts of units that move there
     Timeline::Of(*sign).Play("appear");
     sign->SetScale(0.88f);
-    constexpr double longest = 1.8, shortest = 0.6;  // others fight on where it stands
+    constexpr double longest = 1.8, shortest = 0.6;  // short, since other units keep fighting there
     sign->Run(Sequence({Wait(std::max(shortest, longest / m_nTimeScale)), FadeOut(0.3), RemoveSelf()}));
     if (onHeavyBlow) onHeavyBlow();
 }

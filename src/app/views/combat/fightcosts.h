@@ -1,7 +1,7 @@
-// What a fight costs: a list of {type, amount} of currencies, as the server announces it.
+// The price of a fight. The server sends it as a list of {type, amount} with currencies.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/costmgr.h"
 
 CostList ReadFightCosts(const script::Table& list);
-void ShowFightCosts(engine::Node& node, const CostList& costs);  // in one row around the node's place
+void ShowFightCosts(engine::Node& node, const CostList& costs);  // a row centred on the node

@@ -1,4 +1,4 @@
-// Words that rise over heroes and siege weapons, and the tooltip of a skill.
+// Floating texts above heroes and siege weapons, and the tooltip of a skill.
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/readable.h"

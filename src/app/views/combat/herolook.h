@@ -1,13 +1,14 @@
-// A hero's picture in battle layouts: quality, head, stars, and marks where the layout has them.
+// A hero's portrait in battle layouts: quality, head, stars, and optional marks.
 #pragma once
 #include "app/views/hero/heroparts.h"
 #include "battle/hero.h"
 
 struct HeroLook : Scope {
-    Maybe<engine::Node> cha{*this, "cha"}, winIcon{*this, "winIcon"};  // its team is out; it won a round
+    // Marks for a defeated team and for a won round.
+    Maybe<engine::Node> cha{*this, "cha"}, winIcon{*this, "winIcon"};
 
     void Show(const battle::CombatHero* hero, bool isOut = false, bool hasWon = false);
-    void ShowInfo(const script::Table& heroInfo) const;  // of a team's description
+    void ShowInfo(const script::Table& heroInfo) const;  // `heroInfo` from a team's TeamInfo
 
   protected:
     virtual void ShowHead(const HeroFacts& hero) const { ShowHeroHead(*this, hero); }

@@ -15,7 +15,7 @@ constexpr int firstSpecialSlot = 9;
 
 std::string EffectName(int effect) { return std::to_string(effect ? effect : defaultEffect); }
 
-// A formula may answer with a number, or with a truth that counts as one.
+// Formulas may return a number or a boolean, which counts as 1 or 0.
 double Counted(const script::Value& answer) {
     return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
 }
@@ -47,7 +47,7 @@ void HeroPanels::ShowTeams() {
     }
 }
 
-// How much of the team's life is left. What has just been lost stays for a moment.
+// Shows the team's remaining life. Recent losses stay visible for a moment.
 void HeroPanels::ShowStrength(HeroPanel& panel, bool isDefend) {
     constexpr float run = 0.5f;
     const battle::CombatTeam* team = Field() ? Field()->GetTeam(isDefend) : nullptr;
@@ -89,7 +89,7 @@ void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, in
     if (figure.folder == folder) return;
     if (figure.skeleton) std::exchange(figure.skeleton, nullptr)->RemoveFromParent();
     figure.folder = folder;
-    const bool isMirrored = holder.ToWorldTransform().a < 0;  // by the layout
+    const bool isMirrored = holder.ToWorldTransform().a < 0;  // the layout may mirror the holder
     const float side = isDefend != isMirrored ? -1 : 1;
     const NodePtr portrait = TakePortrait(isDefend, folder);
     if (portrait && !portrait->Children().empty())
@@ -157,7 +157,7 @@ battle::Point HeroPanels::GetWeaponSkillInitPos(bool isDefend, int pos) {
     return m_sceneCombat->ToBoard(Weapons(isDefend)[pos].Root().ToWorld({}));
 }
 
-// ---- what strengthens a team
+// ---- effects that strengthen a team
 
 void HeroPanels::PushCombatEffect(const battle::SkillTmpl& tmpl, double level, int speType, bool isDefend) {
     bool active = false;
@@ -190,7 +190,7 @@ void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool sp
     const SkeletonPtr blink = NewBattleEffect("buffblink");
     blink->SetPosition(root.GetSize().width / 2, root.GetSize().height / 2);
     root.AddChild(blink, 1);
-    SetSkeletonAnima(*slot.ndIcon, "", "");  // what stood there in the round before
+    SetSkeletonAnima(*slot.ndIcon, "", "");  // removes the effect of the previous round
     PlayAndLeave(*blink, "Effect", [active, &slot] {
         if (active) SetSkeletonAnima(*slot.ndIcon, "skeleton/ui/combatbuffactive", "Effect");
     });

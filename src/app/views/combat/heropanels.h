@@ -1,5 +1,5 @@
-// The two heroes of a battle with their skills, siege weapons and whatever strengthens their teams. A display
-// derives from it; its layout needs the members below.
+// Base class of battle displays (HUDs): shows both heroes with their skills, siege weapons and team effects.
+// The derived class's layout must contain the members below.
 #pragma once
 #include "app/views/combat/battleeffect.h"
 #include "app/views/combat/battlescreen.h"
@@ -12,7 +12,7 @@
 
 class HeroPanels : public ViewBase, public battle::BattleHud {
   public:
-    void PlayHeroSkeleton(bool isDefend, const std::string& animation);  // once, then it stands
+    void PlayHeroSkeleton(bool isDefend, const std::string& animation);  // plays once, then returns to "idle"
     void PlayWeaponSkeleton(bool isDefend, int pos, const std::string& animation);
 
     void PushCombatEffect(const battle::SkillTmpl& tmpl, double level, int speType, bool isDefend) override;
@@ -25,23 +25,23 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     battle::Point GetHeroSkillInitPos(bool isDefend, int index) override;
     battle::Point GetWeaponSkillInitPos(bool isDefend, int pos) override;
 
-    void checkDmgStatus();  // long rounds of some battles escalate
+    void checkDmgStatus();  // updates the sign for increased damage (escalation.cpp)
 
   protected:
-    void ShowTeams();  // the current ones; their effects begin anew
+    void ShowTeams();  // shows the current teams and clears their effects
     battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
     engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
     const Scope& Panel(bool isDefend) const { return heroInfo[isDefend ? 2 : 1]; }
     engine::Node& Words(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
 
-    // A node that shows this skeleton already and becomes the side's figure; null: a new one is made.
+    // An existing node with that skeleton, to be used as the side's figure. Null creates a new one.
     virtual engine::NodePtr TakePortrait(bool /*isDefend*/, const std::string& /*folder*/) { return nullptr; }
 
     BattleScreen* m_sceneCombat = nullptr;
     bool escalationGlows = true;
 
   private:
-    // Displays for spectators have other names for the same parts.
+    // Layouts for spectators use the second name of each part.
     struct SkillSlot : Scope {
         Maybe<engine::Node> skillIcon{*this, "skillIcon"}, ndIcon{*this, "ndIcon"};
         Maybe<engine::Node> skillQuality{*this, "skillQuality"}, imgQuality{*this, "imgQuality"};
@@ -69,10 +69,10 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     Members<WeaponSlot> ndAtkWeapon{*this, "ndAtkWeapon"}, ndDefWeapon{*this, "ndDefWeapon"};
     Member<engine::Node> ndAtkHeroMsg{*this, "ndAtkHeroMsg"}, ndDefHeroMsg{*this, "ndDefHeroMsg"};
     Figure hero_[2];
-    std::weak_ptr<battle::CombatHero> speaker_[2];  // whose skills are named
+    std::weak_ptr<battle::CombatHero> speaker_[2];  // hero whose skill names are shown
     ViewPtr escalation;
     int64_t shownDamage = 0;
-    std::map<std::pair<bool, int>, Figure> weapon_;  // by side and place
+    std::map<std::pair<bool, int>, Figure> weapon_;  // by side and position
 
     const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
     void ShowStrength(HeroPanel& panel, bool isDefend);
@@ -81,7 +81,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
     void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
     void FloatMsg(const std::string& text, engine::Node& anchor,
-                  std::optional<engine::Color> plate);  // a hero's words have one
+                  std::optional<engine::Color> plate);  // background colour, for heroes only
 };
 
 void OpenSkillHint(const script::Table& skill, double level, bool active, engine::Node& below);

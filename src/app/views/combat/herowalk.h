@@ -1,5 +1,5 @@
-// Heroes on a strip of a screen: two sides that face each other, each figure at a place of the layout. They
-// walk in from outside.
+// Two groups of heroes that face each other on a strip of the screen. Figures walk
+// in from outside to their positions in the layout.
 #pragma once
 #include <vector>
 
@@ -13,12 +13,12 @@ struct WalkingHero {
     int64_t star = 0, level = 0;
     bool operator==(const WalkingHero&) const = default;
 };
-std::vector<WalkingHero> OwnHeroes();  // who lead the player's teams, by place
+std::vector<WalkingHero> OwnHeroes();  // leaders of the player's teams, by position
 WalkingHero HeroOf(const script::Table& teamInfo);
 
-std::string HeroFigure(const script::Table& heroTmpl);  // the folder of its skeleton
+std::string HeroFigure(const script::Table& heroTmpl);  // folder of the hero's skeleton
 
-// The place is hidden until the figure has arrived; gives the figure, a child of the strip.
+// Hides `place` until the figure has arrived. Returns the figure, which is a child of `strip`.
 engine::NodePtr WalkIn(engine::Node& strip, engine::Node& place, const WalkingHero& hero, WalkSide side);
 engine::NodePtr PutHero(engine::Node& strip, const engine::Node& place, const WalkingHero& hero,
                         WalkSide side);

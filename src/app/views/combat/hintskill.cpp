@@ -11,8 +11,7 @@ class HintSkill final : public HintBase {
     Member<engine::Text> labelSkillName{*this, "labelSkillName"}, lbActive{*this, "lbActive"};
     Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
 
-    void onCreate(
-        CallArgs args) override {  // skill, level, whether the team's soldiers make it count in full
+    void onCreate(CallArgs args) override {  // skill, level, whether the team's soldiers fully activate it
         const script::Value& skill = args[0];
         const std::string words = skill["desc"].Text();
         labelSkillName->SetText(GetDesc(skill["name"].Text()));

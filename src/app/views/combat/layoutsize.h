@@ -2,7 +2,7 @@
 #include "app/controls/measuredbox.h"
 #include "packages/mvc/viewbase.h"
 
-// The view is as large as its layout, so that others can stand beside it.
+// Gives the view the size of its layout, so that it can be placed beside other views.
 inline void TakeLayoutSize(ViewBase& view) {
     engine::Node& root = *view.getResourceNode();
     const bool hasSize = root.GetSize().width > 0;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// One price: icon and amount, red when the player can't pay.
+// A price with icon and amount, red if the player can't pay.
 class NodeCost final : public ViewBase {
     void onCreate(CallArgs args) override { SetCost(*getResourceNode(), Cost(args[0].AsTable())); }
 };

@@ -9,12 +9,12 @@
 
 namespace {
 
-// A reward of a battle. It appears after a delay, so that a row of them comes one by one.
+// A reward of a battle. It appears after a delay, so that a row of rewards is revealed one by one.
 class NodeResultDrop final : public ViewBase {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};
     Member<engine::Text> labelName{*this, "labelName"}, labelAmount{*this, "labelAmount"};
 
-    void onCreate(CallArgs args) override {  // the reward, seconds
+    void onCreate(CallArgs args) override {  // reward, delay in seconds
         const Drop drop(args[0].AsTable());
         const bool isCurrency = drop.type == DROP_TYPE::Currency;
         if (isCurrency) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What a hero learned from a battle; the bar of its level fills.
+// Shows the experience that a hero has gained in a battle, with an animated level bar.
 class NodeResultHero final : public ViewBase {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};
     Member<engine::Text> labelExp{*this, "labelExp"};
@@ -18,7 +18,7 @@ class NodeResultHero final : public ViewBase {
     RecordPtr hero;
     float target = 0, shown = 0;
 
-    void onCreate(CallArgs args) override {  // the hero's record, the experience gained
+    void onCreate(CallArgs args) override {  // "hero" record, gained experience
         hero = NeedRecord(args, 0, {"hero"});
         SetLocalString(*labelExp, args[1].Number());
         loadingbarExp->SetVisible(false);
@@ -29,7 +29,7 @@ class NodeResultHero final : public ViewBase {
         TakeLayoutSize(*this);
     }
 
-    // His record may tell what he learned only after the server has told it.
+    // The hero's record may be updated only after the result was received.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const HeroFacts facts = FactsOf(hero);
@@ -40,7 +40,7 @@ class NodeResultHero final : public ViewBase {
     }
 
     void Fill() {
-        constexpr float frames = 25, least = 16;  // percent: a sliced bar can't be narrower
+        constexpr float frames = 25, least = 16;  // `least`: percent, minimum width of a nine-slice bar
         if (shown == target) return;
         shown = shown < target ? std::min(shown + target / frames, target) : target;
         loadingbarExp->SetVisible(target > 0);

@@ -1,4 +1,4 @@
-// What the teams at one place of the two armies lost.
+// Losses of the two teams with the same position in their armies.
 #pragma once
 #include <optional>
 
@@ -10,9 +10,9 @@ class NodeResultSoldier final : public ViewBase {
   public:
     struct Round {
         const battle::CombatTeam *attacker, *defender;  // either may be missing
-        std::optional<bool> isAttacker;                 // whether the player owns the one or the other
+        std::optional<bool> isAttacker;  // side of the player's team, if any
         double protectRate = 0, protect = 0;
-        int result = 0;  // 1 the attacker won, 2 the defender, 3 time ran out; 0 isn't shown
+        int result = 0;  // 1: attacker won, 2: defender won, 3: time ran out, 0: not shown
     };
     void Show(const Round& round);
 
@@ -21,11 +21,11 @@ class NodeResultSoldier final : public ViewBase {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
         Members<engine::Node> grade{*this, "grade"};
-        Maybe<engine::Node> notShow{*this, "notShow"};  // all of it
+        Maybe<engine::Node> notShow{*this, "notShow"};  // the whole cell
     };
     Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};
-    Maybe<engine::Node> ndResult{*this, "ndResult"};  // holds them
+    Maybe<engine::Node> ndResult{*this, "ndResult"};  // parent of `batresult`
     Members<Saved> churchSoldier{*this, "churchSoldier"};
     Member<engine::Node> nodeChurch{*this, "nodeChurch"};
     Member<engine::Text> labelChurch{*this, "labelChurch"};

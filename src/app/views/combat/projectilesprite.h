@@ -1,4 +1,4 @@
-// What flies over the board: a picture or a looping skeleton.
+// A projectile on the board: a picture or a looping skeleton.
 #pragma once
 #include "engine/node.h"
 
@@ -7,4 +7,4 @@ class ProjectileSprite final : public engine::Node {
     explicit ProjectileSprite(int resid);
 };
 
-void HoldTree(engine::Node& node, bool held);  // pauses or resumes it and all below it
+void HoldTree(engine::Node& node, bool held);  // pauses or resumes the node and its children

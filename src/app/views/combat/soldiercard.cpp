@@ -1,4 +1,4 @@
-// The card that stands for a unit without a figure: its head, count, level and stars.
+// The card for a unit without a figure: head, count, level and stars.
 #include "app/controls/binding.h"
 #include "app/models/screens.h"
 #include "app/views/base/soldierwidgets.h"
@@ -34,7 +34,7 @@ void SoldierSprite::FillCard() {
     ShowUnitStars(PartOf(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
 }
 
-// A tap on the unit's tile tells what it is.
+// A tap on the unit's tile shows its tooltip.
 void SoldierSprite::ListenForHint() {
     constexpr float farthest = 5;
     TouchListener listener;

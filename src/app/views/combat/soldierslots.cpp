@@ -62,7 +62,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
     const RecordPtr team = most ? nullptr : GetRecord("team", teamInfo.Int("teamId"));
     const double capacity =
         most ? *most : SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
-    const bool isOthers = teamInfo.Int("playerId") != PlayerId();  // monsters' too
+    const bool isOthers = teamInfo.Int("playerId") != PlayerId();  // also true for monsters
     const script::Table stacks = teamInfo.Sub("soldiers");
     for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
         const script::Table stack = stacks.Sub(slot), info = stack.Sub("info");

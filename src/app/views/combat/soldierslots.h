@@ -1,4 +1,4 @@
-// The soldiers of a team in the slots of a layout: one card each, made once.
+// Shows a team's soldiers in the slots of a layout. Cards are created once and reused.
 #pragma once
 #include <functional>
 #include <vector>
@@ -11,27 +11,28 @@ class SoldierSlots {
   public:
     SoldierSlots(const Members<engine::Node>& slots, float scale) : slots_(slots), scale_(scale) {}
 
-    // Of the player's team. A tap on a card tells about its soldiers.
+    // For the player's teams. A tap on a card shows the soldiers' tooltip.
     struct Look {
-        bool full = false;     // as if no soldier lacked
-        bool fullBars = false;  // whatever the hero could lead; kinds that the player has lost don't show
-        bool advises = false;  // what the player could do for them: marks, and the way to a rise
+        bool full = false;  // shows all stacks at full strength
+        // Full bars regardless of the hero's capacity; hides soldier types that the player no longer has.
+        bool fullBars = false;
+        bool advises = false;  // shows marks for possible improvements, and a link to the upgrade
     };
     void ShowTeam(const RecordPtr& team, const Look& look);
     void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
-    // With a hero the tooltips tell whether he suits the soldiers. `most`: how many he leads in each slot, 0 for full bars; else that
-    // of the player's own team, if it is one.
+    // With `hero` the tooltips show whether the hero suits the soldiers. `most`: capacity per slot, 0 for
+    // full bars; by default that of the team's hero if it is the player's team.
     void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true, const script::Value& hero = {},
                       std::optional<double> most = {});
-    // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that
-    // place.
+    // For screens that handle touches themselves: cards ignore taps, and TellAt
+    // shows the tooltip of the card at that position.
     void LeaveTouches() { takesTouches_ = false; }
     bool TellAt(engine::Vec2 world);
 
-    engine::NodePtr CardAt(int slot) const;  // that takes the tap
+    engine::NodePtr CardAt(int slot) const;  // the card's touch area
 
-    void CheckSoldierAnimation();  // those that lack soldiers blink
-    void CheckFirstAnimation();  // only the first of them
+    void CheckSoldierAnimation();  // cards with missing soldiers blink
+    void CheckFirstAnimation();  // only the first one with missing soldiers blinks
     void StopSoldierAnimation();
 
   private:

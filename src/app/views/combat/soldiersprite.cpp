@@ -106,7 +106,7 @@ void SoldierSprite::PlayAnimation(const std::string& name, bool loop, double spe
     if (name == "attack") Jolt(0.2, 16);
 }
 
-// A short step from its place and back.
+// Moves the figure by `way` and back.
 void SoldierSprite::Jolt(double after, float way) {
     m_skeletonAnima->StopAction(joltTag);
     m_skeletonAnima->Run(Sequence({Wait(after), MoveTo(0.06, {way, 0}), MoveTo(0.14, {0, 0})}), joltTag);
@@ -213,7 +213,7 @@ void SoldierSprite::SetHeld(bool held) {
 void SoldierSprite::Pause() { SetHeld(true); }
 void SoldierSprite::Resume() { SetHeld(false); }
 
-// ---- from card to skeleton
+// ---- change from card to skeleton
 
 void SoldierSprite::ShowAsSummon() {
     ShowSkeleton(false);

@@ -1,4 +1,4 @@
-// The figure of a stack: its card or its skeleton, the count bar over it, and effects that hang on it.
+// The figure of a stack: a card or a skeleton, with the count bar above it and attached effects.
 #pragma once
 #include <map>
 #include <set>
@@ -16,26 +16,24 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
 
     const int resId;
     STATUS m_nStatus = STATUS::ICON;
-    battle::CombatSoldier* m_tSoldier =
-        nullptr;  // none: a plain picture. It lives as long as the two are joined.
+    battle::CombatSoldier* m_tSoldier = nullptr;  // null for a mere picture; valid between Join and Leave
     std::shared_ptr<CostSprite> m_sprCost;
 
-    // Ties the two together, until one of them leaves.
+    // Connects the figure with its unit until Leave, or until the unit detaches itself.
     void Join(battle::CombatSoldier& soldier);
     void Leave();
 
-    // From the card to the skeleton; `shown` runs when the unit is ready to fight.
+    // Changes from the card to the skeleton. `shown` runs when the unit is ready to fight.
     void ShowSkeleton(bool fades = true, std::function<void()> shown = nullptr);
     void HideCost() { m_sprCost->SetVisible(false); }
     void LiftCount(
-        engine::Node&
-            layer);  // the count bar lies in there from now on, over all figures, and follows its own
-    void SetFigureScale(float scale);  // of figure and head, not of the count
+        engine::Node& layer);  // moves the count bar to a layer above all figures, where it follows this one
+    void SetFigureScale(float scale);  // scales the figure and the bar's offset, not the bar itself
     void StartBlink();
     void StopBlink();
-    std::function<void()> onSlid;  // an animated change of place has ended
-    std::function<void()> onHeavyBlow;  // a critical hit, or the last one
-    void Halt(double seconds);          // its picture alone
+    std::function<void()> onSlid;  // after an animated move
+    std::function<void()> onHeavyBlow;  // after a critical or a deadly hit
+    void Halt(double seconds);  // pauses only the figure's animation
 
     void PlayAnimation(const std::string& name, bool loop, double speed = 1) override;
     void SetDirection(double dx) override;
@@ -73,7 +71,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     std::shared_ptr<void> held_;
     engine::NodePtr m_nodeIcon, foot_, dust_;
     engine::NodePtr m_nodeSkeleton, m_nodeEffect;
-    engine::Vec2 head_;  // where the count bar hangs
+    engine::Vec2 head_;  // position of the count bar
     SkeletonPtr m_skeletonAnima;
     std::map<int, LoopEffect> m_tLoopEffect;
     double m_nTimeScale = 1;

@@ -1,4 +1,4 @@
-// Stars of heroes and soldiers: the first ones of a layout's row show, a label counts them.
+// Stars of heroes and soldiers: shows the first stars of a layout's row, or a label with their number.
 #pragma once
 #include <algorithm>
 
@@ -13,7 +13,7 @@ inline void ShowStars(engine::Node& row, double stars) {
     row.SetVisible(stars > 0);
 }
 
-// Over a unit: those that show have their middle where the unit has its own.
+// For a row above a unit: centres the visible stars on the unit.
 inline void ShowUnitStars(engine::Node& row, double stars) {
     ShowStars(row, stars);
     const auto& all = row.Children();

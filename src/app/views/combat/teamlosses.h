@@ -1,4 +1,4 @@
-// What a team lost in its fight: its hero, then every stack that lost soldiers.
+// A team's losses in its fight: the hero and all stacks with losses.
 #pragma once
 #include "app/views/combat/herolook.h"
 #include "rules/army/losses.h"
@@ -10,7 +10,7 @@ struct TeamLosses : HeroLook {
     struct Cell : Scope {
         Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
         Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
-        // An artist's cells may stay when nothing was lost, and lose what they hold.
+        // Custom layouts may keep the cell of a stack without losses and hide these parts instead.
         Maybe<engine::Node> panelCount{*this, "panelCount"}, imgStar{*this, "imgStar"},
             nodeShow{*this, "nodeShow"}, notShow{*this, "notShow"};
         Maybe<engine::Text> lbSubLevel{*this, "lbSubLevel"};
@@ -22,4 +22,4 @@ struct TeamLosses : HeroLook {
     Maybe<engine::Text> lbNoLoss{*this, "lbNoLoss"};
 };
 
-std::string HeadOf(const battle::CombatSoldier& soldier);  // its picture
+std::string HeadOf(const battle::CombatSoldier& soldier);  // icon name

@@ -32,7 +32,7 @@ void TeamOrder::Listen(Node& node) {
                       .swallow = false});
 }
 
-// Where a slot takes touches when it is at rest.
+// The touch area of a slot in its resting position.
 Rect TeamOrder::AreaAt(size_t place) const {
     const Slot& slot = order_[place];
     const Size size = slot.area->GetSize();
@@ -93,7 +93,8 @@ void TeamOrder::Ended(Vec2 world) {
         std::swap(teams[static_cast<size_t>(place)], teams[static_cast<size_t>(dragged)]);
         if (onSwap) onSwap(dragged, place);
     } else if (drag_ == Drag::UpAndDown && At(dragged).soldiers && from_.Distance(world) <= slip) {
-        At(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);  // it has followed the finger
+        // Undoes a small movement of the finger.
+        At(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);
         At(dragged).soldiers->TellAt(from_);
     }
     Settle();

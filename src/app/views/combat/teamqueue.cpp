@@ -38,7 +38,7 @@ void TeamQueue::Show(const battle::CombatArmy& army, battle::RULES rules) {
     }
 }
 
-// Heads keep their teams; those that are free take the others.
+// Portraits keep their teams where possible. Free portraits are used for the remaining teams.
 void TeamQueue::Rearrange(const battle::CombatArmy& army, battle::RULES rules) {
     rules_ = rules;
     Remember();

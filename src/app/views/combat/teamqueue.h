@@ -1,5 +1,5 @@
-// The teams of one side that still fight, from the front. When the order changes they walk to their new
-// places.
+// The queue of a side's teams that are still fighting, starting with the front one. When the order changes,
+// the portraits move to their new positions.
 #pragma once
 #include <vector>
 
@@ -14,7 +14,7 @@ struct TeamQueue : Scope {
     };
     Members<Head> nodeHead{*this, "nodeHead"};
 
-    void Show(const battle::CombatArmy& army, battle::RULES rules);  // at once
+    void Show(const battle::CombatArmy& army, battle::RULES rules);  // without animation
     void Rearrange(const battle::CombatArmy& army, battle::RULES rules);
     static constexpr double seconds = 0.75;
 
@@ -27,7 +27,7 @@ struct TeamQueue : Scope {
     void Fill(Head& head, const battle::CombatTeam& team) const;
     void Move(Head& head, const battle::CombatTeam* to, int slot);
 
-    std::vector<Place> slots_;  // of the layout
+    std::vector<Place> slots_;  // positions from the layout
     std::vector<Head*> order_;
     battle::RULES rules_{};
 };

@@ -1,11 +1,11 @@
-// A window with some teams, of which the player taps one.
+// Popup for selecting one of several teams.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
-// Its leader and its fight power; the soldiers are the derived card's business.
+// Base class of a team's card: shows the leader and the fight power. Derived classes show the soldiers.
 class TeamChoice : public ViewBase {
   public:
     Member<engine::Widget> panelBG{*this, "panelBG"};

@@ -15,12 +15,13 @@ using namespace engine;
 namespace {
 
 constexpr double startSeconds = 1.5, slideInSeconds = 1, nextSeconds = 1.5;
-constexpr float slideWay = 300, leftEnd = -300, rightEnd = 290;  // ends: in layouts whose sides stand apart
+constexpr float slideWay = 300, leftEnd = -300, rightEnd = 290;  // ends: for layouts with separate sides
 
-// A battle of several teams that runs unseen: pair after pair, what each side lost, and who won. It closes
-// when the server refuses the battle.
+// A battle of several teams that is simulated without being shown. Lists the losses and the winner pair by
+// pair. Closes if the server refuses the battle.
 class UIAutoCombat final : public ViewBase {
-    // A layout has the two looks of a side together, or each as a list.
+    // Both views of a side (before and after the fight), for layouts that group them
+    // by side. Other layouts have a list for each view.
     struct Side : TeamLosses {
         Member<Node> nodeVsHero{*this, "nodeVsHero"}, nodeTeam{*this, "nodeTeam"};
         Maybe<Node> ndResult{*this, "ndResult"};
@@ -52,14 +53,15 @@ class UIAutoCombat final : public ViewBase {
     Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"},
         ndResultskeleton{*this, "ndResultskeleton"};
     Maybe<Node> ndCelebration{*this, "ndCelebration"};
-    Members<Node> imageWin{*this, "imageWin"};  // grey after a defeat
+    Members<Node> imageWin{*this, "imageWin"};  // greyed after a defeat
     Member<Button> btnOver{*this, "btnOver"};
 
     script::Function onStart, autoStarter;
     script::Table chosenTeams;
     int announced = 1;
 
-    // Own teams (not used), enemy teams, the own ones that fight, the start, what runs the next pair.
+    // Arguments: own teams (unused), enemy teams, own teams that fight, callback
+    // for the start, callback that starts the next pair.
     void onCreate(CallArgs args) override {
         HoldScreen(*this, Turn::Feast);
         const script::Table enemies = args[1].AsTable();
@@ -81,7 +83,8 @@ class UIAutoCombat final : public ViewBase {
         btnOver->OnClick([this] { Close(); });
         OnCleanup([] {
             const FieldPtr field = Combats().field;
-            if (field && !field->m_bBattleEnd) field->Reset();  // how it ended may still have to be told
+            // An ended battle may still have to be reported.
+            if (field && !field->m_bBattleEnd) field->Reset();
         });
         Run(Sequence({Wait(startSeconds), Call([this] {
                           if (onStart)
@@ -92,7 +95,7 @@ class UIAutoCombat final : public ViewBase {
                       })}));
     }
 
-    // A frame after a fight has ended the field stands still until the next one begins.
+    // Runs every frame. Between two fights the field waits until `autoStarter` starts the next one.
     void Follow() {
         const FieldPtr field = Combats().field;
         if (!field || !field->m_bCombatEnd || btnOver->IsVisible()) return;
@@ -159,7 +162,7 @@ class UIAutoCombat final : public ViewBase {
             SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
             if (ndCelebration) Celebrate(*ndCelebration, "victory");
         }
-        for (int pair = 1; pair <= team.Count(); ++pair)  // also those that needn't fight any more
+        for (int pair = 1; pair <= team.Count(); ++pair)  // also pairs that no longer had to fight
             if (!team[pair].isRevealed) Reveal(field, pair);
     }
 

@@ -26,7 +26,7 @@ constexpr int changeTag = 1;
 
 }  // namespace
 
-void UICombat::onCreate(CallArgs args) {  // the battle's screen
+void UICombat::onCreate(CallArgs args) {  // the screen that contains the battle
     m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
     SetSkeletonAnima(*ndStartAnima, "skeleton/ui/combatstart", "Effect");
     btnStart->OnClick([this] {
@@ -37,7 +37,7 @@ void UICombat::onCreate(CallArgs args) {  // the battle's screen
     btnSkip->OnClick([this] { Pause(); });
     for (Node* part : {static_cast<Node*>(&*btnGiveup), static_cast<Node*>(&*btnSkip), &*startright})
         part->SetVisible(true);
-    deployright->SetVisible(false);  // of recorded battles
+    deployright->SetVisible(false);  // only for recorded battles
     for (RoundHead& head : roundResHead) head.Root().SetCascadeOpacity(true);
     if (battle::CombatField* field = Field()) {
         if (const script::Value saved = ClientConfig.GetConfig(speedSetting); saved.Number() > 0)
@@ -148,7 +148,7 @@ void UICombat::OfferReplay(std::function<void()> start) {
     });
 }
 
-// ---- the clock
+// ---- clock
 
 void UICombat::Tick() {
     const battle::CombatField* field = Field();
@@ -165,7 +165,7 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
     const bool isChanging = !std::exchange(uiAnimaComplete, true);
     if (std::exchange(status, to) == to) return false;
     if (to == UI_STATUS::COMBAT) {
-        if (isChanging) {  // else its end would clear what the round has begun to show
+        if (isChanging) {  // otherwise the end of the change would clear what the round already shows
             StopAction(changeTag);
             Update();
         }

@@ -1,5 +1,5 @@
-// The display of a full-screen battle: heroes, waiting teams, clock, speed and pause; between rounds who
-// lost.
+// The display (HUD) of a full-screen battle: heroes, waiting teams, clock,
+// speed and pause, and the result of each round.
 #pragma once
 #include <optional>
 
@@ -12,13 +12,13 @@ class UICombat final : public HeroPanels {
     enum class UI_STATUS { DEPLOY, COMBAT };
 
     void Update();
-    // False when it stands there already: then `done` isn't called.
+    // Returns false if that status is already shown. `done` isn't called then.
     bool SwitchTo(UI_STATUS to, std::function<void()> done = nullptr);
     void ShowRoundResult(std::function<void()> done);
-    void HideGivingUp();  // the arena's battles are fought to their end
+    void HideGivingUp();  // for arena and abyss battles, which can't be given up
     void OfferReplay(std::function<void()> start);
 
-    bool uiAnimaComplete = true;  // false while it changes to deployment
+    bool uiAnimaComplete = true;  // false during the change to deployment
 
   private:
     struct RoundHead : HeroLook {
@@ -46,6 +46,5 @@ class UICombat final : public HeroPanels {
     ViewPtr pausePopup;
 };
 
-// The same battle from its beginning: replays with the same course, others with a new one, which the server
-// hears of.
+// Restarts the battle. A replay runs the same way again. Other battles run anew, and the server is notified.
 void RestartBattle(battle::CombatField* field);

@@ -31,16 +31,16 @@ struct Head : Scope {
     Member<Node> nodeIcon{*this, "nodeIcon"}, selected{*this, "selected"};
     Member<Widget> heroQuality{*this, "heroQuality"};
 };
-// Three values and their sums.
+// Three compared values and their sums.
 struct Group {
     Group(Scope& view, const char* power, const char* sheng, const char* ping)
         : power(view, power), sheng(view, sheng), ping(view, ping) {}
     Members<Text> power;
-    Members<Node> sheng;  // this side wins
-    Member<Node> ping;    // neither does
+    Members<Node> sheng;  // marks the better side
+    Member<Node> ping;  // mark for equal values
 };
 
-// Two teams side by side: what makes the one stronger than the other.
+// Compares two teams and shows what makes one stronger than the other.
 class UICombatContrast final : public ViewBase {
     Members<Head> nodeHead{*this, "nodeHead"};
     Members<Text> lbPower{*this, "lbPower"};
@@ -57,13 +57,13 @@ class UICombatContrast final : public ViewBase {
     Members<Button> btnUp{*this, "btnUp"};
     Member<Button> btClose{*this, "btClose"};
     Member<Node> lyNation{*this, "lyNation"};
-    Maybe<ScrollView> scrollView{*this, "scrollView"};  // holds the groups, if they need it
+    Maybe<ScrollView> scrollView{*this, "scrollView"};  // parent of the groups in layouts that need scrolling
 
     script::Table teamList, enemyList;
     int selected[3] = {0, 0, 0};
-    script::Table value1Ary, value2Ary;  // percentages of the own and the enemy's team
+    script::Table value1Ary, value2Ary;  // percentages for the player's and the enemy's team
 
-    void onCreate(CallArgs args) override {  // own teams, enemy teams, whether the country counts
+    void onCreate(CallArgs args) override {  // own teams, enemy teams, whether to compare the countries
         teamList = args[0].AsTable();
         enemyList = args[1].AsTable();
         for (int number = 1; number <= nodeHead.Count(); ++number) ShowHead(number);
@@ -79,7 +79,7 @@ class UICombatContrast final : public ViewBase {
         if (!lyNation->IsVisible()) scrollView->SetDirection(ScrollView::Direction::Horizontal);
     }
 
-    // Own teams stand from the middle to the left, enemies to the right.
+    // Own teams are numbered from the middle to the left, enemy teams from the middle to the right.
     static int HeadNumber(int side, int index) {
         return side == side1 ? headsPerSide + 1 - index : headsPerSide + index;
     }

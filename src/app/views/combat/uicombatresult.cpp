@@ -29,18 +29,18 @@ namespace {
 
 constexpr float farAway = -10000, heroStep = 149;
 
-// The end of a battle: first what it cost, then, once the server has confirmed it, what it brought.
+// The result of a battle: first the losses, then, after the server's confirmation, the rewards.
 class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
-    Maybe<engine::Text> lbSwitch{*this, "lbSwitch"};  // the first one's title, where it isn't its own
+    Maybe<engine::Text> lbSwitch{*this, "lbSwitch"};  // title of btnSwitch, if it is a separate node
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
         ndTimeOut{*this, "ndTimeOut"};
-    // The panel is as high as what it holds, and the victors stand on it.
+    // Layouts with these parts fit the panel to its contents and show the victors on top of it.
     Maybe<Node> ndPanel{*this, "ndPanel"}, ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"},
         ndCelebration{*this, "ndCelebration"}, lbLimit{*this, "lbLimit"};
     FieldPtr m_tField;
-    std::vector<RecordPtr> heroes;  // who have learned from it
+    std::vector<RecordPtr> heroes;  // heroes that have gained experience
 
     void onCreate(CallArgs args) override {  // the battle
         m_tField = args[0].As<battle::CombatField>();
@@ -57,15 +57,16 @@ class UICombatResult final : public ViewBase {
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
-        btnSwitch->SetVisible(true);  // as long as the losses are
+        btnSwitch->SetVisible(true);  // visible together with the losses
         lySoldier->SetVisible(true);
         if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
-            btnSwitch->Reparent(*this, 0);  // the other button takes the middle
+            btnSwitch->Reparent(*this, 0);  // moves it out of the row, so that the other button is centred
             btnSwitch->SetPosition(farAway, 0);
         }
     }
 
-    // Results are the attackers'. Of a raid the record tells that the player was attacked, of a city's battle only his team does.
+    // `m_nResult` is the attacker's result. For raids a record field shows that the player was attacked; for
+    // battles of cities only the teams do.
     bool WasRaided() const { return m_tField->m_tReward.Int("isDefence") != 0; }
     bool HasDefended() const {
         return WasRaided() ||
@@ -104,13 +105,14 @@ class UICombatResult final : public ViewBase {
             }
         return lost;
     }
-    // In another formation: he has tried one only, against enemies who aren't far stronger.
+    // Whether another formation could win: this was the first attempt, and the enemies aren't far stronger.
     bool MayWinYet() const {
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
         return !HasWon() && !Combats().lostBefore &&
                !ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).isHopeless;
     }
-    // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
+    // Values for the tutorial character's comments on world map fights: lost soldiers, their share of the
+    // whole team, and the losses of the previous attempt.
     script::Value ScriptGet(std::string_view name) override {
         if (m_tField && MayTryAgain()) {
             if (name == "lost") return Lost().soldiers;
@@ -161,8 +163,8 @@ class UICombatResult final : public ViewBase {
         FitVictors();
     }
 
-    // The largest stacks that still stand, and before them the hero who won. After a defeat they are the enemy's: so near
-    // was the victory.
+    // Shows the largest surviving stacks of the winning side, and after a victory also the hero. After a
+    // defeat the enemy's survivors show how close the fight was.
     void ShowStanding() {
         constexpr size_t most = 3;
         constexpr float apart = 84;
@@ -195,7 +197,7 @@ class UICombatResult final : public ViewBase {
         }
     }
 
-    // As large as the room above the panel.
+    // Scales the victors to the room above the panel.
     void FitVictors() {
         if (!ndVictor || !ndTroops) return;
         constexpr float heroHeight = 420, soldierHeight = 130, largest = 0.55f, largestSoldier = 1.1f;
@@ -221,7 +223,7 @@ class UICombatResult final : public ViewBase {
     }
 
     void ShowRewards() {
-        if (WasRaided()) return Close();  // what it brought was taken from him
+        if (WasRaided()) return Close();  // the rewards of a raid belong to the attacker
         const script::Table reward = m_tField->m_tReward;
         if (!From(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
@@ -230,7 +232,7 @@ class UICombatResult final : public ViewBase {
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
     }
 
-    // The heroes in the place of the losses, below them what they brought.
+    // Replaces the losses with the heroes, and shows the rewards below them.
     void Arrange() {
         const float heroHeight = nodeHero->Children().empty() ? 0 : 200;
         float dropHeight = 0;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Ways to raise soldiers or heroes; first those that lag behind the enemy's.
+// Lists ways to improve soldiers or heroes, starting with those in which the enemy is ahead.
 class UICombatStrong final : public ViewBase {
     struct Tab : Scope {
         Member<Node> tuijian{*this, "tuijian"};
@@ -21,9 +21,9 @@ class UICombatStrong final : public ViewBase {
     Member<ScrollView> scroll{*this, "ScrollView"};
 
     struct Way {
-        int number;  // of its row, and of its button
+        int number;  // number of its table row and of its button
         script::Table row;
-        bool recommended;  // the enemy is ahead in what it improves
+        bool recommended;  // the enemy is ahead in this value
     };
 
     void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values

@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
+void UICombatTiny::onCreate(CallArgs args) {  // the screen that contains the battle
     m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
     escalates = getName() == "combat.uicombattinywar";
     escalationGlows = false;
@@ -40,7 +40,7 @@ void UICombatTiny::Update() {
         if (const battle::CombatHero* hero = field->GetTeamHero(isDefend)) ShowCard(*hero, isDefend);
 }
 
-// His panel may have parts of its own for him.
+// Fills optional parts of the hero's panel.
 void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
     const Scope& panel = Panel(isDefend);
     const script::Table& tmpl = hero.info.tmpl;

@@ -1,11 +1,11 @@
-// The display of a battle that the player only watches: heroes, weapons, the clock.
+// The display (HUD) of a battle that the player only watches: heroes, weapons and clock.
 #pragma once
 #include "app/views/combat/heropanels.h"
 
 class UICombatTiny final : public HeroPanels {
   public:
     void Update();
-    // Portraits that the screen shows already; they become the display's figures.
+    // Provides portraits that the screen already shows, to be used as the display's figures.
     std::function<engine::NodePtr(bool isDefend, const std::string& folder)> portraits;
 
   private:

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double closeForce = 0.8;
 
-// After a lost fight: how far the player was from winning, and what made the difference.
+// Shown after a lost fight: how close it was, and what made the difference.
 class UIContrastStrong final : public ViewBase {
     Members<Text> ndAlloc{*this, "ndAlloc"};
     Member<Button> btnContrast{*this, "btnContrast"}, btnGoto{*this, "btnGoto"};

@@ -30,16 +30,17 @@ namespace {
 constexpr int leastTeams = 2;
 enum Reason { NONE, NO_SOLDIERS, BUSY, TOO_FEW, NEEDED };
 
-// A hero with the soldiers, in one line.
+// A team in one line: the hero and the soldiers.
 struct TeamLine : Scope {
     Member<Node> ndHeroIcon{*this, "ndHeroIcon"};
-    Maybe<Node> imgHeroQuality{*this, "imgHeroQuality"}, btAdd{*this, "btAdd"};  // parts instead of a card
+    // For layouts that show the hero without a card.
+    Maybe<Node> imgHeroQuality{*this, "imgHeroQuality"}, btAdd{*this, "btAdd"};
     Members<Node> nodeSoldier{*this, "nodeSoldier"};
     SoldierSlots soldiers{nodeSoldier, 0.47f};
     std::shared_ptr<UIHeroHead> card;
 
     void ShowHero(const script::Value& hero) {
-        constexpr Color vacant{219, 140, 61};  // given
+        constexpr Color vacant{219, 140, 61};
         if (imgHeroQuality) {
             for (const char* part : {"ndHeroIcon", "lyLevel", "lbLevel"})
                 if (const NodePtr node = Bound(part)) node->SetVisible(!hero.IsNil());
@@ -61,16 +62,17 @@ struct TeamLine : Scope {
     }
 };
 
-// Before a fight of several teams, one pair after the other: who fights, and in which order.
+// Prepares a fight of several teams, which fight in pairs one after another.
+// The player selects the teams and their order.
 class UIMultiPrepare final : public ViewBase {
-    // Who is there: the button empties the place, or changes the team.
+    // Parts for an occupied or an empty place. The button removes or changes the team.
     struct Presence : Scope {
         Maybe<Button> btDel{*this, "btDel"};
         Members<Node> btDelType{*this, "btDelType"};
     };
     struct OwnSlot : Scope {
         Members<TeamLine> teamNode{*this, "teamNode"};
-        Members<Presence> ndHaveTeam{*this, "ndHaveTeam"};  // nobody, somebody
+        Members<Presence> ndHaveTeam{*this, "ndHaveTeam"};  // empty, occupied
         Members<Node> lyDisableReason{*this, "lyDisableReason"};
         Member<Node> imgSel{*this, "imgSel"}, ndDisable{*this, "ndDisable"};
     };
@@ -87,7 +89,7 @@ class UIMultiPrepare final : public ViewBase {
         btClose{*this, "btClose"}, btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
     Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
-    Maybe<ScrollView> ndRoot{*this, "ndRoot"};  // holds the own slots when there are many
+    Maybe<ScrollView> ndRoot{*this, "ndRoot"};  // parent of the own slots in layouts that need scrolling
     TeamOrder order{TeamOrder::Drag::UpAndDown};
 
     script::Table ownTeams, enemyTeams, chosen;
@@ -97,7 +99,7 @@ class UIMultiPrepare final : public ViewBase {
     battle::RULES rules = battle::RULES::BO3;
     bool allowBusy = false;
 
-    void onCreate(CallArgs args) override {  // as MultiFight has them
+    void onCreate(CallArgs args) override {  // see MultiFight
         ownTeams = args[0].AsTable();
         enemyTeams = args[1].AsTable();
         costs = ReadFightCosts(args[2].AsTable());
@@ -146,7 +148,7 @@ class UIMultiPrepare final : public ViewBase {
 
     bool AtFullStrength() const {
         return source == battle::FIELD_SOURCE::WarArena || source == battle::FIELD_SOURCE::Abyss;
-    }  // whatever soldiers a team has left
+    }  // regardless of the soldiers that a team has left
 
     void ShowHeader() {
         lbClone->SetVisible(allowBusy || source == battle::FIELD_SOURCE::WarArena);
@@ -221,7 +223,7 @@ class UIMultiPrepare final : public ViewBase {
         return bracket ? bracket.Int("combatTeamAmt") : 0;
     }
 
-    // As it will fight.
+    // The team's values in the fight.
     script::Table TeamInfoOf(const Record& team) const {
         const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), AtFullStrength());
         if (info && AtFullStrength()) FillUp(info);
@@ -260,7 +262,7 @@ class UIMultiPrepare final : public ViewBase {
         ndSkipTag->SetVisible(reason == NONE && source == battle::FIELD_SOURCE::WarArena);
     }
 
-    // Idle teams that don't fight yet.
+    // Idle teams that aren't selected yet.
     std::vector<int64_t> Candidates() const {
         std::vector<int64_t> ids;
         for (const RecordPtr& team : Teams().GetAllTeams())
@@ -284,7 +286,7 @@ class UIMultiPrepare final : public ViewBase {
         Refresh();
     }
 
-    // ---- the way into the fight
+    // ---- starting the fight
 
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;

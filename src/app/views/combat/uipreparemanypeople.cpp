@@ -15,9 +15,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t garrison = 1;  // any other kind: the castellan's teams
+constexpr int64_t garrison = 1;  // kind of defenders; other values mean the castellan's teams
 
-// Challenges a castellan with all teams, in the order of their places.
+// Challenges a castellan with all of the player's teams, in the order of their positions.
 class UIPrepareManyPeople final : public ViewBase {
     struct OwnSlot : Scope {
         Maybe<Node> imgSel{*this, "imgSel"};
@@ -28,7 +28,7 @@ class UIPrepareManyPeople final : public ViewBase {
     Member<Button> btnCombat{*this, "btnCombat"}, btnCancel{*this, "btnCancel"}, btClose{*this, "btClose"};
     TeamOrder order{TeamOrder::Drag::Freely};
 
-    // {tmplId, level, star} of the opponent, city, kind of defenders, what follows the challenge
+    // Arguments: the opponent's {tmplId, level, star}, city, kind of defenders, callback after the challenge.
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
             AskQuietly(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr, Tied([this] { ShowOrder(); }));
@@ -36,7 +36,7 @@ class UIPrepareManyPeople final : public ViewBase {
         StartOrder();
         ShowOrder();
         ListenPlayerDataChange(*this, {"team"},
-                               [this] { ShowOrder(); });  // also when the server keeps another one
+                               [this] { ShowOrder(); });  // also if the server has a different order
 
         const int64_t city = args[1].Int();
         const bool isGarrison = args[2].Int() == garrison;
@@ -57,7 +57,7 @@ class UIPrepareManyPeople final : public ViewBase {
     }
 
     void StartOrder() {
-        // A team below those that are open can come back.
+        // Includes teams at positions that are locked now, so that they can be moved back.
         const RecordList teams = Teams().GetAllTeams();
         const int64_t places = std::max(City().GetMaxTeam(), teams.empty() ? 0 : teams.back()->Int("pos"));
         std::vector<TeamOrder::Slot> slots;

@@ -8,7 +8,8 @@
 
 namespace {
 
-// The team with its stacks in the order of their places, which stay theirs where `places` of them are kept.
+// The team with its stacks sorted by position. The first `places`
+// positions are kept, with gaps for missing stacks.
 script::Table InOrder(const script::Table& team, int places) {
     std::vector<script::Table> sorted = team.Sub("soldiers").Rows();
     std::ranges::stable_sort(sorted, {}, [](const script::Table& stack) { return stack.Number("sort"); });

@@ -1,12 +1,12 @@
-// "combat.uipreparemanypeoplenode": a team among those that fight over a city, its hero before its soldiers.
+// "combat.uipreparemanypeoplenode": a team in a fight over a city, with the hero in front of the soldiers.
 #pragma once
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 
 class UIPrepareManyPeopleNode final : public ViewBase {
   public:
-    void ShowTeam(const RecordPtr& team);  // of the player; null: nobody
-    // Its stacks one after the other, or each in its place.
+    void ShowTeam(const RecordPtr& team);  // a team of the player, null for an empty card
+    // Shows the stacks without gaps, or at their positions with `keepsPlaces`.
     void ShowTeamInfo(const script::Table& team, bool hidesHints = true, bool keepsPlaces = false);
     engine::Node& GetTouchNode() const { return *bgContainer; }
     SoldierSlots& Soldiers() { return soldiers_; }
@@ -20,5 +20,5 @@ class UIPrepareManyPeopleNode final : public ViewBase {
     std::shared_ptr<UIHeroHead> hero_;
 };
 
-// In the middle of a slot.
+// Adds a card to the middle of a slot.
 std::shared_ptr<UIPrepareManyPeopleNode> AddTeamCard(engine::Node& slot);

@@ -23,10 +23,10 @@ using namespace engine;
 
 namespace {
 
-constexpr int sizes[] = {1, 3};  // wins that a button brings
+constexpr int sizes[] = {1, 3};  // number of sweeps per button
 constexpr double revealSeconds = 0.5;
 
-// One possible reward.
+// A row in the list of possible rewards.
 class UISaodangNode final : public ViewBase {
   public:
     void onUpdate(const Drop& drop) {
@@ -53,8 +53,8 @@ struct Reward : Scope {
     }
 };
 
-// What one sweep brought: its number, its rewards. The layout has the lower line first; what doesn't fit into it begins in the upper
-// one, for which the row grows.
+// The rewards of one sweep, with its number. The layout's first slots are the lower line. If there are more
+// rewards, they start in an additional upper line, and the row gets higher.
 class UISaodangNodeW final : public ViewBase {
   public:
     static engine::Size RowSize(float width, const script::Table& sweep) {
@@ -79,7 +79,7 @@ class UISaodangNodeW final : public ViewBase {
     Member<Node> bg{*this, "bg"}, titleBG{*this, "titleBG"};
     Member<Text> lbTitle{*this, "lbTitle"};
     PlacesInOrder<Reward> lyRwd{*this, "lyRwd"};
-    engine::Size ground_;  // as the layout has it
+    engine::Size ground_;  // size from the layout
     float plateHeight_ = 0, titleHeight_ = 0;
 
     void onCreate(CallArgs) override {
@@ -89,7 +89,8 @@ class UISaodangNodeW final : public ViewBase {
     }
 };
 
-// The rewards of several wins over a monster that was beaten before, for action points.
+// Sweeping: the player pays action points for the rewards of several
+// victories over a monster that was defeated before.
 class UISaodang final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btSaodang1{*this, "btSaodang1"},
         btSaodang2{*this, "btSaodang2"};
@@ -97,17 +98,17 @@ class UISaodang final : public ViewBase {
         lbCost2{*this, "lbCost2"};
     Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, lySmallList{*this, "lySmallList"},
         lyRewardList{*this, "lyRewardList"};
-    PlacesInOrder<Reward> lyThree{*this, "lyThree"};  // what three sweeps may bring
+    PlacesInOrder<Reward> lyThree{*this, "lyThree"};  // possible rewards of three sweeps
 
     int64_t buildId = 0;
     script::Table building;
-    std::optional<int64_t> leftAmt;  // fights left today
+    std::optional<int64_t> leftAmt;  // remaining fights of the day
     std::shared_ptr<ListView> preview, results;
     ListRows rewardData;  // {index, dropList} of each sweep
     std::deque<script::Table> delayRewardData;
     bool reveals = false;
 
-    void onCreate(CallArgs args) override {  // the monster's building
+    void onCreate(CallArgs args) override {  // building id of the monster
         buildId = args[0].Int();
         building = Buildings().GetBuildingTmpl(buildId);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -188,7 +189,7 @@ class UISaodang final : public ViewBase {
         });
     }
 
-    // One result after another; those that arrive meanwhile follow.
+    // Reveals the results one by one, including those that arrive in the meantime.
     void updateRewardList() {
         if (reveals) return;
         lyRewardList->SetVisible(true);
@@ -203,7 +204,7 @@ class UISaodang final : public ViewBase {
             script::Table::New({{"index", rewardData.size() + 1}, {"dropList", delayRewardData.front()}}));
         delayRewardData.pop_front();
         results->UpdateData(rewardData);
-        results->SetOffset({0, 0}, true);  // the newest shows
+        results->SetOffset({0, 0}, true);  // scrolls to the newest result
         onUpdate();
         Run(Sequence({Wait(revealSeconds), Call([this] { ShowNext(); })}));
     }

@@ -31,7 +31,7 @@ namespace {
 constexpr int own = 1, enemy = 2;
 constexpr float cardScale = 0.7f;
 
-// Before a fight against one team: which of the own teams fights, and how it will probably end.
+// Prepares a fight against a single team: the player selects a team and sees a forecast of the result.
 class UISinglePrepare final : public ViewBase {
     struct Side : Scope {
         Member<Node> nodeHero{*this, "nodeHero"}, ndFightPower{*this, "ndFightPower"};
@@ -41,7 +41,7 @@ class UISinglePrepare final : public ViewBase {
         SoldierSlots soldiers{nodeSoldier, cardScale};
         std::shared_ptr<UIHeroHead> hero;
 
-        // The newer look is the portrait, with texts of its own.
+        // Newer layouts show a portrait and separate texts, older ones a hero card.
         void ShowHero(const script::Value& shown) {
             if (IsNewLook(*nodeHero)) {
                 const HeroFacts facts = FactsOf(shown);
@@ -62,15 +62,15 @@ class UISinglePrepare final : public ViewBase {
         btnChangeHero{*this, "btnChangeHero"}, btnAddSoldier{*this, "btnAddSoldier"},
         btnContrast{*this, "btnContrast"};
 
-    script::Table enemyTeams, teamInfo;  // teamInfo: none without soldiers
+    script::Table enemyTeams, teamInfo;  // teamInfo: null if the team has no soldiers
     CostList costs;
     script::Function onStart, onDone;
     int64_t selectTeamId = 0;
     std::string alertDesc;
     bool haveAlert = false, isHopeless = false, hasCompared = false;
-    static inline int64_t lastTeamId = 0;  // that went to battle from here
+    static inline int64_t lastTeamId = 0;  // the last team that was sent into a fight from this popup
 
-    // Enemy teams, costs, what runs at the start, what runs after the battle
+    // Arguments: enemy teams, costs, callback for the start, callback after the battle.
     void onCreate(CallArgs args) override {
         enemyTeams = args[0].AsTable();
         costs = ReadFightCosts(args[1].AsTable());
@@ -98,12 +98,12 @@ class UISinglePrepare final : public ViewBase {
             const int place = team ? Teams().OutgrownPlace(team) : 0;
             return place ? GuidePlace{nodeTeam[own].soldiers.CardAt(place)} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // or without soldiers
+        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // also for a team without soldiers
             const RecordPtr team = GetRecord("team", selectTeamId);
             const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
         });
-        // Nobody is led into a fight that can't be won, but once to what makes the difference, and out.
+        // Guides never recommend a hopeless fight. Instead they point at the comparison of the teams once.
         OfferGuidePlace(*this, "fight", [this](int64_t) {
             if (!teamInfo || (isHopeless && hasCompared)) return GuidePlace{};
             return GuidePlace{isHopeless ? btnContrast->Self() : btnCombat->Self()};
@@ -129,11 +129,11 @@ class UISinglePrepare final : public ViewBase {
             ViewBase::ScriptMethods()};
         return &methods;
     }
-    // Of the first stack that lacks soldiers.
+    // Starts the animation of the first stack with missing soldiers.
     void CheckSoldierAnimation() { nodeTeam[own].soldiers.CheckFirstAnimation(); }
     void StopSoldierAnimation() { nodeTeam[own].soldiers.StopSoldierAnimation(); }
 
-    // The one that fought last, else the first idle one, else the first.
+    // The team that fought last if it is idle, otherwise the first idle team, otherwise the first team.
     static int64_t FirstTeam() {
         const RecordList teams = Teams().GetAllTeams();
         const RecordPtr last = GetRecord("team", lastTeamId);
@@ -143,7 +143,8 @@ class UISinglePrepare final : public ViewBase {
         return teams.empty() ? 0 : teams.front()->dataId();
     }
 
-    // Another team that waits, or would be once it is filled up: the chosen one may have lost its soldiers.
+    // Whether another idle team would be clearly stronger than the selected one, both at full strength. In a
+    // hopeless fight any stronger team counts.
     bool HasStronger() const {
         constexpr double clearly = 1.25;
         const RecordPtr chosen = GetRecord("team", selectTeamId), best = TeamManager::BestOnceFilled();
@@ -157,7 +158,7 @@ class UISinglePrepare final : public ViewBase {
         return list;
     }
 
-    // ---- what it shows
+    // ---- display
 
     void ShowEnemy() {
         const script::Table team = enemyTeams.Sub(1);
@@ -194,7 +195,7 @@ class UISinglePrepare final : public ViewBase {
         isHopeless = forecast.isHopeless;
     }
 
-    // ---- what the player does
+    // ---- actions
 
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;

@@ -7,12 +7,12 @@ using namespace engine;
 
 namespace {
 
-// A team that may fight; a tap on its soldiers tells about them.
+// The card of a selectable team. A tap on its soldiers shows their tooltip.
 class UITeamSelectNode final : public TeamChoice {
     Members<Node> ndSoldier{*this, "ndSoldier"};
     SoldierSlots soldiers{ndSoldier, 0.39f};
 
-    void onCreate(CallArgs args) override {  // its id
+    void onCreate(CallArgs args) override {  // "team" record or its id
         const RecordPtr team = NeedRecord(args, 0, {"team"});
         ShowLeader(team);
         soldiers.ShowTeam(team);
@@ -24,7 +24,7 @@ class UITeamSelectNode final : public TeamChoice {
 };
 
 class UITeamSelect final : public TeamSelect {
-    void onCreate(CallArgs args) override {  // ids, what gets the chosen one
+    void onCreate(CallArgs args) override {  // team ids, callback for the selected one
         Offer(args[0].AsTable(), args[1].AsFunction(), "combat.uiteamselectnode");
     }
 };

@@ -30,7 +30,7 @@ script::Value WatchedBattle::ScriptGet(std::string_view name) {
 void WatchedBattle::MakeStage() {
     board = New<CombatBoard>();
     board->events = {.fieldLost = nullptr,
-                     .roundOver = [] {},  // one team a side: there is no second round
+                     .roundOver = [] {},  // with one team per side there is only one round
                      .battleOver =
                          [this] {
                              m_nSceneStatus = SceneStatus::RESULT;

@@ -1,5 +1,5 @@
-// A battle that the server has decided, played for those who watch: it loads, runs and ends without the
-// player.
+// Base class for battles that the server has already decided and the player
+// only watches. They load, run and end without input.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlescreen.h"
@@ -10,7 +10,7 @@ class WatchedBattle : public ViewBase, public BattleScreen {
   public:
     enum class SceneStatus { NONE = 0, LOAD = 1, COMBAT = 2, RESULT = 3 };
     SceneStatus m_nSceneStatus = SceneStatus::NONE;
-    int resLoaded = 0, resTotal = 0;  // art of the two teams
+    int resLoaded = 0, resTotal = 0;  // loaded and total art files of the two teams
     std::shared_ptr<UICombatTiny> m_uiCombat;
 
     battle::CombatField* Field() const override { return board->Field(); }
@@ -23,7 +23,7 @@ class WatchedBattle : public ViewBase, public BattleScreen {
     void MakeStage();
     void Load(const FieldPtr& field, bool scenery, std::function<void()> loaded);
     void ShowHud(const char* viewName);
-    void StartFight();  // when every figure is ready
+    void StartFight();  // call this when all figures are ready
     virtual void Over() = 0;
 
     std::shared_ptr<CombatBoard> board;
@@ -32,5 +32,5 @@ class WatchedBattle : public ViewBase, public BattleScreen {
     engine::NodePtr m_uiCombatNode;
 };
 
-// Seconds of the fight that have been played, with its introduction.
+// Seconds of the fight that have been played, including the introduction.
 int64_t PlayedSeconds(const battle::CombatField& field);

@@ -33,7 +33,8 @@ std::optional<std::string> CustomAry::Describe(const TemplateField& entry, const
 std::string CustomAry::isOk() const {
     Table list = editer->data.AsTable();
     int count = list ? list.Length() : 0;
-    // The game's heroes have talents of another kind, too, that are told by other fields.
+    // Rows with other fields are talents of another kind, which the game's heroes also
+    // have. They aren't checked.
     auto isOther = [this](const Value& row) {
         return std::ranges::any_of(row.AsTable().Entries(), [this](const script::Entry& field) {
             return std::ranges::find(propInfo.column, field.key.Text(), &TemplateField::name) ==
@@ -65,7 +66,7 @@ void CustomAry::Update() {
         editer->state->SetText(
             base::Format("配置数组，最少%d项配置，最多%d项配置", propInfo.minAmt, propInfo.maxAmt));
         rows_->RemoveAllChildren();
-        // Many rows move together so that all stay on the panel.
+        // If there are many rows, they overlap so that all fit on the panel.
         int count = editer->data.AsTable().Length();
         float step = std::min(PropHeight + 4, editer->area->GetSize().height / static_cast<float>(count + 1));
         for (int i = 1; i <= count; ++i)

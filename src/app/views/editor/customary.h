@@ -1,8 +1,8 @@
 #pragma once
 #include "app/views/editor/customprop.h"
 
-// A list of records with one field for each column, or of plain values. Its cells are custom fields
-// themselves.
+// A list of records with one field for each column, or a list of plain values. Its cells are
+// custom fields themselves.
 class CustomAry final : public CustomBase {
   public:
     using CustomBase::CustomBase;

@@ -115,6 +115,6 @@ CustomProperty::CustomProperty(const TemplateField& field, float width, int chan
 void CustomProperty::Bind(const script::Table& object, const TemplateField&) {
     obj = object;
     custom_->SetData(obj ? obj[propname] : Value());
-    // The first line stays at the top of the row; the others go down from it.
+    // The first line is at the top of the row; further lines are below it.
     custom_->SetPosition(8, custom_->GetHeight() - PropHeight);
 }

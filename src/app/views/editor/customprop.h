@@ -1,7 +1,6 @@
-// Fields that are edited in a panel of their own: a list of records ("customAry"), and the choice of one
-// record
-// ("customSel"). The field itself only describes its value. A panel works on a copy: a tap beside its
-// controls takes the copy over once it is complete, its cancel button drops it.
+// Fields that are edited in a panel of their own: a list of records ("customAry") and the choice of one
+// record ("customSel"). The field itself only describes its value. The panel edits a copy. A tap outside its
+// controls accepts the copy if it is complete; the cancel button discards it.
 #pragma once
 #include <optional>
 
@@ -13,13 +12,13 @@ class CustomBase : public engine::Node {
     using Changed = std::function<void(const script::Value& value)>;
     CustomBase(const TemplateField& entry, Changed changed);
 
-    void SetData(const script::Value& value);  // an open panel starts anew with it
-    float GetHeight() const;                   // a line of the description is one row high
+    void SetData(const script::Value& value);  // reopens an open panel with the new value
+    float GetHeight() const;                   // one row height for each line of the description
 
-    bool CreateEditPanel();  // false: it is open
+    bool CreateEditPanel();  // returns false when the panel is already open
     void onOk();
     void onCancel();
-    virtual std::string isOk() const = 0;  // why the panel can't be confirmed; empty when it can
+    virtual std::string isOk() const = 0;  // error that prevents confirming the panel; empty if there is none
     virtual void Update();
 
   protected:
@@ -27,7 +26,7 @@ class CustomBase : public engine::Node {
 
     struct Panel {
         std::shared_ptr<Cover> cover;
-        std::shared_ptr<engine::Node> area;  // three quarters of the screen
+        std::shared_ptr<engine::Node> area;  // covers three quarters of the screen's width and height
         std::shared_ptr<engine::Text> state, error;
         script::Value data;
     };
@@ -45,7 +44,7 @@ class CustomBase : public engine::Node {
 namespace CustomProp {
 std::shared_ptr<CustomBase> Create(const TemplateField& entry, const script::Value& value,
                                    CustomBase::Changed changed);
-// Nothing for a value that isn't offered any more, and for an empty list.
+// Returns no value for an empty list, and for a value that is no longer offered.
 std::optional<std::string> GetDesc(const TemplateField& entry, const script::Value& value);
 }  // namespace CustomProp
 

@@ -2,7 +2,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/editor/customprop.h"
 
-// One record out of a table of records.
+// Selects one record from a table of records.
 class CustomSel final : public CustomBase {
   public:
     using CustomBase::CustomBase;
@@ -16,5 +16,5 @@ class CustomSel final : public CustomBase {
 
     std::shared_ptr<ListView> showTable;
     std::vector<std::string> columns;
-    std::string descData;  // of the record touched in this panel
+    std::string descData;  // description of the record that was selected in this panel
 };

@@ -8,7 +8,7 @@ using viewconfig::PropHeight;
 void KindRows::Make(Vec2 kindTop, Vec2 paramsTop) {
     kind_ = New<PropertySelect>("type", "number", viewconfig::sideWidth, changed_);
     kind_->SetPosition(kindTop.x, kindTop.y - PropHeight);
-    kind_->Find("type")->SetName("kind");  // some kinds have a parameter "type"
+    kind_->Find("type")->SetName("kind");  // some kinds have a parameter that is also named "type"
     page_.AddChild(kind_);
     AddLabel(page_, "params:", {paramsTop.x, paramsTop.y + PropHeight / 2});
     paramsTop_ = paramsTop;

@@ -3,14 +3,14 @@
 #include "app/views/editor/propertyrow.h"
 #include "app/views/editor/propselect.h"
 
-// The choice of a kind, and the fields of the parameters that this kind takes. Parameters of a former kind
-// stay in the record.
+// The choice of a kind, and the fields of this kind's parameters. Parameters of the
+// previous kind stay in the record.
 class KindRows {
   public:
     KindRows(engine::Node& page, const KindCatalogue& kinds, int changed)
         : page_(page), kinds_(kinds), changed_(changed), params_(page, changed) {}
     void Make(engine::Vec2 kindTop, engine::Vec2 paramsTop);
-    void Show(const script::Table& object);  // with `type` and `params`
+    void Show(const script::Table& object);  // `object` has the fields `type` and `params`
 
   private:
     engine::Node& page_;

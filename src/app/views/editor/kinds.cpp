@@ -1,5 +1,5 @@
-// The views of each kind of templates: its list, the fields of the selected record, its tabs and its whole
-// page. What a kind has besides stands in its own folder.
+// The common views of each kind of templates: its list, the fields of the selected record, its tabs and its
+// whole page. Views that only one kind has are in that kind's folder.
 #include "app/models/editor/buffeditor.h"
 #include "app/models/editor/heroeditor.h"
 #include "app/models/editor/mapeditor.h"
@@ -35,7 +35,7 @@ const ViewClass lists[] = {
     {"editor.buff.triggerlistview", {}, [] { return ViewPtr(new TemplateListView(BuffTriggers())); }},
 };
 
-// ---- the selected record
+// ---- fields of the selected record
 
 template <class Editor>
 ViewPtr Fields(const TemplateDefine& fields, float width = viewconfig::sideWidth) {
@@ -71,7 +71,7 @@ const ViewClass fields[] = {
               {.name = "maxrange"},
               ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
               ChoiceFrom(BuffEffects, "bufflist", true),
-              {.name = "range"},  // counts before maxrange in lists that have it
+              {.name = "range"},  // if set, the game uses it instead of maxrange
               {.name = "desc", .type = "string"},
               {.name = "icon"}});
      }},
@@ -134,7 +134,7 @@ const ViewClass turners[] = {
      }},
 };
 
-// ---- the whole page
+// ---- whole pages
 
 ViewPtr Tabs(std::vector<NamedPage> pages) { return ViewPtr(new TemplateTab(std::move(pages))); }
 const ViewClass tabs[] = {

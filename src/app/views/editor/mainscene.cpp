@@ -6,14 +6,14 @@
 namespace {
 
 class MainScene final : public ViewBase {
-    void onCreate(CallArgs args) override {  // tab to begin with
+    void onCreate(CallArgs args) override {  // args: the first tab
         SetAnchor({0, 0});
         StandAtTop();
-        SetUpdate([this](double) { StandAtTop(); });  // windows are resized
+        SetUpdate([this](double) { StandAtTop(); });  // follows changes of the window's size
         if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
         AddChild(AppStatic->createView("editor.pagetab", args[0]));
     }
-    // Of a screen that is higher than the pages.
+    // Aligns the pages with the top of a screen that is higher than they are.
     void StandAtTop() {
         SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
     }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char *maps = "worldmap/tiledmap/", *obstacles = "navgrid";
 
-// The map's border and behind it what can't be walked on.
+// Returns the map's border, followed by the outlines of impassable areas.
 std::vector<shapes::Polygon> OutlinesOf(const engine::TileMapData& map) {
     std::vector<shapes::Polygon> outlines;
     for (const engine::TileMapData::Object& object : map.Group(obstacles)->objects) {
@@ -57,7 +57,7 @@ namespace {
 
 const ManagerClass<NavMeshGenerator> navMeshGeneratorManager{"editor.worldmap.navmeshgenerator"};
 
-// Tools that turn the designers' files into the game's.
+// Tools that convert the designers' files to the game's formats.
 class NavMeshGenView final : public ViewBase {
     std::shared_ptr<engine::Text> result;
 

@@ -1,8 +1,8 @@
-// Cuts the free ground of every tile map into triangles, one file for each map.
+// Splits the walkable area of every tile map into triangles and writes one file per map.
 #pragma once
 #include "rules/managers.h"
 
 class NavMeshGenerator final : public ManagerBase {
   public:
-    std::string GenerateNavMesh();  // tells what was written
+    std::string GenerateNavMesh();  // returns a report of the written files
 };

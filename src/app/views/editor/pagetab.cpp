@@ -9,7 +9,7 @@ namespace {
 
 struct Page {
     const char *tab, *view;
-    bool always = false;  // the others have a tab when the setting EDITOR_PAGES names it, or says "all"
+    bool always = false;  // false: only has a tab if the setting EDITOR_PAGES names it or is "all"
 };
 constexpr Page pages[] = {{"simulator", "editor.simulator.simulatorview", true},
                           {"map edit", "editor.map.mapeditview", true},
@@ -24,7 +24,7 @@ constexpr Page pages[] = {{"simulator", "editor.simulator.simulatorview", true},
 constexpr Size tabSize{100, 80};
 constexpr float pageHeight = 640 * 8 / 9.f;
 
-// The editor's pages, one at a time below a row of tabs.
+// The editor's pages below a row of tabs. One page is visible at a time.
 class PageTab final : public ViewBase {
   public:
     void SelTab(const std::string& name) {
@@ -37,7 +37,7 @@ class PageTab final : public ViewBase {
     std::shared_ptr<TabRow> tabs_;
     PageSwitch switch_{*this};
 
-    void onCreate(CallArgs args) override {  // tab to begin with
+    void onCreate(CallArgs args) override {  // args: the first tab
         SetAnchor({0, 0});
         tabs_ = New<TabRow>(tabSize, 18);
         tabs_->SetPosition(0, pageHeight);
@@ -53,7 +53,7 @@ class PageTab final : public ViewBase {
         SelTab(first);
     }
 
-    // Pages that tell a size are laid out on it.
+    // Scales pages that have a size to the available space.
     static void Fit(Node& page) {
         Size size = page.GetSize(), room{TheEngine().VisibleSize().width, pageHeight};
         if (size.width > 0) page.SetScale(std::min(room.width / size.width, room.height / size.height));

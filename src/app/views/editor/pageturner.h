@@ -2,11 +2,11 @@
 #include "app/views/editor/tabs.h"
 #include "app/views/editor/viewconfig.h"
 
-// Several pages of one record, turned with arrows at the bottom.
+// Several pages for one record, with arrows at the bottom to change the page.
 class PageTurner : public ViewBase {
   public:
     explicit PageTurner(std::vector<NamedPage> pages) : pages_(std::move(pages)) {}
-    void ChangePage(int step);  // round: behind the last page comes the first
+    void ChangePage(int step);  // wraps around at both ends
 
   private:
     void onCreate(CallArgs) override;

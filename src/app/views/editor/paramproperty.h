@@ -4,7 +4,7 @@
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"
 
-// The kind and parameters of one part of a kind's selected record: whom a skill hits, when it may be used.
+// The kind and the parameters of one part of the selected record, such as a skill's targets or prerequisite.
 class ParamProperty : public ViewBase {
   public:
     ParamProperty(TemplateList& list, const char* part, const KindCatalogue& kinds)

@@ -24,7 +24,7 @@ struct Rows {
     std::function<void(const Value&)> touched;
 };
 
-// A list in the middle of the cover, with a search above it.
+// Adds a list to the middle of the cover, with a search field above it.
 void AddList(Cover& cover, Rows rows) {
     if (rows.texts.size() != rows.values.size()) {
         rows.texts.clear();

@@ -1,4 +1,4 @@
-// Lists over the whole screen from which a value, or several, are picked. A tap beside the list closes it.
+// Full-screen lists for selecting one or several values. A tap outside the list closes it.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,10 +8,10 @@
 
 using SelectValues = std::vector<script::Value>;
 
-// One value. Without as many texts as values, the values themselves are shown.
+// Selects one value. If `showList` doesn't have as many entries as `list`, the values themselves are shown.
 void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showList,
                  std::function<void(const script::Value& picked)> onPick);
-// Several values, kept in `selected` as they are tapped; what the list doesn't offer is taken out of it
-// first.
+// Selects several values. `selected` changes with every tap. Values that aren't in `list`
+// are removed from it first.
 void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& showList,
                       script::Table selected, std::function<void(const script::Table& selected)> onConfirm);

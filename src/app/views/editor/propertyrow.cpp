@@ -18,7 +18,7 @@ PropertyRow::PropertyRow(std::string name, float width, int changed, const char*
     SetSize({width, PropHeight});
     if (!afterName) return;
     auto label = AddLabel(*this, propname + afterName, {8, PropHeight / 2});
-    constexpr float column = 132;  // the values of a page stand in one column as far as the names leave room
+    constexpr float column = 132;  // aligns the values of a page in one column, except where a name is longer
     valueLeft_ = std::max(8 + label->TextSize().width, width >= 300 ? column : 0);
 }
 

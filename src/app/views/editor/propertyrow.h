@@ -1,8 +1,8 @@
-// A row of a property page: a field of a template, its label at the left, and what shows and changes its
-// value. Without an object it shows "nil" and changes nothing.
+// A row of a property page: the label of a template's field on the left, and a control that shows and changes
+// its value. Without an object it shows "nil" and changes nothing.
 //
-// An edit goes straight into the object and is told by the page's data notification, on which the page shows
-// itself anew.
+// An edit changes the object directly and sends the page's data notification, after which
+// the page refreshes itself.
 #pragma once
 #include "app/models/editor/templatedefine.h"
 #include "engine/editbox.h"
@@ -11,17 +11,18 @@
 class PropertyRow : public engine::Node {
   public:
     PropertyRow(std::string name, float width, int changed,
-                const char* afterName = " : ");  // nullptr: without a label
+                const char* afterName = " : ");  // null: no label
     virtual void Bind(const script::Table& object, const TemplateField& field) = 0;
     virtual float GetHeight() const;
 
   protected:
     float ValueLeft() const { return valueLeft_; }
     void Store(const script::Value& value);  // nil removes the field
-    // The value as a text that opens what chooses another one. Its name is the field's.
+    // Adds a label with the value, which opens the selection of another value. The
+    // label has the field's name.
     std::shared_ptr<engine::Text> AddMenuLabel(std::function<void()> clicked);
 
-    // What a list shows for its values: asked when it opens, since some are long.
+    // Display names of the values. Computed only when the list opens, since some lists are long.
     std::vector<std::string> Names(const std::vector<script::Value>& list) const;
 
     const std::string propname;
@@ -33,15 +34,15 @@ class PropertyRow : public engine::Node {
     int changed_;
 };
 
-// The row that a field asks for. Its lower left corner is its place.
+// Creates the row for a field. Its position is its lower left corner.
 std::shared_ptr<PropertyRow> MakeProperty(const TemplateField& field, float width, int changed);
 
-// The rows of one page or one kind's parameters, from the top down.
+// The rows of one page or of one kind's parameters, from top to bottom.
 class PropertyColumn {
   public:
     PropertyColumn(engine::Node& page, int changed) : page_(page), changed_(changed) {}
     void Make(const TemplateDefine& fields, engine::Vec2 top, float width);
-    void Show(const script::Table& object);  // also moves rows below one that grew
+    void Show(const script::Table& object);  // also moves the rows below a row that has grown
     void Clear();
 
   private:

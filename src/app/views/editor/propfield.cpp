@@ -12,7 +12,7 @@ using script::Value;
 
 namespace {
 
-// A table as it is typed: "type=1,list={1,2}".
+// Formats a table the way it is typed: "type=1,list={1,2}".
 std::string Typing(const script::Table& table) {
     std::string text;
     int next = 1;
@@ -45,7 +45,7 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->SetNumbersOnly(proptype == "number");
     editID->SetName(propname);
     editID->SetTouchEnabled(!readOnly);
-    // "nil" isn't a text to go on from.
+    // An absent value shows "nil", which must be cleared before typing.
     editID->OnBegin([this] {
         if (!obj || obj[propname].IsNil()) editID->SetText("");
         before_ = editID->GetText();
@@ -65,7 +65,7 @@ void Property::Widen(bool typing) {
     float width = GetSize().width - ValueLeft() - 4, left = ValueLeft();
     if (typing) {
         bool fits = ToWorld({left + wide, 0}).x < TheEngine().VisibleSize().width;
-        if (!fits) left -= wide - width;  // to the left, from a column at the screen's edge
+        if (!fits) left -= wide - width;  // moves left if the field would reach beyond the screen's edge
         width = wide;
     }
     SetZ(typing ? 1 : 0);

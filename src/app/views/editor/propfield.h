@@ -1,7 +1,7 @@
 #pragma once
 #include "app/views/editor/propertyrow.h"
 
-// A number, a text, a flag or a list, typed as text.
+// A number, text, flag or list that is edited as text.
 class Property final : public PropertyRow {
   public:
     Property(std::string name, std::string type, float width, int changed, bool readOnly = false);
@@ -10,11 +10,11 @@ class Property final : public PropertyRow {
 
   private:
     std::string Shown() const;
-    script::Value Typed(const std::string& text) const;  // throws for a list that can't be read
+    script::Value Typed(const std::string& text) const;  // throws if a list can't be parsed
     void Take();
-    void Widen(bool typing);  // formulas are longer than a row
+    void Widen(bool typing);  // widens the field while typing, since formulas are longer than a row
 
     const std::string proptype;
     std::shared_ptr<engine::EditBox> editID;
-    std::string before_;  // the text when the typing began
+    std::string before_;  // text before the edit
 };

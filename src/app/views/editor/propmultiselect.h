@@ -2,7 +2,7 @@
 #include "app/views/editor/popupselect.h"
 #include "app/views/editor/propertyrow.h"
 
-// Several values of a list.
+// Selects several values from a list.
 class PropertyMultySelect final : public PropertyRow {
   public:
     PropertyMultySelect(std::string name, float width, int changed);
@@ -14,7 +14,7 @@ class PropertyMultySelect final : public PropertyRow {
     }
 
   private:
-    std::function<SelectValues()>
-        offered;  // asked when it opens, since another kind's list may be out of reach
+    // Called when the selection opens, since the list of another kind may be unavailable before.
+    std::function<SelectValues()> offered;
     std::shared_ptr<engine::Text> menuLabel;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/views/editor/propfield.h"
 
-// A table with x and y: its name, and below it both numbers side by side.
+// A table with x and y. The name is in the first line, both numbers are side by side below it.
 class PropertyPoint final : public PropertyRow {
   public:
     PropertyPoint(std::string name, float width, int changed);

@@ -2,7 +2,7 @@
 #include "app/views/editor/popupselect.h"
 #include "app/views/editor/propertyrow.h"
 
-// One value of a list. The row shows the value, the list that opens the texts that go with the values.
+// Selects one value from a list. The row shows the value; the list shows the texts that belong to the values.
 class PropertySelect final : public PropertyRow {
   public:
     PropertySelect(std::string name, std::string type, float width, int changed);
@@ -16,8 +16,9 @@ class PropertySelect final : public PropertyRow {
   private:
     const std::string proptype;
     SelectValues list;
-    std::function<SelectValues()>
-        offered;  // in its place: asked when it opens, since another kind's list may be out of reach
+    // Replaces `list` if set. Called when the selection opens, since the list of another kind
+    // may be unavailable before.
+    std::function<SelectValues()> offered;
     std::vector<std::string> showList;
     std::shared_ptr<engine::Text> menuLabel;
 };

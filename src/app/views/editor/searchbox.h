@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/editbox.h"
 
-// A field that tells what to look for as it is typed.
+// Adds a text field that calls `search` with every change.
 std::shared_ptr<engine::EditBox> AddSearch(engine::Node& parent, engine::Rect box,
                                            std::function<void(const std::string&)> search);

@@ -1,7 +1,7 @@
 #pragma once
 #include "packages/mvc/viewbase.h"
 
-// A row of tabs from the left. The chosen one is light.
+// A row of tabs, from left to right. The selected tab is lighter.
 class TabRow : public engine::Node {
   public:
     TabRow(engine::Size tab, int fontSize = 20) : tab_(tab), fontSize_(fontSize) { SetAnchor({0, 0}); }
@@ -22,7 +22,7 @@ struct NamedPage {
     std::string name, view;
 };
 
-// Shows one page at a time, each made anew when its tab is tapped, also when it is chosen already.
+// Shows one page at a time. Show always creates the page again, even if it is already open.
 class PageSwitch {
   public:
     explicit PageSwitch(engine::Node& parent) : parent_(parent) {}

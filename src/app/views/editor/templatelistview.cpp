@@ -46,7 +46,7 @@ class TemplateCell final : public Node {
     }
 
   private:
-    // The number that is being typed goes from white to blue and back, a second each way round.
+    // Animates the colour of the number that is being edited from white to blue and back, once per second.
     void Pulse(bool on) {
         editID->SetTextColor({255, 255, 255});
         if (!on) return editID->ClearUpdate();
@@ -98,7 +98,7 @@ void TemplateListView::onCreate(CallArgs) {
         ScrollTo(list_.Add());
     });
     ListenEditor(*this, {list_.kind.listChanged, list_.kind.selectionChanged}, [this] { Fill(); });
-    ListenEditor(*this, {list_.kind.dataChanged}, [this] { tableView->Reload(); });  // names
+    ListenEditor(*this, {list_.kind.dataChanged}, [this] { tableView->Reload(); });  // refreshes the names
     Fill();
     ScrollTo(list_.Selected());
 }
@@ -109,7 +109,7 @@ void TemplateListView::ScrollTo(const Table& record) {
     if (record && found != rows.end()) tableView->ScrollToCell(static_cast<int>(found - rows.begin()));
 }
 
-// By number or name.
+// Lists the records whose number starts with the searched text or whose name contains it.
 void TemplateListView::Fill() {
     ListRows rows;
     for (const Table& record : list_.m_tRecords)

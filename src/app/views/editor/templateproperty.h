@@ -4,7 +4,7 @@
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"
 
-// The fields of a kind's selected record, one below the other.
+// The fields of the selected record, one below the other.
 class TemplateProperty : public ViewBase {
   public:
     TemplateProperty(TemplateList& list, const TemplateDefine& define, float width = viewconfig::sideWidth)

@@ -2,7 +2,7 @@
 #include "app/views/editor/tabs.h"
 #include "app/views/editor/viewconfig.h"
 
-// The small tabs of a kind of templates: its list, and the pages of the selected record.
+// The small tabs of one kind of templates: its list and the pages of the selected record.
 class TemplateTab : public ViewBase {
   public:
     explicit TemplateTab(std::vector<NamedPage> pages) : pages_(std::move(pages)) {}
@@ -15,7 +15,7 @@ class TemplateTab : public ViewBase {
     PageSwitch switch_{*this};
 };
 
-// The whole page of a kind: its tabs at the right, and what saves and exports all its records.
+// The whole page of one kind: its tabs on the right, and a button that saves and exports all its records.
 class TemplateEditView : public ViewBase {
   public:
     TemplateEditView(const char* tab, float tabX, std::function<void()> save)

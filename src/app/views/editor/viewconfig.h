@@ -1,4 +1,4 @@
-// What every page of the editor is made of: its measures, texts, buttons and grounds.
+// Common parts of the editor's pages: dimensions, labels, buttons and backgrounds.
 #pragma once
 #include <functional>
 #include <string>
@@ -10,20 +10,20 @@ namespace viewconfig {
 constexpr int ButtonFontSize = 20, FontSize = 20;
 constexpr float PropHeight = 30;
 constexpr engine::Size TabSize{100, 30};
-// Template pages are laid out on this area; whoever shows one scales it to the room that it has.
+// Template pages are laid out in this size and scaled to the available space.
 constexpr engine::Size pageSize{1280, 640};
 constexpr float sideWidth = 320, listHeight = pageSize.height - TabSize.height;
 constexpr engine::Color panelColor{179, 179, 179, 128}, boardPageColor{230, 230, 230, 128};
 }  // namespace viewconfig
 
-// A text whose left edge and middle stand at the place; too long a one is drawn smaller.
+// Adds a label. `place` is the middle of its left edge. A text that is longer than `width` is drawn smaller.
 std::shared_ptr<engine::Text> AddLabel(engine::Node& parent, const std::string& text, engine::Vec2 place,
                                        float width = 0);
-// A text on a small plate, centred on the place. Its name is its text.
+// Adds a text on a small plate, centred at `center`. The button's name is its text.
 std::shared_ptr<engine::Button> AddTextButton(engine::Node& parent, const std::string& text,
                                               engine::Vec2 center, std::function<void()> clicked);
 void AddGround(engine::Node& parent, engine::Rect box, engine::Color color = viewconfig::panelColor);
 
-// Listens as long as the node lives.
+// Listens until the node is removed.
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener);
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, std::function<void()> listener);

@@ -59,7 +59,7 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
         return Rect{anchor.x + rect.x, anchor.y + rect.y, rect.width, rect.height};
     };
     const Rect screen = WholeScreen();
-    constexpr float edge = 2;  // its frame stays on the screen
+    constexpr float edge = 2;  // keeps the frame of the highlight on the screen
     Rect light = from("rect", margin);
     if (light.Intersects(screen))
         light = light.Intersection({edge, edge, screen.width - 2 * edge, screen.height - 2 * edge});
@@ -81,7 +81,7 @@ void GuideScreen::Frame(const Rect& light) {
     SetBox(*maskBottom, {light.x, 0, light.width, light.y});
 }
 
-// The hand is drawn pointing down.
+// The picture of the hand points down.
 std::optional<Vec2> PlaceHand(Node& hand, const Rect& box, const std::string& direction) {
     struct Side {
         const char* name;

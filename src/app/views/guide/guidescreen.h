@@ -1,5 +1,5 @@
-// What the overlays have in common that dim the screen around one place: the highlight, the hand, and an area
-// whose taps reach the game below. Places are the screen's, (0, 0) at its lower left.
+// Base of the overlays that dim the screen around one place: the highlight, the hand, and an area whose taps
+// reach the game below. All positions are screen positions with the origin at the lower left.
 #pragma once
 #include <functional>
 #include <optional>
@@ -16,20 +16,22 @@ class GuideScreen : public ViewBase {
     Member<engine::Widget> imgTarget{*this, "imgTarget"}, touchArea{*this, "touchArea"};
     Member<engine::Node> imgHand{*this, "imgHand"};
     Maybe<engine::Node> ndHand{*this, "ndHand"}, maskCorners{*this, "maskCorners"};
-    bool animaEnd = false;  // touches count
+    bool animaEnd = false;  // touches are accepted
 
-    // A step may bring a layout of its own, whose nodes stay where it puts them.
+    // A step can have a layout of its own, whose nodes keep their positions.
     void Load(const script::Table& tmpl);
     static bool PlacesNodes(const script::Table& tmpl) { return tmpl["csb"].IsNil(); }
 
-    // Everything that a step names, seen from a box on the screen; without a place of its own, that box. False when no hand points at it.
+    // Places the highlight, the touch area and the hand as the step describes them, relative to a box on the
+    // screen. Without a description they cover the box itself. Returns false when no hand points at it.
     bool PlaceIn(const engine::Rect& box, const script::Table& tmpl);
 
-    // The highlight keeps touches from the game until one counts; `counted` runs for each that does.
+    // Blocks touches on the highlight until the first accepted touch in the touch area. `counted` runs
+    // for every accepted touch.
     void ListenTouches(std::function<void()> counted = nullptr);
-    // Nothing below hears of a touch; a tap on the area runs this.
+    // Blocks all touches from the game below. An accepted tap on the highlight runs `tapped`.
     void TakeTaps(std::function<void()> tapped);
-    // It fades in, and from then on touches count.
+    // Fades the hand in. Touches are accepted from then on.
     void ShowHand(std::function<void()> shown, float bob = handBob);
 
     static engine::NodePtr AddHalo(engine::Node& node, engine::Vec2 place);
@@ -39,14 +41,16 @@ class GuideScreen : public ViewBase {
 };
 
 void Bob(engine::Node& hand, engine::Vec2 offset);
-// At the middle of the side that "UP", "DOWN", "LEFT" or "RIGHT" names, pointing into the box. Gives the way
-// that it points; nothing for another name, which leaves the hand alone.
+// Places the hand at the middle of the side "UP", "DOWN", "LEFT" or "RIGHT", so that it points into the box.
+// Returns the direction in which it points. Any other name returns no value and doesn't move the hand.
 std::optional<engine::Vec2> PlaceHand(engine::Node& hand, const engine::Rect& box,
                                       const std::string& direction);
 
 engine::Rect ReadRect(const script::Table& rect);
 engine::Rect WholeScreen();
-// The box of a step's target; no value when it is as wide or as high as the screen, which then stands for it.
+// Returns the box of a step's target, or no value if the target is as wide or as high as the screen. The step
+// then refers to the whole screen.
 std::optional<engine::Rect> TargetBox(const engine::Node& target);
-// The corner of a step's highlight: from a point of the box, told in shares of its size.
+// Returns the point to which a step's positions are relative: "acPot" gives it in
+// fractions of the box's size.
 engine::Vec2 AnchorIn(const engine::Rect& box, const script::Table& tmpl);

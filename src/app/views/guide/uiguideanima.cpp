@@ -1,4 +1,4 @@
-// A step of a guide shown as an animation over its place; the player keeps full use of the screen.
+// A guide step that plays an animation at its place. The player can still use the whole screen.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"

@@ -1,5 +1,4 @@
-// A frame with a hand at a given place, gone with the next touch anywhere. Whoever makes it says where it
-// stands.
+// A frame with a hand at a given position. The next touch anywhere removes it.
 #include "app/controls/layoutlook.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/touch.h"
@@ -11,10 +10,10 @@ namespace {
 class UIGuideFrame final : public ViewBase {
     Member<Node> imgTarget{*this, "imgTarget"}, imgHand{*this, "imgHand"};
 
-    void onCreate(CallArgs args) override {  // the frame's middle and size, the hand's side
+    void onCreate(CallArgs args) override {  // args: centre and size of the frame, side of the hand
         Rect rect = ReadRect(args[0].AsTable());
         Rect box{rect.x - rect.width / 2, rect.y - rect.height / 2, rect.width, rect.height};
-        SetScreenBox(*imgTarget, box);  // what the view lies in comes later
+        SetScreenBox(*imgTarget, box);  // in screen coordinates, since the view has no parent yet
         Bob(*imgHand, PlaceHand(*imgHand, box, args[1].Text()).value_or(Vec2{}) * handBob);
         ListenTouch({.began =
                          [this](const Touch&) {

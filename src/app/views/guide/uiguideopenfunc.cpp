@@ -1,5 +1,5 @@
-// Announces a function of the game that has just opened: its button appears in the light, and a hand may
-// point at it, until the guides look at the screen again.
+// Announces a function of the game that has just been unlocked: its button appears in the highlight, and a
+// hand can point at it. The announcement stays until the guides are evaluated again.
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
@@ -15,12 +15,13 @@ namespace {
 class UIGuideOpenFunc final : public GuideScreen {
     int64_t funcId = 0;
     script::Table tmpl;
-    std::weak_ptr<Node> button, hidden;  // and what hid it: itself, or a part of the screen around it
+    // `hidden`: the part of the screen that hides the button, or the button itself.
+    std::weak_ptr<Node> button, hidden;
     bool hasHand = true;
     float bob = 0;
 
     void onCreate(CallArgs args) override {
-        HoldScreen(*this, Turn::News);  // until it has appeared
+        HoldScreen(*this, Turn::News);  // until the button has appeared
         funcId = args[0].Int();
         tmpl = args[1].AsTable();
         Load(tmpl);
@@ -44,7 +45,8 @@ class UIGuideOpenFunc final : public GuideScreen {
         TheEngine().RunningScene()->AddChild(Self(), 0);
     }
 
-    // It takes its place unseen, so that the light falls where it will appear.
+    // Shows the button's part of the screen transparently, so that the highlight is placed
+    // where the button will appear.
     void FindButton() {
         const ViewPtr view = FindSceneView(tmpl.Text("viewName"));
         Node* found = view ? FindNamed(*view, tmpl.Text("at")) : nullptr;
@@ -59,7 +61,7 @@ class UIGuideOpenFunc final : public GuideScreen {
         }
         SetUpdate([this](double) {
             if (const NodePtr part = hidden.lock())
-                part->SetVisible(true);  // its screen still takes it for closed
+                part->SetVisible(true);  // the screen hides it again as long as the function isn't open
             Place();
         });
     }
@@ -90,7 +92,9 @@ class UIGuideOpenFunc final : public GuideScreen {
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
             ReleaseScreen(*this, Turn::News);
-            Open();  // the effect may be short or missing, and what isn't open would be announced again
+            // The effect may be missing or end before the call in onCreate, and an unopened function
+            // would be announced again.
+            Open();
             if (!hasHand) return Guides().Trigger();
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
         }));

@@ -1,4 +1,4 @@
-// One step of a guide: the screen is dimmed but for the target, and the tap on it goes through.
+// A guide step that dims the screen except for its target. A tap on the target reaches the game.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -14,14 +14,14 @@ using namespace engine;
 
 namespace {
 
-constexpr int overlayZ = 4;  // over stories
+constexpr int overlayZ = 4;  // above stories
 
 class UIGuideTask final : public GuideScreen, public GuideOverlay {
     Maybe<Node> bigskeleton{*this, "bigskeleton"};
     script::Table step;
     std::weak_ptr<Node> target;
     Rect box = WholeScreen(), screen;
-    Rect seen;  // the target's box when the overlay was last placed
+    Rect seen;  // the target's box when the overlay was last laid out
     NodePtr halo;
     bool checkWaits = false;
     double sinceLook = 0;
@@ -73,7 +73,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (NodePtr node = target.lock()) {
             Rect world = node->WorldBox();
             seen = world;
-            // The season panel is pointed at by its own box even where it fills the screen.
+            // The season panel's own box is used even if it fills the screen.
             if (node->Name() == "war.season.uiseason")
                 box = world;
             else if (auto smaller = TargetBox(*node))
@@ -83,7 +83,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         PlaceIn(box, step);
         if (halo) halo->SetPosition(Middle());
         maskNode->SetVisible(step["hideMask"].IsNil());
-        constexpr uint8_t full = 255, half = 128;  // a popup darkens the map itself, and is read all the same
+        constexpr uint8_t full = 255, half = 128;  // a popup already darkens the map and must stay readable
         maskNode->SetCascadeOpacity(true);
         maskNode->SetOpacity(OpenSecondaryViews().empty() ? full : half);
     }
@@ -101,17 +101,18 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
             return CheckSoon();
         }
         Rect now = node->WorldBox();
-        bool drifts = node->Name() == "worldmap.uiexplore";  // by itself, a little
+        bool drifts = node->Name() == "worldmap.uiexplore";  // this target moves slightly by itself
         if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
                    : now != seen || screen != WholeScreen())
             LayOut();
         if (step["at"].IsNil()) return;
-        if (!IsOnScreen(*node)) return Check();  // the hand waits until it is back
+        // The target has left the screen, so the guides check the step again.
+        if (!IsOnScreen(*node)) return Check();
         constexpr double often = 0.2;
         if ((sinceLook += elapsed) < often) return;
         sinceLook = 0;
         if (!StandsAt(*node, step["at"]))
-            Guides().Trigger();  // a popup covers it, or a list has given its row to another
+            Guides().Trigger();  // a popup covers the target, or a list has reused its row for another entry
     }
 
     void Begin() {

@@ -1,4 +1,4 @@
-// Picking heroes in the list and dismissing them.
+// Selection and dismissal of heroes in the hero list.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr double longestWait = 10;
-constexpr int firstQuality = 3;  // of the buttons that pick all heroes of a quality
+constexpr int firstQuality = 3;  // quality of the first button that selects all heroes of one quality
 
 bool LeadsTeam(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) != nullptr; }
 bool Trains(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}) != nullptr; }

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The hero's own piece first, then the bag's in the order of their templates.
+// The hero's own piece first, then the pieces in the bag in the order of their templates' "sortid".
 script::Value Candidates(int64_t heroId, int type) {
     RecordList pieces = FinishedEquipment(type);
     std::erase_if(pieces, [&](const RecordPtr& piece) {
@@ -68,7 +68,7 @@ void EquipSlot::ShowClosed() {
     ShowStars(0, 0);
 }
 
-// Its parts may lie beside their ground.
+// The parts can be siblings of their background, so each one is shown or hidden separately.
 void EquipSlot::ShowOpen(bool open) {
     for (Node* part : {&*imgOpen, &*ndIcon, &*imgAdd, &*imgDot, &*imgQuality, static_cast<Node*>(&*lbName)})
         part->SetVisible(open);

@@ -1,4 +1,5 @@
-// The five places for a hero's equipment, the last for a treasure, and the choice of what goes there.
+// The five slots for a hero's equipment, the last of which is for a treasure, and the
+// selection of a piece for a slot.
 #pragma once
 #include "app/views/hero/heroinfo.h"
 #include "engine/image.h"
@@ -7,14 +8,14 @@
 #include "rules/economy/artifacts.h"
 #include "rules/hero/equipment.h"
 
-// Opens the selection for that place; the piece worn there is taken off when it is chosen itself.
+// Opens the selection for that slot. Selecting the worn piece takes it off.
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn);
 
 class EquipSlot : public Scope {
   public:
     void ShowClosed();
     void Show(int type, const RecordPtr& worn);
-    void ExposeFields();  // guides read `heroEquip` and `bagEquip`
+    void ExposeFields();  // lets guides read `heroEquip` and `bagEquip`
     const RecordPtr& heroEquip() const { return worn_; }
     int bagEquip() const { return free_; }
 

@@ -16,7 +16,7 @@ HeroInfo::HeroInfo(const script::Value& hero) {
     if (!record_) merged_ = MergeInfo({merged_, script::Table::New({{"level", 1}, {"star", 0}})});
 }
 
-// After a new login the store holds other records of the same heroes.
+// Looks the record up each time, since a new login creates new records for the same heroes.
 RecordPtr HeroInfo::Owned() const {
     RecordPtr current = id_ ? GetRecord("hero", id_) : nullptr;
     return current ? current : record_;

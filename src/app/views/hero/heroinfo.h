@@ -1,5 +1,5 @@
-// A hero as the hero screens hand it to one another: one of the player's, or only its template (level 1, no star), of which
-// nothing can be raised.
+// A hero as the hero screens pass it to one another: one of the player's heroes, or only a template (level 1,
+// no star), which can't be upgraded.
 #pragma once
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -7,11 +7,11 @@
 class HeroInfo {
   public:
     HeroInfo() = default;
-    // A "hero" record, anything that has its dataId, or {isTmpl = true, tmplId}.
+    // `hero`: a "hero" record, any value with its dataId, or {isTmpl = true, tmplId}.
     explicit HeroInfo(const script::Value& hero);
 
     explicit operator bool() const { return bool(tmpl_); }
-    RecordPtr Owned() const;  // its record as it is now; null for a template's hero
+    RecordPtr Owned() const;  // the current record; null for a template
     int64_t id() const { return id_; }
     int64_t tmplId() const { return tmplId_; }
     const script::Table& tmpl() const { return tmpl_; }
@@ -21,14 +21,14 @@ class HeroInfo {
     int64_t exp() const { return Field("exp", 0); }
 
     int64_t ExSkill() const;  // 0: none
-    int64_t ExSkillLv() const;  // of its own, without what talents add
+    int64_t ExSkillLv() const;  // the skill's own level, without the bonus from talents
     AttributeMap Attributes(int star, int level) const;
     double ExtraLevels(int64_t skillId) const;
     RecordPtr SkillAt(int pos) const;
     bool IsSlotOpen(int pos) const;
-    std::optional<int64_t> TalentAt(int pos) const;  // given by the template or rolled
+    std::optional<int64_t> TalentAt(int pos) const;  // set by the template or rolled
 
-    // Record and template as one, for tooltips and data texts.
+    // Record and template merged into one, for tooltips and scripts.
     script::Value Merged() const { return merged_; }
 
   private:
@@ -40,9 +40,9 @@ class HeroInfo {
     script::Value merged_;
 };
 
-// By how much each level raises an attribute: 1 attack, 2 defence, 3 magic, 4 soldiers.
+// Returns how much an attribute rises per level. `attribute`: 1 attack, 2 defence, 3 magic, 4 soldiers.
 std::string GrowthText(const script::Table& hero, int star, int attribute);
 
-// Every hero of the player in the order of the lists, each with its `heroKey`.
+// All heroes of the player in the order of the lists, each with its `heroKey`.
 script::Value OwnedHeroEntries();
 std::string HeroKey(int64_t heroId);

@@ -1,4 +1,4 @@
-// The training places above the player's heroes.
+// The training slots above the list of the player's heroes.
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -33,7 +33,7 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     bool running = training && ServerTime() < training->Int("endTime");
     slot.imgLock->SetVisible(locked);
     slot.imgAdd->SetVisible(!training && !locked);
-    slot.imgDot->SetVisible(!locked && !running);  // free, or finished
+    slot.imgDot->SetVisible(!locked && !running);  // the slot is free, or its training has finished
     slot.lyTime->SetVisible(training != nullptr);
     slot.imgBell->SetVisible(running);
     slot.lbTime->SetVisible(running);

@@ -29,7 +29,7 @@ void ForParts(const Scope& layout, Names names, F&& fill) {
         }
 }
 
-// Frames or backgrounds of one quality each, from the third on.
+// Shows the frame or background for this quality. `list` has one node per quality, starting with quality 3.
 void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
     for (const script::Entry& frame : layout.ReadMember(list).AsTable().Entries())
         frame.value.Need<Node>().SetVisible(frame.key.Int() + 2 == quality);
@@ -81,7 +81,7 @@ void ShowHeroParts(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForParts<Node>(layout, {"heroType"},
                    [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
-    // Where an artist has drawn both, this part's look tells which of them shows.
+    // If the layout has both kinds of frames, the look of "nodeSelHero" decides which kind is visible.
     const NodePtr chosen = layout.Bound("nodeSelHero");
     if (!chosen || !IsNewLook(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
     if (chosen && !IsNewLook(*chosen)) return;

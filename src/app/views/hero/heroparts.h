@@ -1,4 +1,4 @@
-// What layouts show of a hero, by the names that artists give it.
+// Fills the parts of a layout that describe a hero. The parts are found by the names that the layouts use.
 #pragma once
 #include "packages/mvc/scope.h"
 
@@ -6,18 +6,18 @@ struct HeroFacts {
     script::Table tmpl;
     int64_t level = 1, star = 0;
 };
-HeroFacts FactsOf(const script::Value& hero);  // a "hero" record, or {tmplId, level, star}
+HeroFacts FactsOf(const script::Value& hero);  // `hero`: a "hero" record or {tmplId, level, star}
 
-// Fills the name, level, stars, type and quality, those of them that the layout has.
+// Fills the name, level, stars, type and quality, as far as the layout has them.
 void ShowHeroParts(const Scope& layout, const HeroFacts& hero);
-void ShowHeroStars(const Scope& layout, int64_t star);  // a number, or a row of marks
-// His head as cards of fights show it, and the rest of him.
+void ShowHeroStars(const Scope& layout, int64_t star);  // as a number or as a row of stars
+// Shows the hero's head as on the cards of fights, with name, level, stars and quality.
 void ShowHeroHead(const Scope& layout, const HeroFacts& hero);
 
-// The large portrait, cut by a shape. A holder marked as new has another animation.
+// Shows the large portrait, clipped by `stencil`. A holder that is marked as new uses another animation.
 void ShowCutPortrait(engine::Node& holder, const script::Table& tmpl, const std::string& stencil);
-// With the rest of him, and without the marks of a card.
+// Shows the clipped portrait and ShowHeroParts, and hides the marks that belong to cards.
 void ShowHeroPlate(const Scope& layout, engine::Node& icon, const HeroFacts& hero);
-std::string PortraitStencil(const engine::Node& holder,
-                            int64_t quality);  // one marked as new is round for the best
+// In a holder that is marked as new, heroes of the best quality get a round portrait.
+std::string PortraitStencil(const engine::Node& holder, int64_t quality);
 void ClearCutPortrait(engine::Node& holder);

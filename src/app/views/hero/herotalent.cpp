@@ -13,7 +13,7 @@
 using namespace engine;
 
 namespace {
-// It lies with what all screens share, or with the heroes' own pictures.
+// The background is among the shared pictures or among those of the heroes.
 std::string Ground(const std::string& name) {
     const std::string heroes = "hero/" + name;
     const bool isShared = ThePictures().HasFrame("common/" + name) || !ThePictures().HasFrame(heroes);

@@ -1,4 +1,5 @@
-// A badge with one of a hero's talents: icon, name and level; a tap explains it. The layout of a screen holds its nodes.
+// A badge with one of a hero's talents: icon, name and level. A tap explains the talent. Its nodes
+// belong to the screen's layout.
 #pragma once
 #include "engine/image.h"
 #include "engine/text.h"
@@ -7,9 +8,9 @@
 class HeroTalent : public Scope {
   public:
     static constexpr int64_t random = 0;
-    // A skill's id, `random`, or nothing for a place that isn't open yet.
+    // `talent`: a skill's id, `random`, or no value for a slot that is still locked.
     void setTalent(std::optional<int64_t> talent, int level = 1);
-    void MarkRandom(bool isRandom) { randDesc->SetVisible(isRandom); }  // how he came by it
+    void MarkRandom(bool isRandom) { randDesc->SetVisible(isRandom); }  // the talent is drawn at random
 
   private:
     void Explain();

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Nothing lies over the part of the scene that holds the node.
+// Whether nothing covers the part of the scene that contains the node.
 bool IsOnTop(const Node& node) {
     const Node* scene = TheEngine().RunningScene();
     const Node* branch = &node;

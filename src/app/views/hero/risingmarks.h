@@ -1,4 +1,5 @@
-// Particles that mark what has risen while the same hero stays on the screen. They wait until no popup lies over it.
+// Particle effects on values that have risen while the same hero is displayed. They wait until
+// no popup covers the hero.
 #pragma once
 #include <map>
 #include <string>
@@ -7,9 +8,11 @@
 
 class RisingMarks {
   public:
-    // From now on another hero shows: what still waits or plays ends, and what comes next is only remembered.
+    // Call this before the calls of Watch for a hero. If it is another hero than before, all pending and
+    // running effects end, and the next values are only stored.
     void Begin(const std::string& subject);
-    // Plays the effect on the node when this value has changed. Null: only remembered.
+    // Plays the effect on the node when the value has changed since the last call. Null:
+    // the value is only stored.
     void Watch(const std::string& what, int64_t value, engine::Node* node, const std::string& particles,
                engine::Vec2 position = {}, float scale = 1);
 

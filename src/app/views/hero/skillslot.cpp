@@ -55,7 +55,7 @@ void SkillSlot::ShowClosed(bool closed) {
     if (closed) ShowDot(false);
     for (Node* part : {&*skBg, &*nodeState, &*nodeIcon, &*skQuality, &*schoolNode,
                        static_cast<Node*>(&*skName), static_cast<Node*>(&*skLevel)})
-        part->SetVisible(!closed);  // which may lie beside their ground
+        part->SetVisible(!closed);  // each separately, since they can be siblings of their background
     if (lbOpenDesc) lbOpenDesc->SetVisible(closed);
     for (auto* look : {&closedSlot, &closeSlot})
         if (*look) (*look)->SetVisible(closed);

@@ -1,14 +1,15 @@
-// One place for a skill: hero page, training, skill choice. Its layout is ui/hero/skill_slot.xml or one like it.
+// A slot for a skill on the hero page, in the training or in the skill choice. Its layout is
+// ui/hero/skill_slot.xml or a similar one.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 
 struct SkillSlot : Scope {
     void Show(const script::Table& skill, int64_t level, double extraLevels);
-    void ShowEmpty(const std::string& name);  // open: asks for a skill
+    void ShowEmpty(const std::string& name);  // an unlocked slot that invites to learn a skill
     void ShowNothing() { Clear(""); }
     void ShowLocked() { Clear("common/lock.png"); }
-    void ShowClosed(bool closed);  // its other look, which says when it opens
+    void ShowClosed(bool closed);  // the look of a locked slot, which tells when it is unlocked
     void ShowDot(bool shown);
     Maybe<engine::Text> lbOpenDesc{*this, "lbOpenDesc"};
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};
@@ -22,8 +23,8 @@ struct SkillSlot : Scope {
     Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
 };
 
-// A level with what talents and equipment add, green when they do.
+// Shows the level including the bonus from talents and equipment, in green if there is a bonus.
 void ShowSkillLevel(engine::Text& text, int64_t level, double extraLevels);
 void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Table& skill);
-// What the skill does at that level, as markup.
+// Returns the description of the skill at that level, as markup.
 std::string SkillDescription(const script::Table& skill, double level);

@@ -1,4 +1,5 @@
-// The dialog that raises a skill by a level, for learned skills and for the hero's own one.
+// The dialog that upgrades a skill by one level. Common base for learned skills and for
+// the hero's exclusive skill.
 #pragma once
 #include "app/views/hero/heroinfo.h"
 #include "engine/richtext.h"
@@ -10,11 +11,11 @@ class SkillUpgradeView : public ViewBase {
   protected:
     struct Step {
         CostList costs;
-        int64_t heroLevel;  // that it needs; 0: any
+        int64_t heroLevel;  // required level of the hero; 0: any
     };
     void Open(const script::Value& hero, const script::Table& skill);
     virtual int64_t Level() const = 0;
-    virtual std::optional<Step> NextStep() const = 0;  // nothing at the highest level
+    virtual std::optional<Step> NextStep() const = 0;  // no value at the highest level
     virtual void Request() = 0;
     void Send(int tag, const std::vector<script::Value>& values);
     void onUpdate();

@@ -43,7 +43,7 @@ void SoldierStar::setStar(int count) {
     for (int i = 0; i < static_cast<int>(stars_.size()); ++i) {
         engine::Image& star = *stars_[static_cast<size_t>(i)];
         star.SetVisible(i < count);
-        if (i < count && !IsPlacedByParent(star) && !IsNewLook(star))  // new ones have places of their own
+        if (i < count && !IsPlacedByParent(star) && !IsNewLook(star))  // new layouts have fixed positions
             star.SetPosition(first + spacing_ * static_cast<float>(i), star.Position().y);
     }
 }

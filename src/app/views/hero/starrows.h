@@ -8,9 +8,9 @@
 
 using StarNodes = std::vector<engine::Image*>;
 StarNodes StarsOf(const Members<engine::Image>& nodes);
-StarNodes StarsIn(engine::Node& row, const std::string& name);  // name1, name2, ...
+StarNodes StarsIn(engine::Node& row, const std::string& name);  // finds name1, name2, ...
 
-// Up to ten stars: more than five show as a second row of better ones, in the place of the first.
+// Shows up to ten stars. From six stars on, a second row of better stars replaces the first row.
 class HeroStar {
   public:
     explicit HeroStar(StarNodes stars = {}, bool isNew = false) : stars_(std::move(stars)), isNew_(isNew) {}
@@ -22,7 +22,7 @@ class HeroStar {
     bool isNew_;
 };
 
-// As many stars as there are, around the row's middle.
+// Shows as many stars as needed, centred in the row.
 class SoldierStar {
   public:
     explicit SoldierStar(StarNodes stars = {});
@@ -33,7 +33,7 @@ class SoldierStar {
     float spacing_ = 0, middle_ = 0;
 };
 
-// Of a soldier's card: the first kind where the layout marks the card as new, else the second.
+// The stars of a soldier's card: HeroStar if the layout marks the card as new, otherwise SoldierStar.
 class CardStars {
   public:
     void Show(const engine::Node& card, const Members<engine::Image>& stars, int count);

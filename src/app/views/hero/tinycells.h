@@ -1,4 +1,4 @@
-// Cells of grids in which heroes or skill books are chosen.
+// Cells of the grids in which heroes or skill books are selected.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -16,7 +16,7 @@ class UITinyHero final : public ViewBase {
 };
 
 struct SkillBook {
-    script::Table tmpl;  // of the item
+    script::Table tmpl;  // template of the item
     RecordPtr item;
     bool canLearn;
 };

@@ -7,12 +7,12 @@ using namespace engine;
 
 namespace {
 
-// The hero detail screen: the frame with the ways out, around its body.
+// The hero detail screen: a frame with the back and close buttons around the hero's page.
 class UIHero final : public ViewBase {
     Member<Widget> btBack{*this, "btBack"};
     Member<Node> iconNoBack{*this, "iconNoBack"}, nodeMain{*this, "nodeMain"};
 
-    void onCreate(CallArgs args) override {  // the first hero's key, what gives the list
+    void onCreate(CallArgs args) override {  // args: key of the first hero, function that returns the list
         auto& close = PartOf<Widget>(*getResourceNode(), "btn_cancel");
         Bind("m_btClose", close.Self());
         close.OnClick([] { ViewStack.openBottom(); });

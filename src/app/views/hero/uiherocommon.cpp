@@ -45,11 +45,11 @@ void UIHeroCommon::onCreate(CallArgs args) {
         equips[type].ExposeFields();
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
-    OfferGuidePlace(*this, "books", [this](int64_t) {  // while he can still learn
+    OfferGuidePlace(*this, "books", [this](int64_t) {  // while the hero can gain experience
         const bool canLearn = hero_ && hero_.level() < NeedPlayer()->Int("level") && HasBooks();
         return canLearn ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
     });
-    // A place for which a piece lies in the bag, and an empty one.
+    // Returns a slot for which the bag contains a piece. With `isEmpty`, only empty slots count.
     const auto placeFor = [this](int types, bool isEmpty) {
         for (int type = 1; type <= types; ++type)
             if (equips[type].bagEquip() && !(isEmpty && equips[type].heroEquip()))
@@ -164,7 +164,7 @@ void UIHeroCommon::ShowEquipment() {
     }
 }
 
-// ---- what the controls do
+// ---- handlers of the controls
 
 void UIHeroCommon::ToggleExpItems() {
     if (!hero_.Owned()) return;

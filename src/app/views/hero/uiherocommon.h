@@ -1,4 +1,4 @@
-// The part of the hero detail screen with what can be raised: experience, stars, attributes, skills, equipment.
+// The part of the hero detail screen for upgrades: experience, stars, attributes, skills and equipment.
 #pragma once
 #include "app/views/hero/heroequipment.h"
 #include "app/views/hero/skillslot.h"
@@ -12,7 +12,7 @@ class UIHeroCommon final : public ViewBase {
   public:
     void onUpdate(const HeroInfo& hero);
 
-    // Where the screen plays its effects.
+    // Nodes on which the screen plays its effects.
     engine::Node* StarNode(int star) const;
     const Members<SkillSlot>& SkillSlots() const { return heroSkill; }
 
@@ -22,7 +22,7 @@ class UIHeroCommon final : public ViewBase {
         int64_t value = 0;
     };
 
-    void onCreate(CallArgs args) override;  // what shows a level on the screen
+    void onCreate(CallArgs args) override;  // args: function that shows a level on the screen
     void Refresh();
     void ShowExperience(int quality, int64_t level, int64_t exp);
     void ShowAttributes();
@@ -46,7 +46,7 @@ class UIHeroCommon final : public ViewBase {
     Members<EquipSlot> equips{*this, "equips"};
 
     HeroInfo hero_;
-    int64_t attributesOf_ = 0;  // the hero whose attributes show
+    int64_t attributesOf_ = 0;  // id of the hero whose attributes are shown
     HeroStar stars_;
     script::Function previewLevel_;
     std::shared_ptr<UIHeroCommonNode> newPopView_;

@@ -31,7 +31,8 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
     previewLevel_ = args[1].AsFunction();
     if (script::Function close = args[2].AsFunction()) {
         Size screen = TheEngine().VisibleSize();
-        lyTouch->SetSize({screen.width * 2, screen.height * 2});  // wherever the popup stands
+        // Covers the whole screen, wherever the popup is.
+        lyTouch->SetSize({screen.width * 2, screen.height * 2});
         lyTouch->OnClick([this, close] {
             End(false);
             close();
@@ -55,7 +56,7 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
     SetUpdate([this](double elapsed) { Hold(elapsed); });
 }
 
-// The best items stand last in the table and first here.
+// The table lists the best items last; the panels show them first.
 script::Table UIHeroCommonNode::Entry(int panel) { return Heroes().HeroExpAddItem().Sub(4 - panel); }
 int64_t UIHeroCommonNode::Stock(int panel) {
     RecordPtr item = OneRecord("item", {{"tmplId", Entry(panel).Int("itemid")}});
@@ -85,7 +86,7 @@ void UIHeroCommonNode::RefreshPanels() {
         GrayNode(panel[number].Root(), gray);
         if (number == 3) panel[number].Root().SetVisible(!gray);
     }
-    CenterShown(NodesOf(panel), middle_);  // of three, or of those that are left
+    CenterShown(NodesOf(panel), middle_);  // centres the panels that are visible
 }
 
 bool UIHeroCommonNode::Begin(int number) {
@@ -98,7 +99,8 @@ bool UIHeroCommonNode::Begin(int number) {
     }
     const int quality = hero_.quality();
     const int64_t lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1).Int();
-    lacking = std::min(lacking, lastLevel - hero_.exp());  // no press gives more than the longest level takes
+    // One press gives at most the experience of the longest level.
+    lacking = std::min(lacking, lastLevel - hero_.exp());
     press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};
     Choose(1);
     return true;
@@ -128,7 +130,7 @@ void UIHeroCommonNode::Choose(int64_t count) {
     lblimitText->SetVisible(true);
 }
 
-// What the hero would have then: it never rises above its lord.
+// Returns the hero's level and experience after a gain. A hero can't rise above the player's level.
 UIHeroCommonNode::Progress UIHeroCommonNode::After(int64_t gain) const {
     Progress now{hero_.level(), hero_.exp()};
     int64_t lord = NeedPlayer()->Int("level");
@@ -146,7 +148,8 @@ void UIHeroCommonNode::End(bool send) {
     Press ended = std::exchange(press_, {});
     if (!ended.panel) return;
     RefreshPanels();
-    // Until the server answers the labels show what was there.
+    // Replaces the preview with the hero's current values. Runs after the reply, or
+    // immediately if nothing is sent.
     auto restore = [this] {
         if (press_.panel) return;
         RefreshPanels();

@@ -1,4 +1,4 @@
-// Experience items for the hero that the detail page shows: a tap uses one, holding uses more and more.
+// Experience items for the hero on the detail page. A tap uses one item, holding uses more and more.
 #pragma once
 #include "app/views/hero/heroinfo.h"
 #include "engine/text.h"
@@ -6,7 +6,7 @@
 
 class UIHeroCommonNode final : public ViewBase {
   public:
-    void OnUpdae(const HeroInfo& hero);  // shows that hero; a press for another one ends
+    void OnUpdae(const HeroInfo& hero);  // shows that hero; a press that began for another hero ends
 
   private:
     struct ItemPanel : Scope {
@@ -14,7 +14,7 @@ class UIHeroCommonNode final : public ViewBase {
         Member<engine::Text> lbAmt{*this, "lbAmt"}, lbexpVal{*this, "lbexpVal"};
     };
     struct Press {
-        int panel = 0;  // 0: none is held
+        int panel = 0;  // the pressed panel; 0: none
         int64_t chosen = 0, limit = 0;
         double held = 0;
         int repeats = 0;
@@ -23,8 +23,8 @@ class UIHeroCommonNode final : public ViewBase {
         int64_t level, exp;
     };
 
-    void onCreate(
-        CallArgs args) override;  // previews of (quality, level, exp) and of (level), what closes it
+    // args: preview functions for (quality, level, exp) and for (level), function that closes the popup
+    void onCreate(CallArgs args) override;
     void RefreshPanels();
     bool Begin(int number);
     void Hold(double elapsed);
@@ -42,7 +42,7 @@ class UIHeroCommonNode final : public ViewBase {
     Member<engine::Widget> lyTouch{*this, "lyTouch"};
 
     HeroInfo hero_;
-    float middle_ = 0;  // of the layout's panels
+    float middle_ = 0;  // centre of the panels in the layout
     Press press_;
     script::Function previewExp_, previewLevel_;
 };

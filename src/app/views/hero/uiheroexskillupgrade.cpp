@@ -4,9 +4,9 @@
 
 namespace {
 
-// Raises the skill that only this hero has.
+// Upgrades the exclusive skill of a hero.
 class UIHeroExSkillUpgrade final : public SkillUpgradeView {
-    void onCreate(CallArgs args) override {  // hero, the skill's template
+    void onCreate(CallArgs args) override {  // args: hero, the skill's template
         btForget->SetVisible(false);
         Open(args[0], args[1].AsTable());
     }

@@ -62,7 +62,8 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
     }
     if (ShownSkeleton(node) == figure) return;
     SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] {
-        if (ShownSkeleton(node) == figure) SetSkeletonAnima(node, figure, "idle");  // else another has come
+        // Unless another hero is shown by now.
+        if (ShownSkeleton(node) == figure) SetSkeletonAnima(node, figure, "idle");
     }));
 }
 
@@ -131,9 +132,9 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     nostar->SetVisible(star < 1);
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
     SetLocalString(*heroLevel, hero["level"].Int());
-    const bool hasLevel = hero["level"].Int() > 0;  // none of whom no table knows
+    const bool hasLevel = hero["level"].Int() > 0;  // 0 for heroes whose level no table defines
     for (Node* part : {&*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(hasLevel);
-    constexpr float letters = 20;  // of level and stars
+    constexpr float letters = 20;  // letter height of level and stars
     for (Node* mark : {&*heroLvBG, &*heroStar, &*nostar}) KeepReadable(*mark, letters);
     KeepReadable(*heroName);
     if (const float width = heroName->AreaWidth(); width > 0)

@@ -1,25 +1,25 @@
-// The small picture of a hero that most screens use. They put it into their own layouts, smaller or larger.
+// The small card of a hero that most screens use, scaled to fit into their layouts.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
 struct HeroMarks {
-    std::function<void()> onClick = nullptr;  // without it the card takes no touches
+    std::function<void()> onClick = nullptr;  // without it the card ignores touches
     bool checked = false;
-    bool busy = false;      // shows whether the hero gathers or trains, and for how long
-    bool addable = false;   // a plus sign while there is no hero
-    bool inTeam = false;    // shows whether it leads a team
-    bool dot = false;       // shows whether it can be raised
+    bool busy = false;      // shows whether the hero is gathering or training, and for how long
+    bool addable = false;   // shows a plus sign while there is no hero
+    bool inTeam = false;    // shows whether the hero leads a team
+    bool dot = false;       // shows whether the hero can be upgraded
     bool removable = false;
 };
 
 class UIHeroHead final : public ViewBase {
   public:
-    // A "hero" record, or a table with at least `tmplId`, `level` and `star`; nil: an empty place. Marks that ask for the
-    // player's records are for owned heroes only.
+    // `hero`: a "hero" record, or a table with at least `tmplId`, `level` and `star`; nil: an empty slot. The
+    // marks `busy`, `inTeam` and `dot` read the player's records and are only for owned heroes.
     void Update(const script::Value& hero, const HeroMarks& marks = {});
-    const script::Methods* ScriptMethods() const override;  // of data texts, which name the marks in turn
+    const script::Methods* ScriptMethods() const override;  // scripts pass the marks as separate arguments
 
     Member<engine::Widget> heroLayout{*this, "heroLayout"};
     Member<engine::Node> imgInTeam{*this, "imgInTeam"};
@@ -36,21 +36,22 @@ class UIHeroHead final : public ViewBase {
         sprAdd{*this, "sprAdd"}, heroDot{*this, "heroDot"}, cha{*this, "cha"}, sprNew{*this, "sprNew"},
         inTeam{*this, "inTeam"}, nodeBusy{*this, "nodeBusy"};
     Maybe<engine::Node> heroQualityBG{*this, "heroQualityBG"};
-    Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
+    Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // one for each quality from 3 on
     Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"},
         heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};
 };
 
-// The scales are those of our card and of an artist's (layoutlook.h).
+// `small` scales our own card, `artists` an artist's card (layoutlook.h).
 std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float small = 1, float artists = 1);
-// In a layout's holder: as this card where the layout marks it as new, else as his portrait, with what else the layout has for a
-// hero (heroparts.h).
+// Shows a hero in a layout's holder. If the layout marks the holder as new, adds this card and returns it.
+// Otherwise shows the portrait, fills the layout's other parts for a hero (heroparts.h) and returns null.
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, const script::Value& hero,
                                      float scale = 1);
 
-// The large portrait: it moves when the game has it so.
+// Shows the large portrait, which is animated if the game has an animation for it.
 void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
 void ClearHeroPortrait(engine::Node& node);
 void ShowSmallPortrait(engine::Node& node, const script::Table& tmpl);
-// The hero on his feet, which stand at the node's place; he greets when he comes. 400 high. Without a template the place is empty.
+// Shows the hero's full figure, 400 high, with its feet at the node's position. It greets when it appears.
+// Without a template nothing is shown.
 void ShowHeroFigure(engine::Node& node, const script::Table& tmpl);

@@ -12,15 +12,15 @@ namespace {
 
 const std::vector<std::string> pages{"hero.uiherolistpagehero", "hero.uiherolistpagesoul"};
 
-// The heroes of the player, and the shop for their souls.
+// The list of the player's heroes, and the shop for hero souls.
 class UIHeroList final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
-    Members<Node> ndPurse{*this, "ndPurse"};  // each tab has its own
+    Members<Node> ndPurse{*this, "ndPurse"};  // one for each tab
     Member<Node> lyTab{*this, "lyTab"};
     Member<Widget> btnClose{*this, "btnClose"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // the tab's number
+    void onCreate(CallArgs args) override {  // args: number of the tab
         for (Button& button : btTab)
             tab.AddTabButton(button, [this](int number) { ndPurse.ShowOnly(number); });
         tab.startAutoTabView(*this, *lyTab, pages);

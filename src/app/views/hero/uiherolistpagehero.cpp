@@ -46,23 +46,24 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     grid_->ScrollToStart();
     SetUpdate([this](double elapsed) { Wait(elapsed); });
     const auto card = [this](const std::function<bool(const script::Value&)>& test) {
-        const GuidePlace place =
-            RowPlace(grid_, test);  // a tap there opens him only outside of the dismissal
+        // A tap opens the hero only outside of the dismissal mode, so that mode must be cancelled first.
+        const GuidePlace place = RowPlace(grid_, test);
         return place && status_ == DISMISS ? GuidePlace{btnCancelDismiss->Self()} : place;
     };
-    OfferGuidePlace(*this, "hero", [card](int64_t) {  // who can still learn
+    OfferGuidePlace(*this, "hero", [card](int64_t) {  // heroes that can gain experience
         if (!HasBooks()) return GuidePlace{};
         return card([](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
     });
     OfferGuidePlace(*this, "spare", [this](int64_t) {
         if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};
-        if (!removing_.empty()) return GuidePlace{.show = [] {}};  // he sees who goes
+        // Waits while the dismissed heroes disappear.
+        if (!removing_.empty()) return GuidePlace{.show = [] {}};
         const RecordPtr spare = SpareHero();
         if (!spare || status_ != DISMISS) return spare ? GuidePlace{btnDismiss->Self()} : GuidePlace{};
         return RowPlace(grid_,
                         [&](const script::Value& row) { return row["dataId"].Int() == spare->dataId(); });
     });
-    OfferGuidePlace(*this, "first", [card](int64_t) {  // whom the bag's equipment still helps
+    OfferGuidePlace(*this, "first", [card](int64_t) {  // heroes that can wear equipment from the bag
         return card([](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
     const auto helped = [card](Help::Way way) {
@@ -112,7 +113,7 @@ void UIHeroListPageHero::Refresh() {
 
     RecordList heroes = Heroes().GetHeroList();
     SetLocalString(*labelHeroCount, heroes.size(), HeroManager::MAX_HERO);
-    if (dismissing && !removing_.empty()) {  // once more, for their end
+    if (dismissing && !removing_.empty()) {  // shows the dismissed heroes once more for their final effect
         for (const auto& [id, hero] : removing_)
             if (!GetRecord("hero", id)) heroes.push_back(hero);
         Heroes().SortHeroAry(heroes);

@@ -1,4 +1,4 @@
-// The player's heroes, with the places where they train. In its other mode heroes are picked to be dismissed.
+// The player's heroes, with the training slots. In dismissal mode, heroes are selected to be dismissed.
 #pragma once
 #include <map>
 
@@ -9,7 +9,7 @@
 class UIHeroListPageHero final : public ViewBase {
   public:
     enum Status { NORMAL = 1, DISMISS };
-    // How the next page begins: the tavern leads straight to the dismissal.
+    // Mode in which the next page opens. The tavern leads directly to the dismissal.
     inline static Status initStatus = NORMAL;
 
   private:
@@ -59,5 +59,6 @@ class UIHeroListPageHero final : public ViewBase {
     bool canTrain_ = false;
 
     HeroMap picked_, removing_;
-    double guard_ = 0;  // seconds for which the page isn't drawn anew: a dismissal waits, or its effect runs
+    // Seconds without a refresh, while a dismissal waits for its reply or its effect is running.
+    double guard_ = 0;
 };

@@ -36,7 +36,7 @@ using namespace engine;
 namespace {
 
 constexpr int shopType = 1;
-constexpr int noticeType = 2, noticeParam = 1;  // of the record that says the notice was read
+constexpr int noticeType = 2, noticeParam = 1;  // identify the record that tells whether the notice was read
 
 RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", shopType}}); }
 
@@ -65,7 +65,7 @@ class UIHeroListPageSoul final : public ViewBase {
              .spread = true});
         BindFeature(*btnBook, "hero.uiherosouls");
         ShowBookDot();
-        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
+        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first goods that the player can pay
             return RowPlace(grid, [](const script::Value& row) {
                 const RecordPtr record = GetRecord("shopitem", row["dataId"].Int());
                 if (!record) return false;
@@ -144,7 +144,7 @@ const ViewClass heroListPageSoulView{"hero.uiherolistpagesoul",
                                      {.layout = "ui/hero/hero_list_pagesoul.csb", .autoLayout = true},
                                      Make<UIHeroListPageSoul>};
 
-// The goods have changed since the player last looked.
+// Whether the goods have changed since the player last looked.
 const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
                                       GuideMgr& guides = GetManager<GuideMgr>();
                                       if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||

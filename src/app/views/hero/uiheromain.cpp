@@ -72,7 +72,8 @@ void UIHeroMain::ShowHero() {
     MarkRises();
 }
 
-// Who left the game after a new star has still to choose what it brings.
+// Opens the choice that a new star brings if it is still open, for example because the
+// player left the game before.
 void UIHeroMain::AskForChoice() {
     if (hero_.Owned() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) &&
         !FindSceneView("hero.uiheroselectskill"))

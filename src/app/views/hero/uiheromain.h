@@ -1,4 +1,5 @@
-// The body of the hero detail screen: portrait, name, stars and talents of one hero out of a list, and the page that raises it.
+// The main part of the hero detail screen: portrait, name, stars and talents of one hero from a list, and
+// the page with the upgrades.
 #pragma once
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/risingmarks.h"
@@ -7,7 +8,7 @@
 class UIHeroMain final : public ViewBase {
   public:
   private:
-    // The key of the hero to show first, or its dataId; what gives the list. Both may be missing.
+    // args: key or dataId of the first hero, function that returns the list. Both are optional.
     void onCreate(CallArgs args) override;
     void ReadList();
     void ShowHero();

@@ -1,4 +1,5 @@
-// A cell of the hero list: the hero's portrait, or what it gives back while it is picked for dismissal.
+// A cell of the hero list. Shows the hero's portrait or, while the hero is selected for dismissal,
+// what the dismissal returns.
 #pragma once
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
@@ -9,7 +10,7 @@ class UIHeroSacrifice;
 class UIHeroNode final : public ViewBase {
   public:
     void Update(const RecordPtr& hero, bool selected, bool gray);
-    void Vanish();  // it is gone: the card bursts
+    void Vanish();  // plays the effect of a dismissed hero
 
   private:
     void onCreate(CallArgs) override;

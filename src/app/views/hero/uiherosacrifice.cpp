@@ -9,7 +9,7 @@
 
 namespace {
 
-// Where the rewards stand by their number, when they begin with one or two currencies.
+// Returns the slot of each reward, if one or two currencies come first.
 std::vector<int> Arrangement(size_t currencies, size_t count) {
     static const std::map<size_t, std::vector<int>> places{{2, {1, 2}},
                                                            {3, {3, 1, 2}},

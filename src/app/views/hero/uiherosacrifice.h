@@ -1,11 +1,11 @@
-// What a hero gives back when it is dismissed, in the place of its portrait.
+// Shows what the dismissal of a hero returns, in place of the hero's portrait.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 
 class UIHeroSacrifice final : public ViewBase {
   public:
-    void Update(const script::Value& hero);  // a "hero" record
+    void Update(const script::Value& hero);  // `hero`: a "hero" record
 
   private:
     struct Reward : Scope {

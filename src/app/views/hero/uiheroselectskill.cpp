@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-// What a new star has brought: a choice between two skills, a new place for one, or stronger talents.
+// Shows what a new star brings: a choice between two skills, a new skill slot, or stronger talents.
 class UIHeroSelectSkill final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> lbName{*this, "lbName"}, lbBefore{*this, "lbBefore"}, lbNow{*this, "lbNow"};
@@ -52,7 +52,7 @@ class UIHeroSelectSkill final : public ViewBase {
     RecordPtr choice;
     int64_t chosen = 0;
 
-    void onCreate(CallArgs args) override {  // the hero's dataId
+    void onCreate(CallArgs args) override {  // args: the hero's dataId
         const RecordPtr record = NeedRecord(args, 0, {"hero"});
         hero = HeroInfo(record);
         UpdateComponent(*this, "heroData", record);
@@ -75,7 +75,7 @@ class UIHeroSelectSkill final : public ViewBase {
     }
 
     void ShowGain() {
-        const KeepCurrent kept(*this, [this] {  // the choice may come behind the star
+        const KeepCurrent kept(*this, [this] {  // the record of the choice can arrive after the star's
             if (!choice) ShowGain();
         });
         choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
@@ -88,7 +88,7 @@ class UIHeroSelectSkill final : public ViewBase {
         if (ndTalent->IsVisible()) ShowTalents();
     }
 
-    // The new one falls onto him out of the sky.
+    // Animates the new star, which falls onto the hero from above.
     void DropStar(Node& star) {
         constexpr double falls = 0.3, rests = 0.12, afterRays = 0.6;
         const float scale = star.ScaleX();
@@ -148,11 +148,12 @@ class UIHeroSelectSkill final : public ViewBase {
         CenterShown(NodesOf(talent), {});
     }
 
-    // A choice that the server offers has to be made, unless it was made elsewhere.
+    // A choice that the server offers must be made, unless it was already made elsewhere.
     void Leave() {
         if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
-        if (chosen == Offered(1) && IsHastyAnswer()) return;  // it is chosen before he has read
+        // The first skill is preselected, so the player may not have read anything yet.
+        if (chosen == Offered(1) && IsHastyAnswer()) return;
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });
     }

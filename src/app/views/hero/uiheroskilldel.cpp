@@ -12,12 +12,12 @@ using namespace engine;
 
 namespace {
 
-// Forgets a skill after showing what comes back.
+// Forgets a skill. Shows first what the player gets back.
 class UIHeroSkillDel final : public ViewBase {
     Member<Node> ndReturns{*this, "ndReturns"};
     Member<Widget> btCancel{*this, "btCancel"}, btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // the hero's dataId, the place, the learned skill, what follows
+    void onCreate(CallArgs args) override {  // args: the hero's dataId, the slot, the learned skill, callback
         int64_t heroId = args[0].Int(), pos = args[1].Int();
         script::Table skill = Skills().GetSkillTmpl(args[2]["tmplId"].Int());
         ShowCostRow(*ndReturns, Heroes().GetSkillUpgradeRevertCost(skill, args[2]["level"].Int()),

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// Teaches the hero a skill out of the player's books.
+// Teaches the hero a skill from one of the player's books.
 class UIHeroSkillLearn final : public ViewBase {
     Member<Node> ndBooks{*this, "ndBooks"}, ndSkillInfo{*this, "ndSkillInfo"}, skQuality{*this, "skQuality"},
         nodeIcon{*this, "nodeIcon"}, imgMatch{*this, "imgMatch"};
@@ -38,7 +38,7 @@ class UIHeroSkillLearn final : public ViewBase {
     int chosen = -1;
     std::shared_ptr<ListView> grid;
 
-    void onCreate(CallArgs args) override {  // the hero's dataId, the place
+    void onCreate(CallArgs args) override {  // args: the hero's dataId, the slot
         hero = HeroInfo(NeedRecord(args, 0, {"hero"}));
         pos = args[1].Int();
         ReadBooks();

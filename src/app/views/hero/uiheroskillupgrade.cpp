@@ -7,11 +7,11 @@
 
 namespace {
 
-// Raises a skill that the hero has learned, or leads to forgetting it.
+// Upgrades a learned skill, or opens the dialog for forgetting it.
 class UIHeroSkillUpgrade final : public SkillUpgradeView {
     int64_t pos = 0;
 
-    void onCreate(CallArgs args) override {  // hero, the place, the learned skill
+    void onCreate(CallArgs args) override {  // args: hero, the slot, the learned skill
         pos = args[1].Int();
         btForget->OnClick([this, skill = args[2]] {
             AppStatic->createView("hero.uiheroskilldel", hero_.id(), pos, skill,

@@ -1,4 +1,4 @@
-// The souls of a hero that the player holds; enough of them become the hero.
+// The player's souls of one hero. Enough souls summon the hero.
 #pragma once
 #include "engine/loadingbar.h"
 #include "engine/text.h"
@@ -8,7 +8,7 @@ class UIHeroHead;
 
 class UIHeroSoulNode final : public ViewBase {
   public:
-    void Update(const script::Value& hero);  // with tmplId and soulAmount; nil: the same one again
+    void Update(const script::Value& hero);  // `hero`: {tmplId, soulAmount}; nil: refreshes the same hero
 
     const script::Methods* ScriptMethods() const override;
 

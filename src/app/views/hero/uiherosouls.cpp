@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// The hero book: whose souls the player gathers, and who can be called with them.
+// The hero book: the heroes whose souls the player collects. Enough souls summon a hero.
 class UIHeroSouls final : public ViewBase {
     Member<Node> lySouls{*this, "lySouls"};
     std::shared_ptr<ListView> grid;
@@ -27,7 +27,7 @@ class UIHeroSouls final : public ViewBase {
         Refresh();
     }
 
-    // What the hero can do: his souls take weeks to gather.
+    // Shows the hero's abilities, since collecting the souls takes weeks.
     void Preview(int number) {
         script::Table heroes = script::Table::New();
         for (const script::Value& hero : grid->Rows()) heroes.Append(hero);

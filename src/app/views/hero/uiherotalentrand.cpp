@@ -17,16 +17,17 @@ using namespace engine;
 
 namespace {
 
-// Rolls a hero's talents anew. The old and the new ones stand side by side until the player keeps one set.
+// Rolls new talents for a hero. The old and the new talents are shown side by side until
+// the player keeps one set.
 class UIHeroTalentRand final : public ViewBase {
     Members<HeroTalent> talent{*this, "talent"}, newTalent{*this, "newTalent"};
     Member<Node> ndNew{*this, "ndNew"}, ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"};
-    Members<Node> ndCost{*this, "ndCost"};    // one in each set of buttons, and above it
-    Members<Widget> btRand{*this, "btRand"};  // what it costs
+    Members<Node> ndCost{*this, "ndCost"};    // the price above each btRand
+    Members<Widget> btRand{*this, "btRand"};  // one in each set of buttons
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
     HeroInfo hero;
 
-    void onCreate(CallArgs args) override {  // hero
+    void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
         btCancel->OnClick([this] { Decide(0); });
@@ -34,7 +35,7 @@ class UIHeroTalentRand final : public ViewBase {
         onUpdate();
     }
 
-    // Nothing for heroes whose talents have no price: they can't be rolled.
+    // Empty for heroes whose talents have no price and therefore can't be rolled.
     CostList Price() const {
         double price = LogicGlobalDef.List("HeroTalendRandCost").Number(hero.quality());
         return price > 0 ? CostList{{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}} : CostList();
@@ -57,7 +58,7 @@ class UIHeroTalentRand final : public ViewBase {
         for (Widget& button : btRand) GrayNode(button, !possible);
     }
 
-    float MiddleForTalents() {  // of the popup, seen from what they lie in
+    float MiddleForTalents() {  // centre of the popup in the coordinates of the talents' parent
         const Node& popup = *getResourceNode();
         return talent[1].Root().Parent()->ToLocal(popup.ToWorld({popup.GetSize().width / 2, 0})).x;
     }
@@ -72,7 +73,7 @@ class UIHeroTalentRand final : public ViewBase {
 
     void Roll() {
         if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
-        UsesUp("herotalent");  // he sees what he has drawn first
+        UsesUp("herotalent");  // the player must see the new talents before the next roll
         AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
         BringsUnseen();
     }

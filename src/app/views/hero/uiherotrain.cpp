@@ -32,7 +32,7 @@ namespace {
 
 RecordPtr TrainingOf(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}); }
 
-// A hero of the strip.
+// A cell in the strip of heroes.
 class UIHeroTrainNode final : public ViewBase {
     std::shared_ptr<UIHeroHead> head;
     void onCreate(CallArgs) override { head = AddHeroHead(*this, 0.8f, 0.4f); }
@@ -44,7 +44,7 @@ class UIHeroTrainNode final : public ViewBase {
     }
 };
 
-// Starts a training, shows how it goes and takes what it brought.
+// Starts a hero's training, shows its progress and collects the experience.
 class UIHeroTrain final : public ViewBase {
     Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, lyHeroInfo{*this, "lyHeroInfo"}, lyTrain{*this, "lyTrain"},
         lyTraining{*this, "lyTraining"}, lyTrained{*this, "lyTrained"}, ndHeroStrip{*this, "ndHeroStrip"};
@@ -61,7 +61,7 @@ class UIHeroTrain final : public ViewBase {
     std::shared_ptr<UIHeroHead> head;
     std::shared_ptr<ListView> strip;
 
-    void onCreate(CallArgs args) override {  // a training's dataId, or nothing to start one
+    void onCreate(CallArgs args) override {  // args: a training's dataId, or nothing to start a training
         if (!args[0].IsNil()) heroTrain = NeedRecord(args, 0, {"herotrain"});
         if (heroTrain) hero = GetRecord("hero", heroTrain->Int("heroId"));
         head = AddHeroHead(*ndHeroIcon);
@@ -114,7 +114,8 @@ class UIHeroTrain final : public ViewBase {
     static bool MayLearn(const Record& who) {
         return who.Int("level") < NeedPlayer()->Int("level") && !TrainingOf(who.dataId());
     }
-    // Who had better be trained: whoever leads the first team only if there is nobody else. None when he is chosen.
+    // The hero that guides recommend for training. The leader of the first team is only recommended if there
+    // is no other hero. None if the selected hero is suitable.
     GuidePlace Learner() {
         if (!hero || heroTrain) return {};
         const auto isFirst = [](const Record& who) {
@@ -232,7 +233,7 @@ class UIHeroTrain final : public ViewBase {
         SetTimeCountDown(*lbTime, {}, end, [this] { Refresh(); }, tick);
     }
 
-    // Guides look at what it shows.
+    // Fields that guides read.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "hero" && hero) return hero;
         if (name == "heroTrain" && heroTrain) return heroTrain;

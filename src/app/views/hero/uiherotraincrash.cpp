@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// Buys experience at once for a hero in training. The first times of a day may be free.
+// Buys experience immediately for a hero in training. The first purchases of a day can be free.
 class UIHeroTrainCrash final : public ViewBase {
     Member<engine::Text> lbExp{*this, "lbExp"}, lbDesc{*this, "lbDesc"}, lbFreeTimes{*this, "lbFreeTimes"},
         lbCost{*this, "lbCost"};
@@ -34,10 +34,11 @@ class UIHeroTrainCrash final : public ViewBase {
     int64_t trainingId = 0;
     RecordPtr training, hero;
 
-    void onCreate(CallArgs args) override {  // the training's dataId
+    void onCreate(CallArgs args) override {  // args: the training's dataId
         trainingId = args[0].Int();
         btCrash->OnClick([this] { SpeedUp(); });
-        OfferGuidePlace(*this, "crash", [this](int64_t) {  // no hand leads into a purchase
+        // Guides don't lead to purchases that cost something.
+        OfferGuidePlace(*this, "crash", [this](int64_t) {
             return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
         });
         Refresh();
@@ -51,7 +52,8 @@ class UIHeroTrainCrash final : public ViewBase {
 
     int64_t Gain() const { return ExpOfTraining(Offer().Int("exptime"), training->Int("trainLv")); }
 
-    // How many in a row cost nothing. The last row holds for ever: behind it no more are counted.
+    // Number of consecutive free purchases. The last row of the table applies to all further purchases,
+    // so counting stops at 100.
     static int64_t FreeTimes() {
         int64_t count = 1;
         while (count < 100) {
@@ -92,7 +94,7 @@ class UIHeroTrainCrash final : public ViewBase {
             if (!CostMgr::CanPay({Price()}, true)) return;
         } else {
             UsesUp("herotraincrash");
-            if (FreeTimes() == 1) BringsUnseen();  // the next one has a price
+            if (FreeTimes() == 1) BringsUnseen();  // the next purchase isn't free
         }
         AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = Gain()] {
             FloatMsg(GetDesc("英雄经验+{1}", gain), true);

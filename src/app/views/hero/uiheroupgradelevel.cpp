@@ -18,7 +18,7 @@ namespace {
 
 constexpr double fade = 0.25;
 
-// Heroes that have gained a level, one after another.
+// Shows the heroes that have gained a level, one after another.
 class UIHeroUpgradeLevel final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
     Member<Node> ndRoot{*this, "ndRoot"}, ndHeroIcon{*this, "ndHeroIcon"};
@@ -30,7 +30,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
     int64_t heroId = 0;
     std::shared_ptr<UIHeroHead> head;
 
-    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose
+    void onCreate(CallArgs args) override {  // args: dataIds in the order in which the heroes gained levels
         for (const script::Entry& entry : args[0].AsTable().Entries())
             heroIdList.push_back(entry.value.Int());
         head = AddHeroHead(*ndHeroIcon);
@@ -43,7 +43,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
     }
 
     void nextHero() {
-        lyRoot->OnClick([] {});  // not before the animation has ended
+        lyRoot->OnClick([] {});  // ignores taps until the animation has ended
         while (!heroIdList.empty() && !GetRecord("hero", heroIdList.front())) heroIdList.pop_front();
         if (heroIdList.empty()) {
             lyRoot->Run(Sequence({FadeOut(fade), Call([this] { RemoveFromParent(); })}));

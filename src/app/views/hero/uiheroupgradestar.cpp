@@ -35,12 +35,12 @@ int64_t Worth(const RecordPtr& card) {
     return Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Int("costValue");
 }
 
-// Up to five stars of the first kind, then as many of the second as there are more.
+// From six stars on, only stars of the second kind are visible: one for each star above five.
 void ShowStars(const Members<Node>& stars, int count) {
     for (int i = 1; i <= stars.Count(); ++i) stars[i].SetVisible(i <= count && (count <= 5 || i > 5));
 }
 
-// Raises a hero by a star. Other copies of it are given up for that.
+// Upgrades a hero by one star, which consumes other copies of the hero.
 class UIHeroUpgradeStar final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrAdd{*this, "attrAdd"};
@@ -57,13 +57,13 @@ class UIHeroUpgradeStar final : public ViewBase {
     Member<Button> btUpgrade{*this, "btUpgrade"};
 
     HeroInfo hero;
-    script::Table row;  // what the next star asks
+    script::Table row;  // requirements of the next star
     std::vector<std::shared_ptr<UIHeroHead>> heads;
-    std::vector<RecordPtr> slots;  // empty ones are null
+    std::vector<RecordPtr> slots;  // null for empty slots
     RecordList cards;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // hero
+    void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
         slots.resize(static_cast<size_t>(std::clamp<int64_t>(row.Int("amount"), 0, HeroManager::MAX_HERO)));
@@ -83,7 +83,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         Refresh();
     }
 
-    // Of two rows the first stands in the middle while it is alone.
+    // Centres the first row of slots vertically if the second row isn't used.
     void PlaceSlots() {
         constexpr int ofARow = 3;
         if (slots.size() > ofARow || !heroSlot.Has(ofARow + 1) || IsPlacedByParent(heroSlot[1])) return;
@@ -95,7 +95,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void MakeList() {
-        constexpr Size full{150, 170};  // of a small hero cell
+        constexpr Size full{150, 170};  // size of a small hero cell
         if (ndCards->GetSize().height <= 0) {
             const Size room = GiveSize(*ndCards);
             ndCards->SetSize({room.width, std::min(room.height, full.height)});

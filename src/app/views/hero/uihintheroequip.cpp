@@ -10,13 +10,13 @@ using namespace engine;
 
 namespace {
 
-// One piece of equipment in full, with what can be done with it.
+// Full details of a piece of equipment, with buttons for it.
 class UIHintHeroEquip final : public HintBase {
     Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"};
     EquipLines lines{*this};
     Member<Widget> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};
 
-    // The "equip" record, the hero's dataId or 0, whether it only tells
+    // args: the "equip" record, the hero's dataId or 0, true to hide the buttons
     void onCreate(CallArgs args) override {
         const RecordPtr piece = NeedRecord(args, 0, {"equip"});
         int64_t heroId = args[1].Int();

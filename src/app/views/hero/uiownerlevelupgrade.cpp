@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t hallId = 101;
 constexpr double fadeSeconds = 0.25;
 
-// The lord's new level and what it opens.
+// Shows the player's new level and what it unlocks.
 class UIOwnerLevelUpgrade final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
     Member<Node> touchNode{*this, "touchNode"}, lbHomeDesc{*this, "lbHomeDesc"},
@@ -26,12 +26,12 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         lblevel{*this, "lblevel"}, lbhomelevel{*this, "lbhomelevel"};
     int64_t oldlevel = 0, newLevel = 0;
 
-    void onCreate(CallArgs args) override {  // the level before, nothing, what follows
+    void onCreate(CallArgs args) override {  // args: the previous level, unused, callback
         oldlevel = args[0].Int();
         newLevel = NeedPlayer()->Int("level");
         TheEngine().RunningScene()->AddChild(Self(), 5);
         HoldScreen(*this);
-        // Also when its scene ends first: heroes wait for it.
+        // Runs even if the scene ends first, because the heroes' new levels are shown after it.
         if (script::Function closed = args[2].AsFunction())
             OnCleanup([closed] { CallLater([closed] { closed(); }); });
         lyRoot->SetOpacity(0);
@@ -50,7 +50,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         int64_t hall = HallLevel();
         constexpr float lineHeight = 20;
         for (Node* part : {&*lbHomeDesc, static_cast<Node*>(&*lbhomelevel)}) part->SetVisible(hall > 0);
-        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // it takes the hall's place
+        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // moves to the line of the hall
             lbHeroDesc->SetPosition(lbHeroDesc->Position() - Vec2{0, lineHeight});
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);
@@ -58,7 +58,8 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         Celebrate(*ndCelebration, "levelup", Tied([this] { PlayTimeline(*this, "open", [] {}); }));
     }
 
-    // The highest level of the hall that has waited for just this one. Row L leads to level L + 1.
+    // Returns the highest level of the hall that requires exactly the new player level, or 0. Row L is
+    // the upgrade to level L + 1.
     int64_t HallLevel() const {
         script::Table steps = City().GetBuildingTmpl(hallId).Sub("upgrade");
         int64_t level = 0;

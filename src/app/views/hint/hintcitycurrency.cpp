@@ -13,7 +13,7 @@ double PerHour(double amount, double seconds) {
     return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0;
 }
 
-// Where a resource of the city comes from and how much is safe.
+// Shows where a resource of the city comes from and how much of it is protected.
 class HintCityCurrency final : public HintBase {
     Member<Text> currencyAmount{*this, "currencyAmount"}, currencyStorage{*this, "currencyStorage"},
         currencyBuild{*this, "currencyBuild"}, currencyBuildCity{*this, "currencyBuildCity"},
@@ -22,7 +22,7 @@ class HintCityCurrency final : public HintBase {
     int64_t type = 0;
     std::string key;
 
-    void onCreate(CallArgs args) override {  // currency
+    void onCreate(CallArgs args) override {  // args: currency
         type = args[0].Int();
         if (!CURRENCY_NAME(type)) args.Refuse(0, "a currency");
         key = CURRENCY_NAME(type);

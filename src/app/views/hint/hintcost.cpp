@@ -15,7 +15,8 @@ using namespace engine;
 
 namespace {
 
-// The way ends on a screen that shows already; there it turns to the page.
+// Returns whether the way ends on a screen that is already open. If so, switches that
+// screen to the right page.
 bool ShowHere(const script::Table& way) {
     const script::Table last = way ? way.Sub(way.Length()) : nullptr,
                         target = last ? last.Sub("param") : nullptr;
@@ -24,7 +25,7 @@ bool ShowHere(const script::Table& way) {
     return CallMethod(*view, "selectTab", ListArguments(target, 2)).Truth();
 }
 
-// What a price or a reward is, where it comes from, and how much of it the player has.
+// Describes a price or a reward, where it comes from, and how much of it the player has.
 class HintCost final : public HintBase {
     Member<Text> lbTitle{*this, "lbTitle"}, lbDesc{*this, "lbDesc"}, lbSource{*this, "lbSource"},
         lbAmount{*this, "lbAmount"}, lbMaxAmount{*this, "lbMaxAmount"};
@@ -32,7 +33,7 @@ class HintCost final : public HintBase {
         ndMaxAmount{*this, "ndMaxAmount"};
     Member<Button> btGoto{*this, "btGoto"};
 
-    void onCreate(CallArgs args) override {  // {type, param}
+    void onCreate(CallArgs args) override {  // args: {type, param}
         int64_t type = args[0]["type"].Int(), param = args[0]["param"].Int();
         ItemTexts texts = DescribeItem(type, param);
         lbTitle->SetText(texts.title);

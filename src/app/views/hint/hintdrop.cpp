@@ -9,7 +9,8 @@ namespace {
 class HintDrop final : public HintBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override {  // a reward; or nothing, a name's key, a description's key
+    // Args: a reward; or nothing, the key of the name, the key of the description.
+    void onCreate(CallArgs args) override {
         lbDesc->SetWrapWidth(288);
         const script::Value& drop = args[0];
         if (drop.IsNil()) {

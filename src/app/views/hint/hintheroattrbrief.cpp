@@ -6,7 +6,8 @@ namespace {
 
 class HintHeroAttrBrief final : public HintBase {
     Member<engine::Text> attrDesc{*this, "attrDesc"};
-    void onCreate(CallArgs args) override { attrDesc->SetText(GetDesc(args[0].Text() + "描述")); }  // "攻击"
+    // Args: an attribute such as "攻击".
+    void onCreate(CallArgs args) override { attrDesc->SetText(GetDesc(args[0].Text() + "描述")); }
 };
 
 const ViewClass hintHeroAttrBriefView{

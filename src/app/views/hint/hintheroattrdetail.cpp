@@ -7,7 +7,7 @@ namespace {
 class HintHeroAttrDetail final : public HintBase {
     Member<engine::Text> attrName{*this, "attrName"}, attrDesc{*this, "attrDesc"},
         growDesc{*this, "growDesc"};
-    void onCreate(CallArgs args) override {  // "攻击"
+    void onCreate(CallArgs args) override {  // args: an attribute such as "攻击"
         std::string attribute = args[0].Text();
         attrName->SetText(GetDesc(attribute));
         attrDesc->SetText(GetDesc(attribute + "描述"));

@@ -7,7 +7,7 @@ namespace {
 
 class HintHeroExp final : public HintBase {
     Member<engine::Text> heroLevel{*this, "heroLevel"}, heroExp{*this, "heroExp"};
-    void onCreate(CallArgs args) override {  // a hero with level, quality and exp
+    void onCreate(CallArgs args) override {  // args: a hero with level, quality and exp
         const script::Value& hero = args[0];
         SetLocalString(*heroLevel, hero["level"]);
         script::Value maximum = Heroes().GetLevelMaxExp(hero["quality"].Int(), hero["level"].Int());

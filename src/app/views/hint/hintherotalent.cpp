@@ -11,7 +11,7 @@ namespace {
 class HintHeroTalent final : public HintBase {
     Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     Member<engine::RichText> skDesc{*this, "skDesc"};
-    void onCreate(CallArgs args) override {  // skill template, talent level
+    void onCreate(CallArgs args) override {  // args: skill template, talent level
         int level = static_cast<int>(args[1].Int(1));
         skName->SetText(args[0]["name"].Text());
         skLevel->SetVisible(level > 1);

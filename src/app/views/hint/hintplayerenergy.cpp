@@ -13,7 +13,7 @@ using engine::Text;
 
 namespace {
 
-// Points that grow back, and when.
+// Shows points that regenerate, and when.
 class HintPlayerEnergy final : public HintBase {
     Member<Text> playerEnergy{*this, "playerEnergy"}, labelFull{*this, "labelFull"},
         energyTime{*this, "energyTime"}, energyTimeEnd{*this, "energyTimeEnd"};
@@ -21,7 +21,7 @@ class HintPlayerEnergy final : public HintBase {
     int64_t type = 0;
     std::optional<bool> wasFull;
 
-    void onCreate(CallArgs args) override {  // currency
+    void onCreate(CallArgs args) override {  // args: currency
         type = args[0].Int();
         if (!ActPoints().GetRecoverTmpl(type))
             return printMismatch("can't find actpoint %d recoverTmpl", type);

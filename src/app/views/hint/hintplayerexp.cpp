@@ -2,7 +2,7 @@
 
 namespace {
 
-class HintPlayerExp final : public HintBase {};  // its layout says all
+class HintPlayerExp final : public HintBase {};  // the layout contains all texts
 
 const ViewClass hintPlayerExpView{
     "hint.hintplayerexp", {.layout = "ui/city/hint_player_exp.csb"}, Make<HintPlayerExp>};

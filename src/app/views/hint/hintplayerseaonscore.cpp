@@ -5,7 +5,7 @@
 
 namespace {
 
-// How far the present season lets the lord and the hall rise.
+// Shows the highest levels of the player and the hall in the current season.
 class HintPlayerSeaonScore final : public HintBase {
     Member<engine::Text> playerMaxLevel{*this, "playerMaxLevel"}, maxHallLevel{*this, "maxHallLevel"};
     Maybe<engine::Node> lbUpnext{*this, "lbUpnext"};

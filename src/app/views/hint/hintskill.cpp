@@ -13,7 +13,7 @@ class HintSkill final : public HintBase {
     Member<engine::Text> labelSkillName{*this, "labelSkillName"}, labelLearnLimit{*this, "labelLearnLimit"};
     Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
 
-    void onCreate(CallArgs args) override {  // skill, level
+    void onCreate(CallArgs args) override {  // args: skill, level
         const script::Value& skill = args[0];
         double level = args[1].Number(1);
         labelSkillName->SetText(skill["name"].Text());

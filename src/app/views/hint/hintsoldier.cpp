@@ -44,7 +44,7 @@ class HintSoldier final : public HintBase {
     Member<Node> ndSkillMatch{*this, "ndSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
 
-    void onCreate(CallArgs args) override {  // as SoldierHint has them
+    void onCreate(CallArgs args) override {  // args: the fields of SoldierHint in their order
         const script::Value& soldier = args[0];
         if (soldier.IsNil()) return;
         int64_t tmplId = soldier["tmplId"].Int();
@@ -85,7 +85,7 @@ class HintSoldier final : public HintBase {
         for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
     }
 
-    // Those that the template holds under negative keys are the base of every soldier.
+    // Skills under negative keys in the template belong to every soldier of the type.
     static std::set<int64_t> BaseSkills(const script::Table& tmpl) {
         std::set<int64_t> skills;
         std::vector<script::Entry> entries = tmpl.Sub("skills").Entries();
@@ -105,7 +105,8 @@ class HintSoldier final : public HintBase {
         column->SetColumns(1);
         column->SetAlign({0, 0.5f});
         column->SetGap({0, 5});
-        for (const auto& [id, skillLevel] : std::views::reverse(skills)) {  // the first one stands lowest
+        // The first skill is at the bottom.
+        for (const auto& [id, skillLevel] : std::views::reverse(skills)) {
             if (base.contains(id)) continue;
             script::Table skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();

@@ -1,13 +1,14 @@
-// What the tooltip "hint.hintsoldier" tells of some soldiers.
+// Arguments of the tooltip "hint.hintsoldier".
 #pragma once
 #include "packages/mvc/viewargs.h"
 
 struct SoldierHint {
-    script::Value soldier;       // tmplId and level; without a star that of the player's own type counts
-    bool isOthers = false;       // nothing that the player's own buildings add, and no training
-    bool offersTraining = true;  // by a button,
-    bool canRise = false;        // which leads to a higher level instead
-    script::Value hero = {};     // whom they serve: does he suit them?
+    // tmplId and level; without a star, the star of the player's own soldier type is used.
+    script::Value soldier;
+    bool isOthers = false;  // ignores the bonuses of the player's own buildings and offers no training
+    bool offersTraining = true;  // shows a button for the training
+    bool canRise = false;  // the button leads to the upgrade instead
+    script::Value hero = {};  // hero that leads the soldiers; the tooltip shows whether they match
 
     operator ViewArgs() const { return {soldier, isOthers, offersTraining, canRise ? 1 : 0, hero}; }
 };

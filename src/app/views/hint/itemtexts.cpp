@@ -35,7 +35,7 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
             if (!key) return {};
             ItemTexts texts = Named(key, key);
             texts.hasAmount = true;
-            texts.amount = CostMgr::CheckCost(type, param, 0).owned;  // some grow back
+            texts.amount = CostMgr::CheckCost(type, param, 0).owned;  // includes points that regenerate
             return texts;
         }
         case DROP_TYPE::Item: return DescribeGoods(param);

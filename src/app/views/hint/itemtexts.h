@@ -3,12 +3,12 @@
 
 #include "script/value.h"
 
-// What a reward or a price is, in words.
+// Texts that describe a reward or a price.
 struct ItemTexts {
     std::string title, description, source;
     bool hasAmount = false;
-    double amount = 0;   // that the player owns
-    script::Table goTo;  // the row of its source, when that leads somewhere
+    double amount = 0;   // amount that the player owns
+    script::Table goTo;  // table row that leads to the source, if there is one
 };
-// The type counts as it is; tooltips of rewards ask for its root type.
+// Uses `type` as it is. Tooltips of rewards pass the root type.
 ItemTexts DescribeItem(int64_t type, int64_t param);

@@ -1,4 +1,4 @@
-// A kind of chest on a layout's picture, or on its place for one.
+// Shows a kind of chest on an image, or as an icon on any other node.
 #pragma once
 #include "app/controls/portraitutil.h"
 #include "engine/image.h"

@@ -64,7 +64,7 @@ class UIActivityOrangeNode1 final : public ViewBase {
 struct Milestone : Scope {
     Member<Node> already{*this, "already"};
     Member<engine::Text> lbExp{*this, "lbExp"};
-    // A layout has some of these.
+    // Each layout only has some of these.
     Maybe<Node> ndDrop{*this, "ndDrop"}, ndIcon{*this, "ndIcon"}, notRewarded{*this, "notRewarded"},
         notRewarded1{*this, "notRewarded1"}, notRewarded2{*this, "notRewarded2"};
     Maybe<Widget> lyIcon{*this, "lyIcon"};
@@ -75,7 +75,8 @@ struct Milestone : Scope {
     ViewPtr drop;
 };
 
-// A ranking around some heroes: rewards on the way, and at the end by score and rank.
+// An event around some heroes with a ranking: rewards for reaching scores, and final
+// rewards by score and rank.
 class UIActivityOrange final : public ViewBase {
     Member<Node> openingPanel{*this, "openingPanel"}, overPanel{*this, "overPanel"}, tvRank{*this, "tvRank"},
         tvReward{*this, "tvReward"}, ndCurrentImage{*this, "ndCurrentImage"};
@@ -90,7 +91,7 @@ class UIActivityOrange final : public ViewBase {
     std::optional<LimitedHero> event;
     std::vector<LimitedHero::Ranked> ranking;
     std::vector<LimitedHero::Tier> tiers;
-    int64_t rankedScore = -1;  // -1: not ranked
+    int64_t rankedScore = -1;  // -1: not in the ranking
     size_t shownHero = 0;
     bool follows = false;
 
@@ -114,7 +115,7 @@ class UIActivityOrange final : public ViewBase {
         ShowHeroes();
     }
 
-    // The server sends the ranking while somebody looks at it.
+    // The server sends the ranking as long as this screen is open.
     void Follow() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 1);
         OnCleanup([this] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 0); });

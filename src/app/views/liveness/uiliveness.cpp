@@ -8,10 +8,10 @@ namespace {
 const std::vector<std::string> pages{"liveness.uilivenessbonus", "liveness.uimapactiveinfo",
                                      "liveness.uilivenessforcebonus"};
 
-// The activity score's chests, the season's events and the country's bonus.
+// Tabs for the chests of the activity score, the season's events and the country's bonus.
 class UILiveness final : public ViewBase {
     struct Page : Scope {
-        Maybe<Node> imgTitle{*this, "imgTitle"};  // stands higher while its page shows
+        Maybe<Node> imgTitle{*this, "imgTitle"};  // is moved up while its page is selected
         void Raise(float height) const { imgTitle->SetPosition(imgTitle->Position() + Vec2{0, height}); }
     };
     Members<Page> btTab{*this, "btTab"};
@@ -19,7 +19,7 @@ class UILiveness final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // tab
+    void onCreate(CallArgs args) override {  // args: tab
         constexpr float raised = 5;
         for (Page& page : btTab)
             tab.AddTabButton(
@@ -32,6 +32,7 @@ class UILiveness final : public ViewBase {
 
 const ViewClass livenessView{
     "liveness.uiliveness", {.layout = "ui/campaign_battle/map_active.csb", .popup = true}, Make<UILiveness>};
-const ViewDot livenessDot{"liveness.uiliveness", {pages.front(), pages.back()}};  // events alone call nobody
+// The page of events has no dot.
+const ViewDot livenessDot{"liveness.uiliveness", {pages.front(), pages.back()}};
 
 }  // namespace

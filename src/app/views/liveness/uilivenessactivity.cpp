@@ -19,7 +19,7 @@ namespace {
 constexpr int64_t always = -1;
 struct Kind {
     const char* picture;
-    int64_t bit;  // among the running events
+    int64_t bit;  // the event's bit in the mask of running events
 };
 const std::map<int64_t, Kind> kinds{
     {ACT_TYPE_MONSTER, {"guaiwugongcheng", WAR_ACTIVITY_TYPE::TypeDef_Monster}},

@@ -1,4 +1,4 @@
-// An event of the war season: when it is, what it gives, whether it runs.
+// An event of the war season: its time, its rewards and whether it is running.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"

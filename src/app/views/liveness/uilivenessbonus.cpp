@@ -37,7 +37,7 @@ struct ChestSlot : Scope {
     ViewPtr chest;
 };
 
-// The score, its tiers, and the chests that they earned.
+// Shows the activity score, its tiers and the chests of the reached tiers.
 class UILivenessBonus final : public ViewBase {
     Members<TierMark> lyLivKey{*this, "lyLivKey"};
     Members<ChestSlot> ndLivBonus{*this, "ndLivBonus"};
@@ -81,7 +81,7 @@ class UILivenessBonus final : public ViewBase {
             const bool isLast = static_cast<int>(index) == lyLivKey.Count();
             if (!isLast)
                 SetChestPicture(*mark.imgBonus, tier.Int("bonusId"));
-            else if (!dynamic_cast<Image*>(&*mark.imgBonus))  // a picture of the layout stays
+            else if (!dynamic_cast<Image*>(&*mark.imgBonus))  // if the layout has a picture here, it is kept
                 SetIcon(*mark.imgBonus, "liveness/baoxiang", {.async = false});
             mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.Int("bonusAmt")));
             mark.lbLivValue->SetText(std::to_string(needed));
@@ -119,7 +119,7 @@ class UILivenessBonus final : public ViewBase {
         });
     }
 
-    // Luck may multiply a chest's content.
+    // A chest's content can be multiplied at random.
     static void ShowGain(ChestSlot& slot, const DropList& drops, int64_t multiple) {
         constexpr double touchBlock = 0.5;
         if (ViewPtr former = FindSceneView("bag.uibaggetfloat")) former->RemoveFromParent();

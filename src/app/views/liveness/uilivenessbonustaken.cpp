@@ -12,19 +12,19 @@ using namespace engine;
 
 namespace {
 
-// What may be in a chest.
+// Shows what a chest can contain.
 class UILivenessBonusTaken final : public ViewBase {
     Member<Node> imgIcon{*this, "imgIcon"}, lyList{*this, "lyList"};
     Member<Button> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // kind of chest
+    void onCreate(CallArgs args) override {  // args: kind of chest
         int64_t kind = args[0].Int();
         SetChestPicture(*imgIcon, kind);
         ListRows rows;
         if (script::Table content = TheLiveness().ChestContent(kind))
             for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
         const Size cell = CellSize(*lyList, {66, 66}, {85, 85});
-        const Size area = GiveSize(*lyList);  // few stand in its middle, many scroll
+        const Size area = GiveSize(*lyList);  // a few items are centred, more can be scrolled
         lyList->SetSize({std::min(area.width, cell.width * static_cast<float>(rows.size())), area.height});
         auto list = AddList(*lyList, {.make =
                                           [] {

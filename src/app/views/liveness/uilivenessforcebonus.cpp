@@ -17,7 +17,7 @@ namespace {
 
 constexpr float rowHeight = 63;
 
-// What the country's force brings each of its members every day.
+// The daily rewards that a country's force gives to each of its members.
 class UILivenessForceBonus final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, ndBonus{*this, "ndBonus"}, lbNoBonus{*this, "lbNoBonus"};
     Member<engine::Text> lbNextTime{*this, "lbNextTime"}, lbBonusTime{*this, "lbBonusTime"},
@@ -62,7 +62,7 @@ class UILivenessForceBonus final : public ViewBase {
         list->UpdateData(std::move(rows));
     }
 
-    // The country's own tier is the lowest row in view.
+    // Scrolls so that the tier of the player's country is the lowest visible row.
     void ScrollToCurrent() {
         const std::vector<script::Table>& tiers = TheLiveness().ForceBonusTmpls();
         auto own = std::find(tiers.begin(), tiers.end(), current);

@@ -1,4 +1,4 @@
-// A row of the force bonus: from which force of the country on, and what its members get.
+// A row of the force bonus: the force that the country needs, and the rewards for its members.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -18,6 +18,6 @@ class UILivenessForceTier final : public ViewBase {
         Member<engine::Text> lbForce{*this, "lbForce"};
         Maybe<engine::Text> lbCurForce{*this, "lbCurForce"};
     };
-    Members<Ground> lyBg{*this, "lyBg"};  // the second for the country's own tier
+    Members<Ground> lyBg{*this, "lyBg"};  // the second one is for the tier of the player's country
     Members<BonusSlot> lyRwd{*this, "lyRwd"};
 };

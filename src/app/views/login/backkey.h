@@ -1,6 +1,5 @@
-// The device's back key on a channel's build: the channel's own way out of the game, from every scene.
-// Developers press it often: eleven times in each of two runs make the next one a run against the test
-// server.
+// The device's back key in builds for a channel opens the channel's exit dialog in every scene. For
+// developers: pressing it eleven times in each of two runs makes the next run use the test server.
 #pragma once
 
-void ListenBackKey();  // later calls change nothing
+void ListenBackKey();  // further calls have no effect

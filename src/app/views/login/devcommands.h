@@ -1,4 +1,4 @@
-// What developers type into the account box in place of an account.
+// Commands that developers type into the account box instead of an account.
 #pragma once
 #include <string>
 

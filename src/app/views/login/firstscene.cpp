@@ -20,7 +20,7 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
     if (std::exchange(running_, true)) return;
     before_ = std::move(beforeEntering);
     view_.SetUpdate([this](double elapsed) { Frame(elapsed); });
-    // Every change of scene begins with it.
+    // The transition between scenes starts with this picture, so it stays loaded.
     const std::string door = "door.jpg";
     ThePictures().LoadInBackground(door, [door](bool) {
         [[maybe_unused]] static const auto* kept = new PicturePtr(ThePictures().Get(door));
@@ -34,7 +34,7 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
 
 void FirstSceneLoader::Frame(double elapsed) {
     LoginManager& login = GetManager<LoginManager>();
-    if (login.connectStatus != ConnectStatus::Sta_Normal) {  // what mends that begins anew
+    if (login.connectStatus != ConnectStatus::Sta_Normal) {  // the loading starts again after the reconnect
         view_.ClearUpdate();
         running_ = false;
         loaded_ = shown_ = 0;
@@ -44,7 +44,8 @@ void FirstSceneLoader::Frame(double elapsed) {
         shown_ += std::max(20.0, loaded_ - shown_) * 3 * elapsed;
     else
         shown_ += std::min(5.0, 100 - shown_) * elapsed;
-    // The end is shown only when all is there. Which scene is the first one, a record may tell that comes late.
+    // Reaches 100 % only when everything is loaded and the login's records have arrived, since they can change
+    // which scene is the first.
     if (loaded_ < 100 || FirstLook::isFilling) shown_ = std::min(shown_, 99.0);
     shown_ = std::min(shown_, 100.0);
     ShowPercent(static_cast<float>(shown_));

@@ -1,5 +1,5 @@
-// Loads what the first game scene needs behind a progress bar and then enters it. Shared by the login and the reconnect
-// scene, whose layouts have the same bar.
+// Loads the resources of the first game scene behind a progress bar and then enters the scene. Used by the
+// login scene and the reconnect scene, whose layouts have the same bar.
 #pragma once
 #include "engine/loadingbar.h"
 #include "packages/mvc/viewbase.h"
@@ -21,5 +21,5 @@ class FirstSceneLoader {
     bool running_ = false;
 };
 
-// The channel's loading art, behind everything.
+// Adds the channel's loading picture behind everything else.
 void ShowLoadingArt(engine::Node& layout);

@@ -1,17 +1,19 @@
-// Popups before the login, in which the player must choose. A touch beside them only says so.
+// Opens a popup before the login in which the player must choose. A touch outside the
+// popup only shows `reminder`.
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
 void OpenLoginChoice(ViewBase& popup, const char* reminder = "请选择登录方式");
 
-// The methods by which some channels' kits log in; the numbers are the kit's. Created with a function that
-// gets one.
+// Selects a login method in the kits of some channels. The methods' numbers are defined by the kit. args:
+// callback that gets the number.
 class LoginPicker : public ViewBase {
   protected:
     void onCreate(CallArgs args) override;
     void Offer(engine::Button& button, int method);
-    void StayUntilLoggedIn();  // the kit's login may fail or be left: then the player chooses again
+    // Closes after the kit's login; until then the player can choose again, for example after a failure.
+    void StayUntilLoggedIn();
 
   private:
     script::Function choose_;

@@ -1,4 +1,5 @@
-// Parts of a mail's cell: a line of rewards or soldiers, gone when there are none, and how a battle ended.
+// Parts of a mail's cell: a line of rewards or soldiers, which is hidden if it is
+// empty, and a battle's result.
 #pragma once
 #include "app/views/base/dropwidgets.h"
 #include "engine/text.h"
@@ -19,6 +20,6 @@ struct DropLine : Scope {
     }
 };
 
-inline void ShowResult(const Members<engine::Text>& lbResult, int64_t result) {  // 0: nobody knows
+inline void ShowResult(const Members<engine::Text>& lbResult, int64_t result) {  // 0: unknown
     lbResult.ShowOnly(result);
 }

@@ -29,22 +29,23 @@ namespace {
 constexpr int64_t pageSize = 8;
 constexpr int lettersTab = 4;
 
-// The mailbox. Older mails come page by page as the player scrolls down.
+// The mailbox. Older mails are loaded page by page as the player scrolls down.
 class UIMail : public ViewBase {
     struct Paging {
-        int asked = 0;  // since the request that is under way; 0: none is
+        int asked = 0;  // calls of RequestPage since the last reply; 0: no request is running
         bool complete = false;
     };
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyList{*this, "lyList"};
-    Members<Node> ndGround{*this, "ndGround"};  // where a layout has them: of all mails, of letters
+    // Only in some layouts; 1: background for all mails, 2: for letters.
+    Members<Node> ndGround{*this, "ndGround"};
     Member<Button> btDeleteAll{*this, "btDeleteAll"}, btWrite{*this, "btWrite"};
     Tab tab;
     std::shared_ptr<HugeList> list;
     RecordList mails;
-    std::map<int64_t, Paging> paging;  // by kind
-    std::set<int64_t> unseen;          // kinds with new mail
-    std::weak_ptr<ViewBase> question;  // whether all letters shall go
+    std::map<int64_t, Paging> paging;  // by kind of mail
+    std::set<int64_t> unseen;  // kinds with new mail
+    std::weak_ptr<ViewBase> question;  // confirmation before all letters are deleted
 
     void onCreate(CallArgs) override {
         list = New<HugeList>(
@@ -73,7 +74,7 @@ class UIMail : public ViewBase {
         });
     }
 
-    // A cell serves for all sorts of mails.
+    // The same cell is reused for all kinds of mails.
     template <class View>
     static void Fill(Node& cell, const char* viewName, const RecordPtr& mail) {
         NodePtr shown = !cell.Children().empty() ? cell.Children().front() : nullptr;
@@ -88,7 +89,7 @@ class UIMail : public ViewBase {
         if (IsSummary(*mail)) return Fill<UIMailNodeTempMail>(cell, "mail.uimailnodetempmail", mail);
         Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
     }
-    // Rows of one key are of one height; a summary grows with its battle.
+    // Rows with the same key have the same height. A summary grows with its battle, so its key changes, too.
     static std::string KeyOf(const Record& mail) {
         const int64_t growth = mail.tag() == "tempmail" ? mail.Int("refreshTime") : 0;
         return mail.tag() + "_" + std::to_string(mail.dataId()) + "_" + std::to_string(growth);
@@ -106,7 +107,7 @@ class UIMail : public ViewBase {
         list->ScrollToStart();
     }
 
-    // That of letters needs room below them.
+    // Letters need space for buttons below the list.
     void ShowGround(bool ofLetters) {
         if (!ndGround.ShowOnly(ofLetters ? 2 : 1)) return;
         const float below = ofLetters ? 75 : 0;
@@ -120,12 +121,13 @@ class UIMail : public ViewBase {
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
         const bool hasArrived = !mails.empty() && std::ranges::find(former, mails.front()) == former.end();
         if (!hasArrived) return;
-        list->ComeAnew();  // each row stands where he saw another
-        if (const ViewPtr open = question.lock()) CloseSecondaryView(*open);  // he hasn't read the new one
+        list->ComeAnew();  // the rows have moved, so taps that are too quick are ignored
+        // Closes the question whether to delete all letters, which didn't include the new mail.
+        if (const ViewPtr open = question.lock()) CloseSecondaryView(*open);
     }
 
   protected:
-    // New mail of the last kind chooses the tab.
+    // The mailbox opens with the last of these kinds that has new mail.
     using NewKinds = std::array<int64_t, 3>;
     virtual NewKinds Kinds() const { return {MailKind::Letter, MailKind::Report, MailKind::Reward}; }
     virtual int TabThatTells(int64_t kind) const {
@@ -133,7 +135,7 @@ class UIMail : public ViewBase {
     }
     virtual bool ShowsAllOf(int64_t /*kind*/, int /*tab*/) const { return true; }
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
-    // The request, and from which mail
+    // Returns the request for the next page, and the id of the mail from which it continues.
     virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {
         return {MSG_TAG::Mail_Request, OldestMail(shown)};
     }
@@ -162,7 +164,8 @@ class UIMail : public ViewBase {
     }
 };
 
-// The same box in the order in which mails came, without summaries; server-wide ones come page by page too.
+// The same mailbox with mails in the order of their arrival and without summaries. Server-wide mails are
+// loaded page by page, too.
 class UIMailMain final : public UIMail {
     static int64_t Newest(const RecordList& mails) {
         int64_t newest = 0;
@@ -192,7 +195,7 @@ class UIMailMain final : public UIMail {
     }
 };
 
-// Pieces of battles that come in other records are read the same way.
+// Scripts use the same functions for parts of battles in other records.
 const ScriptModule mailModule{"UIMail",
                               {{"ReadMailExParam", script::Method<&ReadMailExParam>},
                                {"GetMailExParam", script::Method<&GetMailExParam>}}};

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// A fellow of the player's alliance.
+// A member of the player's alliance.
 class UIMailContractNode final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbTitle{*this, "lbTitle"};
 
@@ -23,19 +23,20 @@ class UIMailContractNode final : public ViewBase {
     }
 };
 
-// Whom the player may write to: the others of his alliance.
+// Selects the receiver of a letter among the other members of the player's alliance.
 class UIMailContract final : public ViewBase {
     Member<Node> lyAlliance{*this, "lyAlliance"}, lyList{*this, "lyList"}, lbEmpty{*this, "lbEmpty"};
     Maybe<Node> lbNoAlliance{*this, "lbNoAlliance"};
 
-    void onCreate(CallArgs args) override {  // takes the chosen one's name
+    void onCreate(CallArgs args) override {  // args: callback that gets the selected name
         RecordPtr own = OneRecord("guildmember", {{"memPlayerId", PlayerId()}});
         lyAlliance->SetVisible(own != nullptr);
         if (lbNoAlliance) lbNoAlliance->SetVisible(!own);
         if (!own) return;
         RecordList members = AllRecords("guildmember", {{"guildId", own->Int("guildId")}});
         std::erase(members, own);
-        auto order = [](const RecordPtr& member) {  // the leader has rank 0, above him all others
+        // The leader has rank 0 and comes first, then the highest ranks.
+        auto order = [](const RecordPtr& member) {
             int64_t rank = member->Int("authority");
             return std::pair(rank == 0 ? std::numeric_limits<int64_t>::min() : -rank, -member->dataId());
         };

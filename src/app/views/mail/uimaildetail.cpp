@@ -9,14 +9,14 @@ using namespace engine;
 
 namespace {
 
-// The single fights of a summary.
+// The individual fights of a summary.
 class UIMailDetail final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     std::shared_ptr<ListView> list;
     std::string exTag;
     int64_t refreshTime = 0;
 
-    void onCreate(CallArgs args) override {  // the summary
+    void onCreate(CallArgs args) override {  // args: the summary
         const RecordPtr summary = NeedRecord(args, 0, {"mail", "tempmail"});
         exTag = summary->Text("exTag");
         list = AddList(*lyList,
@@ -30,7 +30,7 @@ class UIMailDetail final : public ViewBase {
         }
     }
 
-    // New fights come in above: what the player looks at stays.
+    // Keeps the scroll position, since new fights are added at the top.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordList fights = FightsOf(exTag);

@@ -31,7 +31,7 @@ void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
     lyDrops[3].Show(fight_->kills);
     lbNoLosses->SetVisible(fight_->losses.empty());
     lbNoKills->SetVisible(fight_->kills.empty());
-    // Without a record there is nothing to show again, without two teams nothing to compare.
+    // The replay needs a record of the battle, the comparison needs both teams.
     btReplay->SetVisible(fight_->battle && fight_->battle.Has("source"));
     btCompare->SetVisible(fight_->own && fight_->own.Sub("soldiers") && fight_->enemy &&
                           fight_->enemy.Sub("soldiers"));

@@ -1,4 +1,4 @@
-// A battle's mail in the mailbox.
+// A battle report in the mailbox.
 #pragma once
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"

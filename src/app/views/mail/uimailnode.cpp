@@ -24,7 +24,7 @@
 using namespace engine;
 
 namespace {
-// The system's own letters are markup; what a player has written stands as he typed it.
+// Letters from the system contain markup. Texts by players are shown as they were typed.
 std::string Body(const Record& mail) {
     const std::string& text = mail.Text("desc");
     const bool isTyped = MailKindOf(mail) == MailKind::Letter && LetterKindOf(mail) == LetterKind::Personal;
@@ -60,7 +60,7 @@ void UIMailNode::onUpdate(const RecordPtr& mail) {
     ShowOptions();
 }
 
-// What a battle brought or, when it brought nothing, what it cost.
+// Shows what a battle yielded or, if it yielded nothing, what it cost.
 void UIMailNode::ShowBattle() {
     const BattleReport report(mail_->dataId());
     const script::Table& battle = report.battle;
@@ -118,7 +118,7 @@ void UIMailNode::Delete() {
     AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }
 
-// The invitation names the alliance by two numbers.
+// The invitation identifies the alliance by two numbers.
 void UIMailNode::Join() {
     if (IsHastyTap()) return;
     const std::string& text = mail_->Text("param");

@@ -1,4 +1,4 @@
-// One mail in the mailbox.
+// A mail in the mailbox.
 #pragma once
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"
@@ -23,9 +23,9 @@ class UIMailNode final : public ViewBase {
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
-    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost
+    Members<DropLine> lyDrops{*this, "lyDrops"};  // gains, losses
     Member<engine::Node> lyBattle{*this, "lyBattle"};
-    ViewPtr attackers_, defenders_;  // who have fallen
+    ViewPtr attackers_, defenders_;  // fallen soldiers of both sides
     Member<engine::Text> lbTime{*this, "lbTime"};
     Member<engine::Button> btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
         btDelete{*this, "btDelete"};

@@ -1,4 +1,4 @@
-// The mail of many fights in the mailbox.
+// The summary of many fights in the mailbox.
 #pragma once
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"
@@ -19,7 +19,7 @@ class UIMailNodeTempMail final : public ViewBase {
     Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyDrops{*this, "lyDrops"};
     Member<engine::Node> lbNoLosses{*this, "lbNoLosses"},
-        lbFighting{*this, "lbFighting"};  // which still goes on
+        lbFighting{*this, "lbFighting"};  // visible while the battle is still going on
     Member<engine::Button> btDetail{*this, "btDetail"};
     RecordPtr summary_;
 };

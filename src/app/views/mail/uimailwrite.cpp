@@ -31,7 +31,7 @@ struct Audience {
 };
 constexpr std::array audiences{Audience{1, "全体成员"}, Audience{3, "精英及以上"}, Audience{4, "官员及以上"}};
 
-// A letter to one player, or to members of the alliance.
+// Writes a letter to one player or to members of the alliance.
 class UIMailWrite final : public ViewBase {
     Member<Node> lyPersonal{*this, "lyPersonal"}, lyAlliance{*this, "lyAlliance"};
     Member<EditBox> editReceiver{*this, "editReceiver"}, editText{*this, "editText"};
@@ -46,9 +46,9 @@ class UIMailWrite final : public ViewBase {
     bool showsContacts = false;
     int64_t kind = Personal;
     size_t audience = 0;
-    bool isDoubtful = false;  // sent, but no answer came before the connection ended
+    bool isDoubtful = false;  // sent, but the connection ended before the reply
 
-    void onCreate(CallArgs args) override {  // kind, the receiver's name, text, place in the audiences
+    void onCreate(CallArgs args) override {  // args: kind, the receiver's name, text, index of the audience
         kind = args[0].Int(Personal);
         lyPersonal->SetVisible(kind == Personal);
         lyAlliance->SetVisible(kind == Alliance);
@@ -72,14 +72,14 @@ class UIMailWrite final : public ViewBase {
         });
     }
 
-    // As it will be read. Of a long one the end is in sight.
+    // Shows the letter as it will be read. If it is long, its end is visible.
     void ShowLetter() {
         lbLetter->SetText(TypedText(editText->GetText()));
         lbLetter->SetAnchor({0, 1});
         lbLetter->SetPosition(0, std::max(lyLetter->GetSize().height, lbLetter->GetSize().height));
     }
 
-    // The list slides up from the lower edge, and back.
+    // Slides the list up from the lower edge, or back down.
     void ShowContacts(bool shows) {
         showsContacts = shows;
         SetIcon(*ndContactsIcon, shows ? "alln/contact_close" : "alln/contact_open");
@@ -124,7 +124,7 @@ class UIMailWrite final : public ViewBase {
             Tied([this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; }));
     }
 
-    // The scene goes with its connection. What he has written doesn't.
+    // A lost connection closes the scene. This opens the letter again with the text that was written.
     void OpenAgain() const {
         const ViewArgs written{kind, editReceiver->GetText(), editText->GetText(),
                                static_cast<int64_t>(audience)};

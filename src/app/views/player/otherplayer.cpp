@@ -6,7 +6,7 @@
 
 namespace {
 
-// What the server tells, in its order.
+// Fields of the server's reply, in their order.
 struct Field {
     const char* name;
     bool isText = false;

@@ -1,6 +1,6 @@
 #pragma once
 #include <cstdint>
 
-// Asks the server about another player and shows his card, "player.uiotherplayerprofile", over the running
-// scene.
+// Requests another player's data from the server and shows them in
+// "player.uiotherplayerprofile" over the running scene.
 void OpenOtherPlayer(int64_t playerId);

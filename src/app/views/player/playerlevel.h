@@ -1,4 +1,4 @@
-// A lord's level, and how far he is on the way to the next one.
+// A player's level and the progress towards the next level.
 #pragma once
 #include "app/controls/binding.h"
 #include "engine/loadingbar.h"
@@ -13,7 +13,7 @@ struct PlayerLevel {
     void Show(int64_t level, int64_t exp) const {
         SetLocalString(*lbLevel, level);
         const script::Value most = GetManager<PlayerMgr>().GetLevelMaxExp(level);
-        if (most.IsNil()) {  // the last one
+        if (most.IsNil()) {  // the highest level
             barExp->SetPercent(100);
             SetLocalString(*lbExp, "-", "-");
             return;

@@ -1,5 +1,4 @@
-// The player's season: how far he is on the way to the next war level, what waits on that way, and the step
-// up.
+// The player's season: the progress towards the next war level, the rewards on the way, and the promotion.
 #pragma once
 #include "engine/button.h"
 #include "engine/loadingbar.h"
@@ -9,11 +8,11 @@
 class SeasonBlock {
   public:
     explicit SeasonBlock(ViewBase& profile) : profile_(profile) {}
-    void Start();  // once the profile's members are bound
+    void Start();  // call this when the profile's members are bound
 
   private:
     struct Reward : Scope {
-        Maybe<engine::Button> btReward{*this, "btReward"};  // the bar's end has none
+        Maybe<engine::Button> btReward{*this, "btReward"};  // the end of the bar has no button
         Member<engine::Text> lbScore{*this, "lbScore"};
     };
     void Refresh();

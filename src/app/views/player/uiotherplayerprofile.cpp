@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Another player's card. It shows the answer as it came.
+// Another player's profile. It shows the server's reply and isn't updated.
 class UIOtherPlayerProfile final : public ViewBase {
     PlayerLevel level{*this};
     Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"},
@@ -23,7 +23,7 @@ class UIOtherPlayerProfile final : public ViewBase {
     Member<Button> btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"}, btMail{*this, "btMail"};
     Maybe<Button> btBlacklist{*this, "btBlacklist"};
 
-    void onCreate(CallArgs args) override {  // player
+    void onCreate(CallArgs args) override {  // args: the player's data
         const script::Table info = args[0].AsTable();
         lbName->SetText(info.Text("name"));
         level.Show(info.Int("level"), info.Int("exp"));
@@ -34,7 +34,7 @@ class UIOtherPlayerProfile final : public ViewBase {
         btExpHint->OnClick(
             [this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
-        btBlacklist->SetVisible(false);  // nobody can be put on one
+        btBlacklist->SetVisible(false);  // there is no blacklist
         btMail->OnClick([info] {
             if (info.Int("playerId") == PlayerId()) return FloatMsg("不能给自己发送邮件", false);
             OpenFeature("mail.uimailwrite", 1, info.Text("name"));

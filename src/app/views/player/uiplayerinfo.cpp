@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace {
 
-// The player's own popup.
+// The popup with the player's profile and the settings.
 class UIPlayerInfo final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyTab{*this, "lyTab"};

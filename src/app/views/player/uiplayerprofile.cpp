@@ -21,7 +21,7 @@ namespace {
 
 constexpr int64_t renameLevel = 4;
 
-// Who the player is: his level, name, country and attributes.
+// The player's profile: level, name, country and attributes.
 class UIPlayerProfile final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"},
         lbCountry{*this, "lbCountry"}, lbWarTitle{*this, "lbWarTitle"};

@@ -16,9 +16,9 @@ using namespace engine;
 
 namespace {
 
-enum Support : int64_t { SwitchesAccounts = 1, BindsGuests = 8 };  // what a channel's kit can do
+enum Support : int64_t { SwitchesAccounts = 1, BindsGuests = 8 };  // functions that a channel's kit supports
 
-// Sound, language and account. Each switch is stored when it is tapped.
+// Settings for sound, language and account. Each switch is saved when it is tapped.
 class UIPlayerSetting final : public ViewBase {
     Member<Button> btMusicOn{*this, "btMusicOn"}, btMusicOff{*this, "btMusicOff"},
         btSoundOn{*this, "btSoundOn"}, btSoundOff{*this, "btSoundOff"};
@@ -79,7 +79,7 @@ class UIPlayerSetting final : public ViewBase {
         });
         bool guests = support & BindsGuests;
         lyGuest->SetVisible(guests);
-        // The area is known where the account host has two.
+        // The area is only known if the account server has two areas.
         lyArea->SetVisible(!guests && Channel().IsUsePlatform() && Channel().area.gameSvrGrp);
         if (guests) OfferBinding();
         if (lyArea->IsVisible()) OfferAreas(*Channel().area.gameSvrGrp);
@@ -104,7 +104,7 @@ class UIPlayerSetting final : public ViewBase {
             OpenAreaChoice([current](int area) {
                 if (area == current) return;
                 AccountArea::Save(area);
-                TheEngine().ending = true;  // the next start logs in there
+                TheEngine().ending = true;  // the next start logs in to the new area
             });
         });
     }

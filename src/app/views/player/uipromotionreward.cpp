@@ -5,12 +5,12 @@
 
 namespace {
 
-// What one step on the way to the next war level brings.
+// Shows the rewards of one step towards the next war level.
 class UIPromotionReward final : public ViewBase {
     Member<engine::Text> lbScore{*this, "lbScore"};
     PlacesInOrder<RewardSlot> drop{*this, "drop"};
 
-    void onCreate(CallArgs args) override {  // row of the table
+    void onCreate(CallArgs args) override {  // args: row of the table
         if (args[0].IsNil()) return CloseSecondaryView(*this);
         const script::Table row = args[0].AsTable();
         SetLocalString(*lbScore, row.Int("score"));

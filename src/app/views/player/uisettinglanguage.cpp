@@ -12,7 +12,7 @@ struct LanguageRow : Scope {
     Member<Node> imgCheck{*this, "imgCheck"};
 };
 
-// Another language begins at the login: every screen is built anew.
+// Selects the language. A change leads back to the login, since every screen has to be created again.
 class UISettingLanguage final : public ViewBase {
     Members<LanguageRow> btLanguage{*this, "btLanguage"};
     Member<Button> btConfirm{*this, "btConfirm"};

@@ -1,4 +1,4 @@
-// A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
+// A story: lines in a speech balloon beside the speaker. Each tap shows the next line.
 #include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"
@@ -27,7 +27,7 @@ using namespace engine;
 namespace {
 
 constexpr double frame = 1 / 60.0;
-constexpr float portraitOut = 390, portraitIn = 100, balloonIn = 330;  // from the screen's edge
+constexpr float portraitOut = 390, portraitIn = 100, balloonIn = 330;  // distances from the screen's edge
 
 struct Speaker {
     std::string head;
@@ -47,8 +47,9 @@ class UIPlot final : public ViewBase {
 
     int64_t id = 0;
     script::Table tmpl;
-    std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};  // that its lines name
-    std::vector<script::Value> texts;  // that fill their places
+    // Numbers that the lines use.
+    std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};
+    std::vector<script::Value> texts;  // texts for the placeholders in the lines
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
@@ -72,7 +73,8 @@ class UIPlot final : public ViewBase {
         plotIcon->AddChild(plotAnimaNode);
         plotAnimaNode->SetPosition(189, 195);
         plotDlgBg->SetCascadeOpacity(true);
-        const float toMiddle = 0.5f - plotDlgBg->Anchor().y;  // where it will be held
+        // The balloon's anchor moves to its middle later.
+        const float toMiddle = 0.5f - plotDlgBg->Anchor().y;
         plotDlgBg->SetPosition(plotDlgBg->Position() + Vec2{0, toMiddle * plotDlgBg->GetSize().height});
 
         plotBg->SetOpacity(0);
@@ -91,7 +93,8 @@ class UIPlot final : public ViewBase {
     void FillScreen() {
         const Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
-        Node& layout = *getResourceNode();  // goes with its root, around whose corner all stands
+        // Moves so that nodeRoot, the origin of all parts, is at the middle of the lower edge.
+        Node& layout = *getResourceNode();
         layout.SetPosition(layout.Position() + Vec2{halfScreen, 0} - nodeRoot->ToWorld({}));
         SetScreenBox(*plotBg, {0, plotBg->ToWorld({}).y, screen.width, plotBg->GetSize().height});
         SetScreenBox(*plotMask, {0, 0, screen.width, screen.height});
@@ -122,7 +125,7 @@ class UIPlot final : public ViewBase {
         Close(changes, [this, changes] { Open(changes); });
     }
 
-    // ---- the way in and out
+    // ---- appearing and disappearing
 
     void Open(bool withPortrait) {
         onAnima = true;
@@ -148,12 +151,12 @@ class UIPlot final : public ViewBase {
             RotateTo(frame, 0),
             Call([this] {
                 onAnima = false;
-                StandAtEdge();  // the screen may have changed meanwhile
+                StandAtEdge();  // the screen's size may have changed in the meantime
             }),
         }));
     }
 
-    // A hero's, or the lord's own.
+    // Returns the name of a hero or of the player.
     static std::string NameOf(const std::string& head) {
         constexpr const char *lord = "100", *unnamed = "-";
         const RecordPtr player = head == lord ? OneRecord("player") : nullptr;
@@ -166,7 +169,7 @@ class UIPlot final : public ViewBase {
         const std::string skeleton = "skeleton/herohead/b" + speaker.head;
         const bool moves = IsSkeletonExist(skeleton);
         SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
-        SetSkeletonAnima(*plotAnimaNode, "");  // nobody speaks with another's face while his own is read
+        SetSkeletonAnima(*plotAnimaNode, "");  // removes the previous portrait while the new one is loading
         if (moves) SetSkeletonAnima(*plotAnimaNode, skeleton, IsNewLook(*plotIcon) ? "idle02" : "idle");
 
         const float side = speaker.isLeft ? -1 : 1;
@@ -204,7 +207,8 @@ class UIPlot final : public ViewBase {
     void Leave() {
         onAnima = true;
         if (!tmpl["client"].IsNil()) return End();
-        // A refusal ends the story too: the server offers it again when it should be seen again.
+        // The story also ends if the server refuses the request. The server offers the story again
+        // if it should be seen again.
         AskServer(
             *this, MSG_TAG::Plot_Complete, {id},
             [this] {
@@ -220,7 +224,7 @@ class UIPlot final : public ViewBase {
     void End() {
         if (std::exchange(exited, true)) return;
         base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
-        Attach<GuidesLookPast>();  // it fades out
+        Attach<GuidesLookPast>();  // the guides ignore the story while it fades out
         Guides().OnGuideViewClose(*this);
         ReleaseScreen(*this);
         Close(true,

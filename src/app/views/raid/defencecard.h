@@ -1,11 +1,12 @@
-// One of the player's teams, to be chosen for the defence of the castle.
+// One of the player's teams, which can be selected for the defence of the castle.
 #pragma once
 #include "app/views/raid/troopicons.h"
 #include "packages/mvc/viewbase.h"
 
 class DefenceCard final : public ViewBase {
   public:
-    void Show(const Record& team, int number);  // in the order of the chosen ones; 0: not chosen
+    // `number`: position among the selected teams; 0: not selected.
+    void Show(const Record& team, int number);
 
   private:
     void onCreate(CallArgs) override { rest = imgSelect->Position(); }
@@ -18,5 +19,5 @@ class DefenceCard final : public ViewBase {
     Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"},
         labelFightPower{*this, "labelFightPower"}, lbNumber{*this, "lbNumber"};
-    engine::Vec2 rest;  // of the marker, while the team isn't chosen
+    engine::Vec2 rest;  // position of the marker while the team isn't selected
 };

@@ -1,4 +1,4 @@
-// The soldiers of a team in small: a picture for each place, and how many they are.
+// Small pictures of a team's soldiers, one for each place, with the number of soldiers.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"

@@ -28,12 +28,12 @@ class UIDispatch final : public ViewBase {
     Member<Button> btnDispatch{*this, "btnDispatch"}, btnClose{*this, "btnClose"};
 
     std::vector<std::shared_ptr<UIDispatchNode>> cells;
-    // The server is told of all, also of those that the layout lacks.
+    // The request contains all slots, even those that the layout lacks.
     std::array<RecordPtr, ownDefenders> slots;
     int64_t target = 0;
     double largestLoot = 0;
 
-    void onCreate(CallArgs args) override {  // the "raidtarget"
+    void onCreate(CallArgs args) override {  // args: id of the "raidtarget" record
         const RecordPtr record = GetRecord("raidtarget", args[0].Int());
         target = args[0].Int();
         largestLoot = record ? LargestLoot(*record) : 0;
@@ -57,7 +57,7 @@ class UIDispatch final : public ViewBase {
     }
 
     void SelectTeam(size_t slot, const RecordPtr& team) {
-        if (slot >= cells.size()) return;  // the layout has none
+        if (slot >= cells.size()) return;  // the layout doesn't have this slot
         slots[slot] = team;
         ShowSlots();
         CalculateyourResInfo();
@@ -98,7 +98,7 @@ class UIDispatch final : public ViewBase {
         AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
     }
 
-    // For data texts, which count from 1.
+    // For scripts, which count from 1.
     void PutTeam(int64_t slot, const script::Value& team) {
         SelectTeam(static_cast<size_t>(slot - 1), team.As<Record>());
     }

@@ -1,4 +1,4 @@
-// A place of a raid: the team that goes, or a way to choose one.
+// A slot of a raid: the selected team, or a button that selects one.
 #pragma once
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"

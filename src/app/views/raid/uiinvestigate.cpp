@@ -28,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t ownCastles = 10000000;  // sites above belong to the player
+constexpr int64_t ownCastles = 10000000;  // site ids above this are the player's own castle
 constexpr float rowHeight = 144;
 
 class DefenceRow final : public ViewBase {
@@ -45,12 +45,12 @@ class DefenceRow final : public ViewBase {
         btnRemove->OnClick([place = defender.place] {
             if (IsHastyTap()) return;
             AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
-            BringsUnseen();  // the next one moves up
+            BringsUnseen();  // the next team moves up into this row
         });
     }
 };
 
-// What is known of a castle, the player's own one too, and the way to raid it.
+// Shows what is known about a castle, including the player's own one, and leads to the raid.
 class UIInvestigate final : public ViewBase {
     Member<Node> lyReport{*this, "lyReport"}, lyEmpty{*this, "lyEmpty"}, lyList{*this, "lyList"},
         lyTarget{*this, "lyTarget"}, lyOwn{*this, "lyOwn"}, lyLoot{*this, "lyLoot"}, ndFlag{*this, "ndFlag"},
@@ -67,7 +67,7 @@ class UIInvestigate final : public ViewBase {
     std::vector<Defender> defence;
     int64_t site = 0;
 
-    void onCreate(CallArgs args) override {  // the site on the war map
+    void onCreate(CallArgs args) override {  // args: the site on the war map
         site = args[0].Int();
         list = AddGrid(*lyList, {.viewName = "raid.defencerow",
                                  .cellSize = {0, rowHeight},

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float cardWidth = 330;
 
-// Chooses who defends the castle after the turret, and in which order.
+// Selects the teams that defend the castle after the turret, and their order.
 class UIRaidSetDefenceTeam final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btnSure{*this, "btnSure"}, btnClose{*this, "btnClose"};
@@ -23,10 +23,10 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     struct Pick {
         RecordPtr team;
-        int64_t former = 0;  // its place in the army until now; 0: none
+        int64_t former = 0;  // its previous position in the army; 0: none
     };
     std::vector<Pick> teams;
-    std::vector<int64_t> chosen;  // ids, in the order of the defence
+    std::vector<int64_t> chosen;  // ids in the order of the defence
     bool sending = false;
 
     void onCreate(CallArgs) override {
@@ -70,7 +70,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     void Toggle(const Record& team) {
         if (sending) return;
         if (std::erase(chosen, team.dataId()) == 0) {
-            if (!CanDefend(team)) return;  // its card shows why
+            if (!CanDefend(team)) return;  // the card shows the reason
             chosen.push_back(team.dataId());
         }
         Refresh();
@@ -84,7 +84,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         list->UpdateData(std::move(rows));
     }
 
-    // Every place is cleared first: a team can't stand on two.
+    // Clears all positions first, since a team can't have two.
     void Confirm() {
         if (std::exchange(sending, true)) return;
         for (const Pick& pick : teams)

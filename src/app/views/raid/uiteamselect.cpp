@@ -3,11 +3,11 @@
 
 namespace {
 
-// A team for a raid or for the wall: a tap anywhere on the card chooses it.
+// A team for a raid or for the wall. A tap anywhere on the card selects it.
 class UIRaidTeamNode final : public TeamChoice {
     Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
 
-    void onCreate(CallArgs args) override {  // its record
+    void onCreate(CallArgs args) override {  // args: the team's record
         const RecordPtr team = args[0].As<Record>();
         ShowLeader(team);
         if (team) ShowTroops(ndSoldier, *team);
@@ -15,7 +15,7 @@ class UIRaidTeamNode final : public TeamChoice {
 };
 
 class UIRaidTeamSelect final : public TeamSelect {
-    void onCreate(CallArgs args) override {  // records, what gets the chosen one
+    void onCreate(CallArgs args) override {  // args: records, callback that gets the selected one
         Offer(args[0].AsTable(), args[1].AsFunction(), "raid.uiteamselectnode");
     }
 };

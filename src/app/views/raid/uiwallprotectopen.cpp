@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// Puts the castle under protection, a few times a day.
+// Puts the castle under protection. This is possible a few times per day.
 class UIWallProtectOpen final : public ViewBase {
     Member<Node> ndProtected{*this, "ndProtected"}, ndUnprotected{*this, "ndUnprotected"},
         ndFree{*this, "ndFree"}, ndPaid{*this, "ndPaid"};
@@ -47,7 +47,7 @@ class UIWallProtectOpen final : public ViewBase {
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
     }
 
-    // Rows are counted from 0.
+    // The rows of the table are counted from 0.
     static int64_t DailyUses() { return City().GetWallProtectTmplAll().Length() + 1; }
 
     void ShowProtected(bool on) {

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t fightPowerWarLevel = 3;  // seasons from which on fight power is ranked
+constexpr int64_t fightPowerWarLevel = 3;  // first war level with a ranking by fight power
 
 class UIRankingMain final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};

@@ -13,9 +13,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Color otherName{255, 165, 0};  // given
+constexpr Color otherName{255, 165, 0};
 
-// One lord.
+// A player in the ranking.
 class UIRankingMainPersonalNode final : public ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"},
         lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
@@ -71,7 +71,7 @@ void UIRankingMainPersonal::onUpdate(int kind) {
 }
 
 void UIRankingMainPersonal::Refresh() {
-    const auto [rows, own] = [this] {  // some may come after the server's answer
+    const auto [rows, own] = [this] {  // some records can arrive after the reply
         const KeepCurrent kept(*this, [this] { Refresh(); });
         return Rankings().GetRankLevelList(kind_);
     }();

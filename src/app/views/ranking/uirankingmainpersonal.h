@@ -1,4 +1,4 @@
-// A ranking's lords, and where the player stands.
+// The players in a ranking, and the rank of the player.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"

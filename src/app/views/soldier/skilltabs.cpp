@@ -93,7 +93,7 @@ void SkillTabs::ShowRow(Node& cell, const Table& row, int index) {
     });
 }
 
-// Only when it isn't wholly in view.
+// Scrolls only if the skill isn't fully visible.
 void SkillTabs::ScrollTo(int index) {
     float top = 0;
     for (int i = 0; i < index; ++i)

@@ -1,5 +1,5 @@
-// The lower part of a soldier type's screen: the skills that its stars open, and those it shares with other
-// types.
+// The lower part of a soldier type's screen: tabs with the skills that its stars unlock, and with the effects
+// that it shares with other types.
 #pragma once
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -12,14 +12,13 @@ class SkillTabs {
     };
     explicit SkillTabs(Parts parts);
 
-    // Another type, or the same one again: then the list keeps its place, but for a skill that a new star has
-    // opened.
+    // `isOther`: another type than before. For the same type, the list keeps its scroll position unless a new
+    // star has unlocked a skill.
     void Show(const script::Value& soldier, int star, bool isOther);
     void Show(int tab) { bar_.Select(tab); }
     void ShowUnited();
-    const std::shared_ptr<ListView>& UniteTable() const {
-        return uniteTable_;
-    }  // null before its tab was chosen
+    // Null until its tab has been selected.
+    const std::shared_ptr<ListView>& UniteTable() const { return uniteTable_; }
 
   private:
     void Choose(int tab);
@@ -35,4 +34,4 @@ class SkillTabs {
     std::shared_ptr<ListView> skillTable_, uniteTable_;
 };
 
-bool IsSoldierScreenOnTop();  // no popup lies over it
+bool IsSoldierScreenOnTop();  // no popup covers it

@@ -1,4 +1,4 @@
-// What the buttons of a soldier type's screen do.
+// Handlers for the buttons on a soldier type's screen.
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -26,7 +26,7 @@ void UISoldierMain::Explain(int row) {
     }
     static const char* const words[] = {"生命", "攻击", "防御", "伤害", "", "类型", "速度", "种族"};
     const std::string key = std::string("兵种") + words[row - 1];
-    const bool ofItsKind = row == 6 || row == 8;  // the text's key follows from the soldier
+    const bool ofItsKind = row == 6 || row == 8;  // the key of this text depends on the soldier
     ExplainSoldierAttribute(node, ofItsKind ? GetDesc(key, tmpl) : key);
 }
 

@@ -50,7 +50,8 @@ Reserve ReserveOf(const Value& entry) {
     return reserve;
 }
 
-// The last row may name its rank only.
+// A row without a price only leads to a next level if another row follows: the last row can
+// exist just to name its rank.
 bool HasNextLevel(const Value& entry) {
     const int64_t tmplId = entry["tmplId"].Int(), level = entry["level"].Int();
     return !LevelPrice(entry).empty() ||
@@ -109,5 +110,6 @@ void ShowBadges(const Table& tmpl, engine::Node& icon, engine::Text& amount) {
     SetItemInfo(tmpl.Int("itemid"), "x" + tmpl.Text("amount"), {.icon = &icon, .amount = &amount});
     AddCostHint(icon, {DROP_TYPE::Item, tmpl.Int("itemid"), 0}, picture);
     if (const auto touch = icon.ScriptGet("costTouchNode").As<engine::Node>())
-        touch->SetPosition(-picture.width / 2, -picture.height / 2);  // it lies around its point
+        // Centres the touch area on the icon's position.
+        touch->SetPosition(-picture.width / 2, -picture.height / 2);
 }

@@ -1,4 +1,4 @@
-// The parts of a layout that show one troop of a team.
+// Fills the parts of a layout that show one troop of a team.
 #pragma once
 #include "app/views/hero/starrows.h"
 #include "engine/loadingbar.h"
@@ -11,15 +11,16 @@ class TroopCard {
     TroopCard(const TroopCard&) = delete;
 
     struct Options {
-        bool hidesHints = false;  // no marks for what the player could do
-        int defaultStar = 0;  // for positions that don't say theirs
-        script::Value hero = {};  // who leads the team: raises levels, and may suit the soldiers
-        std::optional<double> amount = {};  // shown in place of the position's own
-        bool isEdited = false;  // amounts stand in full, and no soldiers are no loss
+        bool hidesHints = false;  // hides the marks for what the player could do
+        int defaultStar = 0;  // for positions without a star
+        script::Value hero = {};  // leads the team; can raise the soldiers' level and match them
+        std::optional<double> amount = {};  // shown instead of the position's own amount
+        bool isEdited = false;  // shows full amounts, and doesn't mark an empty position as a loss
     };
-    // {tmplId, level, amount, star, deadAmt}; the last two may be absent. Nil leaves the card as it looks.
+    // `slot`: {tmplId, level, amount, star, deadAmt}; the last two are optional. Nil
+    // leaves the card unchanged.
     void Update(const script::Value& slot, double capacity, const Options& options);
-    bool Lacks() const;  // soldiers
+    bool Lacks() const;  // whether soldiers are missing
     engine::Widget& TouchNode() const { return *bgContainer; }
 
   private:

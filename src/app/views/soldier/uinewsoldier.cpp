@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Greets a soldier type that the player has gained. The next one comes after it.
+// Presents a new soldier type of the player. Further new types follow one after the other.
 class UINewSoldier final : public ViewBase {
     Members<Particles> particle{*this, "particle"};
     Members<Node> cardBg{*this, "cardBg"};
@@ -21,7 +21,7 @@ class UINewSoldier final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<Button> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // dataId
+    void onCreate(CallArgs args) override {  // args: the type's dataId
         HoldScreen(*this);
         const RecordPtr soldier = NeedRecord(args, 0, {"soldier"});
         script::Table tmpl = TemplateOf(soldier);

@@ -14,7 +14,7 @@ class UISoldier final : public ViewBase {
     Maybe<Node> imgNoBack{*this, "imgNoBack"};
     ViewPtr m_mainView;
 
-    void onCreate(CallArgs args) override {  // the soldier's entry
+    void onCreate(CallArgs args) override {  // args: the soldier's entry
         btClose->OnClick([] { ViewStack.openBottom(); });
         btBack->SetVisible(ViewStack.size() > 0);
         if (imgNoBack) imgNoBack->SetVisible(ViewStack.size() == 0);

@@ -25,7 +25,8 @@ using script::Value;
 
 namespace {
 
-// What a soldier type is, with ways to raise and train it. For screens that put it into their own layout.
+// Describes a soldier type, with buttons for upgrades and training. For screens that
+// embed it in their own layout.
 class UISoldierBase final : public ViewBase {
     struct Attribute : Scope {
         Member<Text> attrVal{*this, "attrVal"};
@@ -44,7 +45,7 @@ class UISoldierBase final : public ViewBase {
     int amount = 0;
     bool drawn = false;
 
-    void onCreate(CallArgs args) override {  // the soldier's record
+    void onCreate(CallArgs args) override {  // args: the soldier's record
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
         for (int i = 1; i <= UsedOf(soldierAttr, std::size(keys)); ++i) {

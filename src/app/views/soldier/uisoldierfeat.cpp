@@ -15,7 +15,7 @@ using script::Value;
 
 namespace {
 
-// What each star of a soldier type gives: a share of an attribute, and skills.
+// Shows what each star of a soldier type gives: a percentage of an attribute, and skills.
 class UISoldierFeat final : public ViewBase {
     struct Feat : Scope {
         Member<Node> featBg{*this, "featBg"}, nodeIcon{*this, "nodeIcon"};
@@ -26,7 +26,7 @@ class UISoldierFeat final : public ViewBase {
     Value soldier;
     std::shared_ptr<ListView> skills;
 
-    void onCreate(CallArgs args) override {  // the soldier's record
+    void onCreate(CallArgs args) override {  // args: the soldier's record
         constexpr Size size{539, 250};
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         skills = New<ListView>(GiveSize(*nodeSkillTable, size));

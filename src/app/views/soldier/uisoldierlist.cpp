@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The player's soldier types and those he may still get, by race.
+// The soldier types by race: those that the player owns and those that can still be unlocked.
 class UISoldierList final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Maybe<Node> lySoldierList{*this, "lySoldierList"}, soldierListNode{*this, "soldierListNode"};
@@ -59,14 +59,15 @@ class UISoldierList final : public ViewBase {
             const int64_t type = whom(Help::Raise);
             return type ? card(type) : GuidePlace{};
         });
-        OfferGuidePlace(*this, "star", [card](int64_t first) {  // who can get one: that type before others
+        // A type that can gain a star, preferably `first`.
+        OfferGuidePlace(*this, "star", [card](int64_t first) {
             RecordList types = AllRecords("soldier");
             std::ranges::stable_partition(types,
                                           [first](auto& type) { return type->Int("tmplId") == first; });
             const auto able = std::ranges::find_if(
                 types, [](const RecordPtr& type) { return Soldiers().CanRaiseStar(type); });
             if (able != types.end()) return card((*able)->Int("tmplId"));
-            for (const RecordPtr& type : types)  // who has the stones lacks coin
+            for (const RecordPtr& type : types)  // otherwise a type for which only currency is missing
                 if (const GuidePlace lack = LackOf(StarPrice(type)); AllowsStar(type->Int("star") + 1) &&
                                                                      lack.lacks &&
                                                                      lack.lacks->type == DROP_TYPE::Currency)
@@ -101,7 +102,7 @@ class UISoldierList final : public ViewBase {
         for (int tab = 1; tab <= btTab.Count(); ++tab)
             if (CanRaise(tab)) ShowDot(btTab[tab], true);
     }
-    // What a guide points at; nil while the card isn't scrolled into view.
+    // The card of a type, for guides. Nil while the card isn't scrolled into view.
     script::Value getCellBySoldier(int64_t tmplId) {
         const ListRows& rows = soldierTable->Rows();
         for (size_t i = 0; i < rows.size(); ++i)

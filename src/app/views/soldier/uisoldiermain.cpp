@@ -23,7 +23,7 @@ using namespace engine;
 using script::Table;
 using script::Value;
 
-void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
+void UISoldierMain::onCreate(CallArgs args) {  // args: the entry, the node to fill
     const Size drawn = getResourceNode()->GetSize();
     if (const auto place = args[1].As<Node>(); place && drawn.width > 0) {
         getResourceNode()->SetAnchor({0, 0});
@@ -152,7 +152,7 @@ void UISoldierMain::ShowStars(const Table&) {
         soldierStar[i].SetVisible(i <= star && (star <= 5 || i > 5));
 }
 
-// As soon as no popup lies over the screen.
+// Waits until no popup covers the screen.
 void UISoldierMain::CelebrateStar(int star) {
     SetFrequenceCall(*this, 0.1, [this, star] {
         if (!IsSoldierScreenOnTop()) return;

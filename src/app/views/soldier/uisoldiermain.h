@@ -1,5 +1,5 @@
-// One soldier type: its figure, numbers and skills, and what raises it. Arrows and swipes lead to the others
-// of its list.
+// The page of one soldier type: its figure, attributes, skills and upgrades. Arrows and swipes lead to
+// the other types in its list.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "app/views/soldier/skilltabs.h"

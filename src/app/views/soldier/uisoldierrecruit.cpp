@@ -34,8 +34,8 @@ using script::Table;
 
 namespace {
 
-// Orders soldiers of one type. When all training places are taken, it offers another one or an end of the
-// next training.
+// Trains soldiers of one type. If all training slots are in use, offers another slot or the
+// completion of the next training.
 class UISoldierRecruit final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
         btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
@@ -54,7 +54,7 @@ class UISoldierRecruit final : public ViewBase {
     int64_t limit = 0;
     bool wantsNoCard = false;
 
-    void onCreate(CallArgs args) override {  // soldier: {tmplId, level, star}
+    void onCreate(CallArgs args) override {  // args: {tmplId, level, star}
         soldier = args[0];
         Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
@@ -83,7 +83,7 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
-        OfferGuidePlace(*this, "train", [this](int64_t) {  // no hand leads into a purchase
+        OfferGuidePlace(*this, "train", [this](int64_t) {  // guides don't lead to a purchase
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
@@ -106,7 +106,7 @@ class UISoldierRecruit final : public ViewBase {
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
 
-    // Some may be there at once; for the others a training begins.
+    // Some soldiers can be available immediately. A training starts for the others.
     void Order(int amount) {
         const auto begins = [known = RunningTrainings()] {
             return std::ranges::any_of(RunningTrainings(), [&known](const RecordPtr& order) {
@@ -129,7 +129,7 @@ class UISoldierRecruit final : public ViewBase {
 
     void OfferPlace() {
         CostList price = ReadCosts(HireOffer(Queue::Train));
-        Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there may be none
+        Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there can be no price
         OfferHire(*this, Queue::Train,
                   {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
                    GetDesc("兵营训练队列已满") + "\n" +

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Takes a soldier type back to its first level or star, for a part of what was paid.
+// Resets a soldier type to its first level or star and returns a part of the costs.
 class UISoldierReset final : public ViewBase {
     struct Reward : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
@@ -27,7 +27,7 @@ class UISoldierReset final : public ViewBase {
     Members<Reward> dropList{*this, "dropList"};
     Member<Button> btClose{*this, "btClose"}, btReset{*this, "btReset"};
 
-    void onCreate(CallArgs args) override {  // soldier, whether its level is reset (1) or its stars (0)
+    void onCreate(CallArgs args) override {  // args: soldier, 1 to reset the level or 0 to reset the stars
         const script::Value& soldier = args[0];
         bool byLevel = args[1].Int() == 1;
         script::Table tmpl = TemplateOf(soldier);

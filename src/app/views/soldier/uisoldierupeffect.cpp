@@ -14,7 +14,7 @@ using script::Value;
 
 namespace {
 
-// Celebrates a new star or level of a soldier type. A touch closes it once all of it has shown.
+// Celebrates a new star or level of a soldier type. A touch closes it when everything has been shown.
 class UISoldierUpEffect final : public ViewBase {
     struct Attribute : Scope {
         Member<Text> attrVal{*this, "attrVal"};
@@ -28,7 +28,7 @@ class UISoldierUpEffect final : public ViewBase {
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     bool closable = false;
 
-    void onCreate(CallArgs args) override {  // dataId of the type, RaisedBy
+    void onCreate(CallArgs args) override {  // args: dataId of the type, RaisedBy
         RecordPtr soldier = GetRecord("soldier", args[0].Int());
         bool byStar = args[1].Int() == static_cast<int>(RaisedBy::Star);
         SetScreenTouch(
@@ -42,7 +42,8 @@ class UISoldierUpEffect final : public ViewBase {
         }
         SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))
             ->Play("cheer", true);
-        Celebrate(*ndCelebration, "rise", nullptr, !byStar);  // a star has been heard already
+        // The sound of a new star has already been played.
+        Celebrate(*ndCelebration, "rise", nullptr, !byStar);
         if (byStar)
             ShowStar(soldier);
         else

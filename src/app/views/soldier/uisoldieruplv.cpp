@@ -18,7 +18,7 @@ using script::Value;
 
 namespace {
 
-// Raises a soldier type by one level, and with it all its soldiers trained from then on.
+// Upgrades a soldier type by one level. All soldiers that are trained afterwards have the new level.
 class UISoldierUpLv final : public ViewBase {
     struct Attribute : Scope {
         Member<Text> attrVal{*this, "attrVal"}, attrNext{*this, "attrNext"};
@@ -33,7 +33,7 @@ class UISoldierUpLv final : public ViewBase {
     Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
     Value soldier;
 
-    void onCreate(CallArgs args) override {  // soldier
+    void onCreate(CallArgs args) override {  // args: soldier
         soldier = args[0];
         script::Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();

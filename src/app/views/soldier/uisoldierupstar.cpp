@@ -21,7 +21,7 @@ using script::Value;
 
 namespace {
 
-// A soldier type now and with one more star.
+// Upgrades a soldier type by one star. Shows the type before and after.
 class UISoldierUpStar final : public ViewBase {
     Member<Node> modelNode{*this, "modelNode"}, nextModelNode{*this, "nextModelNode"},
         costNode{*this, "costNode"}, skIcon{*this, "skIcon"};
@@ -44,7 +44,7 @@ class UISoldierUpStar final : public ViewBase {
         const Maybe<Text>& star;
     };
 
-    void onCreate(CallArgs args) override {  // soldier
+    void onCreate(CallArgs args) override {  // args: soldier
         soldier = args[0];
         int64_t star = soldier["star"].Int();
         ShowSide({*modelNode, *modelTouch, pinzhi, soldierStar, *soldierName, *labelLevel, labelStar}, star);
@@ -74,7 +74,7 @@ class UISoldierUpStar final : public ViewBase {
         ShowSoldierStars(side.stars, star);
     }
 
-    // From the right end of its row to the left, and then the label.
+    // Places the price at the right end of its row, and the label to the left of the price.
     void ShowPrice() {
         constexpr float apart = 18;
         CostList price = StarPrice(soldier);

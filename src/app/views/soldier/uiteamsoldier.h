@@ -1,4 +1,4 @@
-// One troop position of a team as battles, raids and the wall show it. Pages that edit teams have a card of their own.
+// One troop of a team, as battles, raids and the wall show it. Pages that edit teams use another card.
 #pragma once
 #include "app/views/soldier/troopcard.h"
 #include "engine/timeline.h"
@@ -15,7 +15,7 @@ class UITeamSoldier : public ViewBase {
     void PlayAnimation();
     void StopAnimation();
     engine::Widget& GetTouchNode() const { return card_.TouchNode(); }
-    const script::Methods* ScriptMethods() const override;  // of data texts, which name the options in turn
+    const script::Methods* ScriptMethods() const override;  // scripts pass the options as separate arguments
 
   private:
     TroopCard card_{*this};

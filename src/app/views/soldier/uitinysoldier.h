@@ -1,4 +1,4 @@
-// A card of the soldier list: a type that the player owns, or how he gets it.
+// A card of the soldier list: a type that the player owns, or how to get the type.
 #pragma once
 #include "app/views/hero/starrows.h"
 #include "engine/button.h"

@@ -82,7 +82,8 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
     PlaceBelowTexts();
 }
 
-// What the layout hasn't put into a Column or at the row's lower edge. The row hangs from its root's place.
+// Moves the conditions below the description unless the layout does so. If the layout gives the row no size,
+// the line and the background follow the texts.
 void UITinySoldierSkill::PlaceBelowTexts() {
     const Node& row = *getResourceNode();
     const auto bottomOf = [&row](const RichText& text) { return row.ToLocal(text.ToWorld({})).y; };

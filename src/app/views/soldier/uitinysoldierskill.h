@@ -1,11 +1,13 @@
-// A skill that a soldier type gains with a star, and what it still asks for. As high as its texts.
+// A skill that a soldier type unlocks with a star, and its further conditions. The
+// row is as high as its texts.
 #pragma once
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
 
 class UITinySoldierSkill final : public ViewBase {
   public:
-    // The soldier's `star` counts; the row: {star, skInfo = {skId, condition}}.
+    // The `star` of `soldier` decides whether the skill is unlocked. `row`: {star,
+    // skInfo = {skId, condition}}.
     void Show(const script::Value& soldier, const script::Table& row, bool isLast);
     static engine::Size CaculateSize(const script::Value& soldier, const script::Table& row);
     engine::Node& Icon() const { return *skIcon; }

@@ -19,7 +19,7 @@ using namespace engine;
 using script::Table;
 
 namespace {
-// Levels may be skills of their own, or levels of the same one.
+// Each level can be a skill of its own or a level of the same skill.
 std::string Effect(const Table& level) {
     const double number = level.Number("skLv", 1);
     return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),

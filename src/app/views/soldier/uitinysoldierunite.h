@@ -1,5 +1,5 @@
-// An effect that a soldier type shares with others: open once those have enough stars, then raised with more
-// of them.
+// An effect that a soldier type shares with other types. It is unlocked when those have enough stars, and can
+// be upgraded when they have more.
 #pragma once
 #include "engine/button.h"
 #include "engine/richtext.h"
@@ -7,8 +7,8 @@
 
 class UITinySoldierUnite final : public ViewBase {
   public:
-    // {istmpl, conditions = the effect's levels, id = its skill, level = the present one (0: none), pos,
-    // tmplId}
+    // `row`: {istmpl, conditions = the effect's levels, id = its skill, level = the current
+    // level (0: none), pos, tmplId}
     void Show(const script::Table& row);
 
   private:

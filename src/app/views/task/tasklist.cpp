@@ -20,16 +20,17 @@ bool IsCollectable(const script::Value& row) {
     return bool(Tasks().WaitingTmpl(row["completeTmplId"].Int()));
 }
 
-// The chapter's tasks that lie behind the one in progress of each chain.
+// Adds the chapter's finished tasks: in each chain, those before the current task.
 void AddFinished(ListRows& rows, int64_t chapterId) {
     std::set<int64_t> seen;
     for (const RecordPtr& task : ShownTasks()) {
         bool finished = task->Int("value") == -1 || task->Int("completeTmplId") > 0;
-        seen.insert(task->Int("completeTmplId"));  // its reward waits: it stands in the list by itself
+        // Its reward isn't collected yet, so its record is in the list.
+        seen.insert(task->Int("completeTmplId"));
         script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
         for (; tmpl; finished = true) {
             int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");
-            const bool waits = id == task->Int("completeTmplId");  // listed with its reward
+            const bool waits = id == task->Int("completeTmplId");  // listed by its record
             if (finished && !waits && ChapterOf(id) == chapterId && seen.insert(id).second)
                 rows.emplace_back(script::Table::New(
                     {{"tmplId", id}, {"value", tmpl.Int("value")}, {"completeTmplId", 0}, {"over", true}}));
@@ -38,7 +39,7 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
     }
 }
 
-// Lower comes first.
+// Sort key. The lowest comes first.
 auto Rank(const script::Value& row) {
     script::Table tmpl = Tasks().GetTaskTmpl(row["tmplId"].Int());
     int64_t sort = tmpl ? tmpl.Int("sort") : 0;

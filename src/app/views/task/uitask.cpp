@@ -26,7 +26,7 @@ struct ChapterReward : Scope {
     Member<engine::Text> lbAmt{*this, "lbAmt"};
 };
 
-// The player's tasks by chapters, with the current chapter's progress and reward.
+// The player's tasks by chapter, with the progress and the reward of the current chapter.
 class UITask final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btnChapter{*this, "btnChapter"}, btnTask{*this, "btnTask"};
     Member<engine::Text> cpPercent{*this, "cpPercent"}, activityname{*this, "activityname"},
@@ -43,7 +43,7 @@ class UITask final : public ViewBase {
     std::shared_ptr<ListView> list;
     script::Table chapter;
     int64_t progress = 0;
-    bool isTold = false;  // the story of the chapter's end
+    bool isTold = false;  // the story at the chapter's end has been shown
 
     void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -83,7 +83,7 @@ class UITask final : public ViewBase {
         list->UpdateData(std::move(tasks.rows));
         if (id != before) list->ScrollToStart();
 
-        constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
+        constexpr int64_t lastTold = 2;  // last chapter that ends with a story
         if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
             std::exchange(isTold, true))
             return;
@@ -119,7 +119,7 @@ class UITask final : public ViewBase {
         }
     }
 
-    // Without a chapter above it the list takes the whole board.
+    // Without a chapter above it, the list fills the whole board.
     void Arrange(bool allDone) {
         constexpr float chapterHeight = 106;
         Size room = nodeTaskList->GetSize();
@@ -144,7 +144,7 @@ class UITask final : public ViewBase {
         if (!chapter) return;
         if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
         if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
-        // The records that come with the reply make the next chapter the current one.
+        // Keeps the current chapter, since the records in the reply start the next one.
         AskServer(*this, MSG_TAG::Task_ChapterTake, {}, [this, taken = chapter] {
             OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));
             CloseSecondaryView(*this);

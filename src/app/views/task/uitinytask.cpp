@@ -21,7 +21,7 @@ void FlyTaskRewards(const script::Table& task, Vec2 source) {
 void UITinyTask::onCreate(CallArgs) {
     btComplete->OnClick([this] { Collect(); });
     btGoto->OnClick([this] {
-        if (!tmpl_ || IsHastyTap()) return;  // the reward's button was there
+        if (!tmpl_ || IsHastyTap()) return;  // the button for the reward was in the same place
         const script::Table task = tmpl_;
         closePopup_();
         Steps().GoToTask(task);
@@ -49,7 +49,7 @@ void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closeP
     ShowRewards();
 }
 
-// Only currencies are drawn.
+// Shows only the currencies.
 void UITinyTask::ShowRewards() {
     constexpr float gap = 15;
     size_t used = 0;
@@ -77,7 +77,7 @@ void UITinyTask::ShowRewards() {
 
 void UITinyTask::Collect() {
     if (row_["completeTmplId"].Int() == 0) return;
-    // By the time of the reply the row may show another task.
+    // Keeps the task, since the row may show another one when the reply arrives.
     AskServer(*this, MSG_TAG::Task_Complete, {row_["dataId"].Int()},
               [task = tmpl_, from = rewardNode->ToWorld({})] { FlyTaskRewards(task, from); });
 }

@@ -1,4 +1,4 @@
-// A row of the task list: what to do, how far it is, what it pays.
+// A row of the task list: description, progress and reward.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
@@ -7,7 +7,7 @@
 
 class UITinyTask final : public ViewBase {
   public:
-    // A "task" record, or a finished task: a table with `tmplId` and `over`.
+    // `row`: a "task" record, or a table with `tmplId` and `over` for a finished task.
     void onUpdate(const script::Value& row, std::function<void()> closePopup);
 
   private:
@@ -27,5 +27,5 @@ class UITinyTask final : public ViewBase {
     std::vector<engine::NodePtr> costs_;
 };
 
-// The rewards of a task template fly from there to the bars.
+// Animates the rewards of a task template from `source` to the currency bars.
 void FlyTaskRewards(const script::Table& task, engine::Vec2 source);

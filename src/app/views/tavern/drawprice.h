@@ -1,10 +1,12 @@
-// What a recruitment costs, as the tavern's screens show and report it.
+// Prices of recruitments, for the tavern's screens and for statistics.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/cost.h"
 
-double PriceOfOne(int style);  // without coupons and rebates: what reports name
-// Coupons while the player has enough of them, else gold. The free one isn't looked at.
+double PriceOfOne(int style);  // without coupons and discounts, for statistics
+// Premium draws cost coupons if the player has enough of them, otherwise CURRENCY_TYPE::RMB. Other draws cost
+// crystals. Free draws aren't considered.
 Cost DrawPrice(int style, int amount);
 bool IsDrawFree(int style, int amount);
-void ShowDrawPrice(engine::Node& node, int style, int amount);  // in the middle of an area, around a point
+// Centred in the node, or around its position if it has no size.
+void ShowDrawPrice(engine::Node& node, int style, int amount);

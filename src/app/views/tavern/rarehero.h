@@ -1,4 +1,4 @@
-// A hero worth the whole screen, over the scene. A tap sends it to its place there.
+// Presents a rare hero on the whole screen. A tap moves the hero to `place` on the screen.
 #pragma once
 #include <functional>
 

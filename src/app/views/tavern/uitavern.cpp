@@ -31,8 +31,8 @@ using namespace engine;
 namespace {
 
 constexpr int soulShop = 1, soulPage = 2;
-constexpr int elite = 1, legends = 3;  // exhibitions
-constexpr const char* host = "511";  // who stands behind the counter
+constexpr int elite = 1, legends = 3;  // numbers of exhibitions
+constexpr const char* host = "511";  // icon of the hero behind the counter
 
 struct Offer {
     int style, amount, position;
@@ -40,7 +40,7 @@ struct Offer {
 constexpr Offer offers[] = {
     {TavernMgr::CrystalDraw, 1, 1}, {TavernMgr::PremiumDraw, 1, 2}, {TavernMgr::PremiumDraw, 10, 2}};
 
-// Where heroes are recruited.
+// The tavern, where heroes are recruited.
 class UITavern final : public ViewBase {
     struct BuyButton : Scope {
         Maybe<Node> sprDot{*this, "sprDot"};
@@ -57,7 +57,7 @@ class UITavern final : public ViewBase {
     Member<engine::Text> vBuyAmount{*this, "vBuyAmount"}, vvBuyCritical{*this, "vvBuyCritical"};
     Maybe<LoadingBar> barCritical{*this, "barCritical"};
     Maybe<engine::Text> refreshTime{*this, "refreshTime"};
-    Members<Node> recruit{*this, "recruit"};  // one of the elite, then legends
+    Members<Node> recruit{*this, "recruit"};  // one elite hero, then legends
     Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};
     Member<Node> exchangeSprDot{*this, "exchangeSprDot"};
     Member<Widget> btClose{*this, "btClose"}, btExchange{*this, "btExchange"},
@@ -80,7 +80,7 @@ class UITavern final : public ViewBase {
             AppStatic->enterScene("hero.uiherolist");
         });
         btClose->OnClick([] { ViewStack.openBottom(); });
-        const auto draw = [this](int64_t) {  // nobody is led to paying with diamonds
+        const auto draw = [this](int64_t) {  // guides don't lead to paying with diamonds
             if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
             if (free || isPaid) return GuidePlace{btBuy[2].Root().Self()};
@@ -94,7 +94,7 @@ class UITavern final : public ViewBase {
         });
         if (refreshTime) CountDown();
         if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));
-        for (int i = 1; i <= recruit.Count(); ++i) {  // those who may be won wait in the room
+        for (int i = 1; i <= recruit.Count(); ++i) {  // shows some of the heroes that can be recruited
             script::Table pool = Tavern().GetExhibitionTmpl(i == 1 ? elite : legends);
             ShowHeroFigure(recruit[i], Heroes().GetHeroTemplate(pool[i == 1 ? pool.Length() : i - 1].Int()));
         }
@@ -109,7 +109,7 @@ class UITavern final : public ViewBase {
         OpenFeature("tavern.uitavernresult", offer.style, offer.amount, offer.position);
     }
 
-    // To the next goods of the soul shop.
+    // Counts down to the next goods of the soul shop.
     void CountDown() {
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());

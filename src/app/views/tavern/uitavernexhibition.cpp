@@ -28,12 +28,12 @@ class UITavernExhibitionNode final : public ViewBase {
     std::shared_ptr<UIHeroHead> head;
 };
 
-// Who can be recruited.
+// The heroes that can be recruited.
 class UITavernExhibition final : public ViewBase {
     Member<Widget> btClose{*this, "btClose"};
     Maybe<Node> panelList{*this, "panelList"}, heroListNode{*this, "heroListNode"};
 
-    void onCreate(CallArgs args) override {  // number of the exhibition
+    void onCreate(CallArgs args) override {  // args: number of the exhibition
         script::Table pool = Tavern().GetExhibitionTmpl(args[0].Int()), entries = script::Table::New();
         ListRows rows;
         for (int i = 1; i <= pool.Length(); ++i) {

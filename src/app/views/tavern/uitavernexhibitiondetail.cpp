@@ -9,7 +9,7 @@ namespace {
 class UITavernExhibitionDetail final : public ViewBase {
     Member<Widget> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
+    void onCreate(CallArgs args) override {  // args: entries {tmplId}, number of the first one to show
         AddChild(AppStatic->createView("tavern.uitavernexhibitiondetailinfo", args[0], args[1]));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -18,12 +18,12 @@ using namespace engine;
 namespace {
 
 constexpr const char* titles[] = {"攻击", "防御", "魔法", "带兵"};
-constexpr float badgeWidth = 112, badgesWidth = 896, growthGap = 20;  // eight fill the row
+constexpr float badgeWidth = 112, badgesWidth = 896, growthGap = 20;  // eight badges fill the row
 
-// A badge in a row of any length.
+// A talent badge for a row with any number of badges.
 class TalentBadge final : public ViewBase {
     void onCreate(CallArgs) override {
-        const NodePtr touched = Bound("lyTalent");  // of a layout that is the badge itself
+        const NodePtr touched = Bound("lyTalent");  // if the layout itself is the badge
         if (!touched || talent.Count()) return;
         Scope& badge = BindElement("talent", 1, touched);
         for (const char* part : {"skIcon", "skName", "talentBg", "skLevel"})
@@ -35,13 +35,13 @@ class TalentBadge final : public ViewBase {
     Members<HeroTalent> talent{*this, "talent"};
 };
 
-// A hero as it comes when it is recruited.
+// Shows a hero as it is when it is recruited.
 class UITavernExhibitionDetailInfo final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
     };
     Member<Node> ndRandTalent{*this, "ndRandTalent"};
-    Maybe<Node> ndFigure{*this, "ndFigure"}, heroIcon{*this, "heroIcon"};  // on his feet, or his portrait
+    Maybe<Node> ndFigure{*this, "ndFigure"}, heroIcon{*this, "heroIcon"};  // full figure, or portrait
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Members<HeroTalent> talent{*this, "talent"};
     Member<Widget> btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
@@ -50,7 +50,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     script::Table hero;
     std::vector<std::shared_ptr<TalentBadge>> badges;
 
-    void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
+    void onCreate(CallArgs args) override {  // args: entries {tmplId}, number of the first one to show
         script::Table entries = args[0].AsTable();
         for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
@@ -76,7 +76,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         if (ndFigure) ShowHeroFigure(*ndFigure, hero);
         if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
         ShowHeroParts(*this, {.tmpl = hero});
-        if (const NodePtr stars = Bound("heroStar")) stars->SetVisible(false);  // he comes without any
+        // Recruited heroes have no stars yet.
+        if (const NodePtr stars = Bound("heroStar")) stars->SetVisible(false);
         ShowAttributes();
         ShowTalents(Heroes().GetTalentLv(static_cast<int>(quality), 0));
     }
@@ -94,7 +95,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     }
 
     void ShowTalents(int level) {
-        std::vector<int64_t> chances;  // what a random talent may become
+        std::vector<int64_t> chances;  // possible results of random talents
         for (int place = 1; place <= talent.Count(); ++place) {
             script::Table given = hero.Sub("talent").Sub(place);
             int64_t group = given ? given.Int("skillGrp") : 0;
@@ -122,7 +123,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             ndRandTalent->AddChild(badges.back());
         }
         const auto count = static_cast<float>(skills.size());
-        const bool isPoint = ndRandTalent->GetSize().width <= 0;  // around which an artist's stand
+        // In an artist's layout the badges are placed around a point.
+        const bool isPoint = ndRandTalent->GetSize().width <= 0;
         const float apart = isPoint ? 90 : badgeWidth, all = std::max(apart * count, badgesWidth);
         Vec2 place{-apart * (count - 1) / 2, 0};
         if (!isPoint) {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double flight = 0.2;
 
-// A hero worth the whole screen. A tap sends it to its place.
+// Presents a rare hero on the whole screen. A tap moves the hero to its place.
 class UITavernRareHero final : public ViewBase {
     Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
         nodeEffect{*this, "nodeEffect"}, nodeBG{*this, "nodeBG"}, heroLayout{*this, "heroLayout"};
@@ -24,7 +24,7 @@ class UITavernRareHero final : public ViewBase {
     Member<Widget> touchNode{*this, "touchNode"};
     std::string effect;
 
-    // The template, the level, where it flies to on the screen, what follows.
+    // args: template, level, target position on the screen, callback
     void onCreate(CallArgs args) override {
         script::Table hero = args[0].AsTable();
         int quality = static_cast<int>(hero.Int("quality"));

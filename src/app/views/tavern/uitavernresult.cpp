@@ -26,7 +26,7 @@ namespace {
 
 constexpr int rareQuality = 4, columns = 5, premiumButton = 2;
 
-// Recruits, shows who came, and offers the same again.
+// Recruits heroes, shows the results and offers to repeat the recruitment.
 class UITavernResult final : public ViewBase {
     struct Again : Scope {
         Maybe<Button> btBuy1{*this, "btBuy1"}, btBuy10{*this, "btBuy10"};
@@ -43,7 +43,7 @@ class UITavernResult final : public ViewBase {
     DropList results;
     std::vector<std::shared_ptr<UITavernResultNode>> cards;
 
-    void onCreate(CallArgs args) override {  // style, amount, number of the button that was tapped
+    void onCreate(CallArgs args) override {  // args: style, amount, number of the tapped button
         position = static_cast<int>(args[2].Int());
         for (Again& panel : optTab) {
             if (panel.btBuy1) panel.btBuy1->OnClick([this] { Repeat(1); });
@@ -106,7 +106,8 @@ class UITavernResult final : public ViewBase {
     static Card NewCard(const char* look = "tavern.uitavernresultnode") {
         return AppStatic->createViewAs<UITavernResultNode>(look);
     }
-    // Where cards are small, a hero who comes alone stands there on his feet, and a soul's is larger.
+    // Creates the card for a single result. If cards are small, a hero is shown as a full figure,
+    // and souls on a larger card.
     Card OnlyCard() const {
         constexpr float large = 1.8f;
         const Card card = NewCard();
@@ -115,7 +116,7 @@ class UITavernResult final : public ViewBase {
         return stands ? NewCard("tavern.uitavernresultalone") : card;
     }
 
-    // One after the other; a rare hero has the whole screen first.
+    // Reveals the results one after the other. A rare hero is first shown on the whole screen.
     void Reveal(size_t index) {
         if (index >= results.size()) return Finish();
         const Drop& result = results[index];
@@ -142,7 +143,8 @@ class UITavernResult final : public ViewBase {
     }
 
     void OfferAgain() {
-        const KeepCurrent kept(*this, [this] {  // coupons and the day's draws may be counted behind the reply
+        // The records of coupons and of the day's draws can arrive after the reply.
+        const KeepCurrent kept(*this, [this] {
             if (btClose->IsVisible()) OfferAgain();
         });
         if (style == TavernMgr::CrystalDraw) return OfferDaily();

@@ -25,7 +25,7 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
     std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
     for (Node* part : parts) part->SetOpacity(0);
     auto greet = [this, parts = std::vector(parts)] {
-        for (Node* part : parts) part->SetOpacity(255);  // unless "show" fades it in
+        for (Node* part : parts) part->SetOpacity(255);  // in case the animation "show" doesn't fade them in
         if (figure) ShowHeroFigure(*nodeFigure, figure);
     };
     if (effect.empty()) return greet(), shown();

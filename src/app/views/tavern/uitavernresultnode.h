@@ -1,4 +1,5 @@
-// A recruited hero, or the souls of one, on a card. A hero with whom nobody else came stands on his feet ("tavern.uitavernresultalone").
+// A card with a recruited hero or with souls of a hero. "tavern.uitavernresultalone" shows a
+// single hero as a full figure.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -7,7 +8,7 @@
 class UITavernResultNode final : public ViewBase {
   public:
     void Update(const Drop& result, int64_t heroLevel);
-    // With an effect of the skeleton, or at once when it has no name. `shown` runs once.
+    // Reveals the card with an animation, or immediately if `effect` is empty. `shown` runs once.
     void Show(const std::string& effect, const std::string& skeleton, std::function<void()> shown);
 
   private:
@@ -15,5 +16,5 @@ class UITavernResultNode final : public ViewBase {
         nodeskeleton{*this, "nodeskeleton"};
     Maybe<engine::Node> nodeFigure{*this, "nodeFigure"};
     Member<engine::Text> labelName{*this, "labelName"}, labelLv{*this, "labelLv"};
-    script::Table figure;  // the hero who will stand there
+    script::Table figure;  // the hero that is shown as a full figure
 };

@@ -1,4 +1,4 @@
-// Effects that arm buff triggers on units.
+// Effects that add buff triggers to units.
 #include <algorithm>
 
 #include "battle/buff/effect.h"
@@ -15,7 +15,7 @@
 namespace battle {
 namespace {
 
-// Takes `most` elements out of the list, each by a draw.
+// Draws up to `most` random candidates.
 std::vector<BuffOwner*> Draw(CombatField& field, std::vector<BuffOwner*> candidates, double most) {
     std::vector<BuffOwner*> drawn;
     while (static_cast<double>(drawn.size()) < most && !candidates.empty())
@@ -55,7 +55,8 @@ struct Trigger final : EffectKind {
             saveParams.emplace_back(entry.key.Text(), saved.Value(entry.key.Text().c_str()));
     }
 
-    // Units are chosen and values computed at every call, also at the end: each may draw.
+    // Targets and values are computed at every call, also when the effect ends: computing them can draw
+    // random numbers, and skipping that would change the rest of the fight.
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         const std::vector<BuffOwner*> targets = Targets(*effect.m_tOwner, effect.m_nLevel);
         if (triggerid == 0) return false;
@@ -117,7 +118,7 @@ struct Trigger final : EffectKind {
         if (soldier && revivable && !soldier->Revivable()) return false;
         if (soldier && range > 0 && owner.AsSoldier()) {
             const std::optional<int> distance = Distance(*soldier, *owner.AsSoldier());
-            return distance && *distance <= range;  // who stands nowhere is out of reach
+            return distance && *distance <= range;  // a stack without a tile is out of range
         }
         return true;
     }

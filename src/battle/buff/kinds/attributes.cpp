@@ -1,4 +1,4 @@
-// Effects that change a unit's numbers for as long as they last.
+// Effects that change a unit's attributes and parameters while they last.
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +18,7 @@ struct ModifyAttr final : EffectKind {
     struct Change {
         std::string key;
         std::optional<ATTR_TYPE> attribute;
-        bool absolute;  // else a share of the value at the start of the round
+        bool absolute;  // false: in ten-thousandths of the value at the start of the round
         Formula value, extravalue;
         std::vector<int> racelist;
         Change(const KindParams& params)
@@ -30,7 +30,7 @@ struct ModifyAttr final : EffectKind {
               racelist(params.Ints("racelist")) {}
     };
     std::vector<Change> changes;
-    std::vector<std::string> spparams;  // handed to the formula after the level
+    std::vector<std::string> spparams;  // names of parameters that the formula gets after the level
     std::optional<double> valuestackmax;
 
     explicit ModifyAttr(const KindParams& params) {
@@ -46,8 +46,8 @@ struct ModifyAttr final : EffectKind {
         if (params.Has("valuestackmax")) valuestackmax = params.Number("valuestackmax");
     }
 
-    // The formula is asked again every time, so a new level replaces the amount of the old one. All changes
-    // share what the effect remembers, as the server's run has it.
+    // The formula is evaluated at every call, so a new level replaces the amount of the old one. All changes
+    // share the effect's stored values, because the server's simulation does the same.
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (effect.m_tOwner->m_nType == BUFF_OWNER::GRID || effect.m_tSource->m_nType == BUFF_OWNER::GRID)
             return false;
@@ -74,7 +74,7 @@ struct ModifyAttr final : EffectKind {
             ++effect.stackTimes;
         }
         effect.value = total;
-        // Weapons have no attributes, and nobody reads keys that no unit has.
+        // Weapons have no attributes, and attributes with unknown keys are never read.
         if (change.attribute && owner.m_nType != BUFF_OWNER::WEAPON) {
             owner.attributes.Set(*change.attribute, owner.attributes[*change.attribute] + difference);
             if (CombatSoldier* soldier = owner.AsSoldier(); soldier && change.attribute == ATTR_TYPE::HP)

@@ -1,4 +1,4 @@
-// Effects that only write conditions for others to read.
+// Effects that only set conditions, which other code reads.
 #include "battle/buff/conditions.h"
 
 #include "battle/buff/effect.h"
@@ -8,10 +8,10 @@
 namespace battle {
 namespace {
 
-// A unit is in the state while at least one effect holds it.
+// The condition applies while at least one effect holds it.
 struct Counter final : EffectKind {
     int Conditions::* count;
-    int owners;  // BUFF_OWNER mask
+    int owners;  // mask of BUFF_OWNER
     const char* line;
     Counter(int Conditions::* count, int owners, const char* line = nullptr)
         : count(count), owners(owners), line(line) {}
@@ -55,7 +55,7 @@ struct Streak final : EffectKind {
     }
 };
 
-// Counter attacks and critical hits: one summed record each.
+// The chance of counter attacks or of critical hits. All effects of one kind add to the same record.
 struct Chance final : EffectKind {
     std::optional<ChanceTimes> Conditions::* record;
     SP_CONDITION number;
@@ -69,7 +69,7 @@ struct Chance final : EffectKind {
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         BuffOwner& owner = *effect.m_tOwner;
-        effect.Log("Counter Buff trigType:%.1f", when);  // the server writes this for both
+        effect.Log("Counter Buff trigType:%.1f", when);  // the server logs this line for both kinds
         effect.Log("SP Condition %.1f Buff trigType:%.1f", number, when);
         if (owner.m_nType != BUFF_OWNER::SOLDIER) return false;
         const double chance = probFunc.IsFunction() ? probFunc(effect.m_nLevel, owner) : prob.Number();

@@ -1,4 +1,4 @@
-// Effects that put a rate into one of their owner's correction tables for as long as they last.
+// Effects that add a rate to one of their owner's correction tables while they last.
 #include "base/log.h"
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
@@ -55,12 +55,12 @@ class Modifier : public EffectKind {
 
   protected:
     virtual bool Takes(const BuffOwner& owner) const { return owner.m_nType != BUFF_OWNER::GRID; }
-    // Nothing when the effect can't act now; `counts` false: the entry is taken away.
+    // Returns no value when the effect can't act now. Sets `counts` to false to remove the entry.
     virtual std::optional<double> Rate(BuffEffect& effect, bool& counts) const = 0;
     virtual void Leave(BuffEffect&, CorrectionList&) const {}
     virtual void Prepare(BuffEffect&, Correction&) const {}
 
-    // The record stays the same one: units that took it over in a strike follow its changes.
+    // Reuses the existing record, so that units which took it over in a strike see the changes.
     CorrectionPtr Write(BuffEffect& effect, CorrectionList& list, double rate) const {
         CorrectionPtr entry = list.Find(effect.m_tTmpl->tmplid);
         if (!entry) {
@@ -92,7 +92,7 @@ struct DamageCorrect final : Modifier {
     }
 };
 
-// Only effects that are made while a strike is computed know an enemy.
+// The enemy is only known while a strike is computed.
 bool MissesEnemy(const BuffOwner& owner) {
     if (owner.enemy) return false;
     printMismatch("BuffHandle.BUFFDEFINES.DMG_BY_RANGE can be trigger at damage calculate process.");
@@ -105,7 +105,8 @@ struct DamageByRange final : Modifier {
     std::optional<double> Rate(BuffEffect& effect, bool&) const override {
         if (MissesEnemy(*effect.m_tOwner)) return {};
         const CombatSoldier* owner = effect.m_tOwner->AsSoldier();
-        const CombatSoldier* enemy = effect.m_tOwner->enemy->AsSoldier();  // a hero stands nowhere
+        // Null for a hero, who isn't on the board.
+        const CombatSoldier* enemy = effect.m_tOwner->enemy->AsSoldier();
         const bool both = enemy && enemy->Alive() && owner->Alive();
         const int range = both ? Distance(*owner, *enemy).value_or(0) : 0;
         return value.IsFunction() ? value(effect.m_nLevel, range) : 0;
@@ -113,7 +114,7 @@ struct DamageByRange final : Modifier {
 };
 
 struct DamageByBuff final : Modifier {
-    int owner;  // 1: counts the effect's owner, 2: its enemy
+    int owner;  // 1: counts groups on the effect's owner, 2: on its enemy
     std::vector<int> groups;
     explicit DamageByBuff(const KindParams& params)
         : Modifier(params, false), owner(params.Int("owner")), groups(params.Ints("grouplist")) {}
@@ -144,7 +145,7 @@ struct DamageByBuffedSoldier final : Modifier {
     }
 };
 
-// Counts against enemies whose template has certain values.
+// Applies to enemies whose template has certain values.
 struct DmgByTargetTmpl final : Modifier {
     std::vector<script::Entry> filter;
     bool filtered;

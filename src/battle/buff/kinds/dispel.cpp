@@ -1,4 +1,4 @@
-// Effects against effects: taking them away, and keeping new ones off.
+// Effects on other effects: removing them and preventing new ones.
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -47,7 +47,7 @@ struct BuffImmune final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (effect.m_tOwner->m_nType == BUFF_OWNER::GRID) return false;
         Immunity& immunity = effect.m_tOwner->m_tSPCondition.BUFF_IMMUNE;
-        immunity.prob = prob;  // the last effect to act decides, also when it leaves
+        immunity.prob = prob;  // the latest effect sets the chance, also when it ends
         if (when == TRIG_TYPE::EFFECT)
             for (int group : groups) ++immunity.immuneList[group];
         if (when == TRIG_TYPE::EXIT)

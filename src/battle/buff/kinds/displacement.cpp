@@ -12,7 +12,8 @@
 namespace battle {
 namespace {
 
-// Both stacks of an effect that moves its owner in relation to its source; nothing when they can't take part.
+// The stacks of an effect that moves its owner relative to its source. Both are null when one of them can't
+// take part.
 struct Pair {
     CombatSoldier *owner, *source;
     Pair(BuffEffect& effect, TRIG_TYPE when)
@@ -46,7 +47,7 @@ struct Collide final : EffectKind {
             push > 0 ? get_direction(from.m_tCoord, to.m_tCoord) : get_direction(to.m_tCoord, from.m_tCoord);
         if (direction == 0) return false;
 
-        // One step more than the power; whoever stands on the way doesn't matter.
+        // One step more than the power. Stacks on the way are ignored.
         const HexTile* end = &from;
         for (double steps = std::abs(push) + 1; steps >= 1; --steps) {
             const HexTile* next = map.Tile(hex_neighbor(end->m_tCoord, direction));
@@ -64,7 +65,7 @@ struct Collide final : EffectKind {
     }
 };
 
-// Carries the owner next to whom it would move towards.
+// Moves the owner next to the stack that it would walk to.
 struct Trans final : EffectKind {
     int moveTarget, fieldEffect;
     explicit Trans(const KindParams& params)
@@ -89,7 +90,7 @@ struct Trans final : EffectKind {
 // Pulls the owner onto the first free tile between its source and itself.
 struct Move2Attacker final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
-        effect.Log("Trig Buff Collide! trigType:%.1f", when);  // sic: the server's line
+        effect.Log("Trig Buff Collide! trigType:%.1f", when);  // sic: the server logs the same text
         const Pair pair(effect, when);
         if (!pair) return false;
         CombatSoldier& owner = *pair.owner;
@@ -108,8 +109,8 @@ struct Move2Attacker final : EffectKind {
         tile->SetSoldier(&owner);
         owner.field->ShapeChange();
         owner.SetPosition(to, false);
-        constexpr double speed = 150;  // points in a tenth of a second
-        owner.SwitchStatus(UNIT_STATUS::WAIT);  // it forgets the way it was on
+        constexpr double speed = 150;  // points per 100 ms
+        owner.SwitchStatus(UNIT_STATUS::WAIT);  // cancels the owner's current step
         owner.Glide(from, to, std::floor(point_distance(from, to) / speed * 100));
         return true;
     }

@@ -1,4 +1,4 @@
-// More strikes for a normal attack, and pursuits after one.
+// Effects that add strikes to a normal attack or a pursuit after it.
 #include "battle/buff/effect.h"
 #include "battle/buff/kinds/kinds.h"
 

@@ -1,4 +1,4 @@
-// How each kind of effect is made; the table of all kinds calls these.
+// Factory functions of the effect kinds. The table in buffhandle.cpp refers to them.
 #pragma once
 #include "battle/buff/buffhandle.h"
 

@@ -1,4 +1,4 @@
-// Effects that answer a hit, or take soldiers outside of one.
+// Effects that respond to a hit, or that remove soldiers without one.
 #include <algorithm>
 #include <cmath>
 
@@ -38,7 +38,8 @@ struct DmgReflection final : EffectKind {
         const double reflected = owner->damageTaken.value_or(0) * share / COMBAT_CALC_UNIT;
         const std::vector<CombatSoldier*> targets = Targets(*owner);
         for (CombatSoldier* target : targets) {
-            // A gain of one hit point, whatever was reflected: the server's run has it so.
+            // Always heals one hit point, whatever was reflected, because the server's simulation does the
+            // same.
             const double change = WholeDamage(*owner, -reflected / static_cast<double>(targets.size()));
             target->Damage(change);
             effect.EditorLog("edtCbt:dmg reflection damage=%f", change);
@@ -91,14 +92,14 @@ struct DmgToHeal final : EffectKind {
     }
 };
 
-// Answers a hit with a projectile that brings an effect.
+// Responds to a hit with a projectile that applies an effect to the attacker.
 struct DefenceShield final : EffectKind {
     int projectile, damagebuffid;
     explicit DefenceShield(const KindParams& params)
         : projectile(params.Int("projectile")), damagebuffid(params.Int("damagebuffid")) {}
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
-        effect.Log("Pursuit Buff trigType:%.1f", when);  // sic: the server's line
+        effect.Log("Pursuit Buff trigType:%.1f", when);  // sic: the server logs the same text
         effect.Log("SP Condition %.1f Buff trigType:%.1f", SP_CONDITION::SHIELD, when);
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();
         if (!owner || !effect.m_tSource->AsSoldier()) return false;

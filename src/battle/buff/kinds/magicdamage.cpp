@@ -1,4 +1,4 @@
-// A hero's magic on a soldier stack: harm and healing.
+// Damage and healing by a hero's magic on a soldier stack.
 #include <algorithm>
 #include <cmath>
 
@@ -15,7 +15,7 @@
 namespace battle {
 namespace {
 
-constexpr double growUnit = 1000;  // of the attribute "magicgrow"
+constexpr double growUnit = 1000;  // the attribute "magicgrow" is in thousandths
 
 struct MagicDamage final : EffectKind {
     int type;
@@ -66,7 +66,7 @@ struct MagicDamage final : EffectKind {
   private:
     double Base(BuffEffect& effect, CombatHero& hero, CombatSoldier& target) const {
         const double magic = attrtype ? hero.attributes[*attrtype] : 0;
-        // A side without a hero resists like an equal one.
+        // If the target's side has no hero, its resistance equals the attacker's magic.
         const BuffOwner* other = target.field->GetTeamHero(target.isDefend);
         const double defmagic =
             other && attrtype && other->attributes.Has(*attrtype) ? other->attributes[*attrtype] : magic;
@@ -81,8 +81,8 @@ struct MagicDamage final : EffectKind {
         return base;
     }
 
-    // Soldiers of the listed races on the target's side: each of the first list, one for each template of the
-    // second.
+    // Counts stacks on the target's side: each one whose race is in `racelist`, and one for each further
+    // template whose race is in `typelist`.
     double CountRaces(const CombatSoldier& target) const {
         if (extraracefactor == 0 || (racelist.empty() && typelist.empty())) return 0;
         const auto& soldiers = target.field->GetTeam(target.isDefend)->m_tSoldiers;
@@ -138,7 +138,7 @@ struct MagicHeal final : EffectKind {
         CombatSoldier* target = effect.m_tOwner->AsSoldier();
         if (!hero || !target) return false;
         if (target->IsSPParamRef(SP_PARAMS_REF::NO_HEAL)) return true;
-        effect.Log("magic damage");  // sic: the server's line
+        effect.Log("magic damage");  // sic: the server logs the same text
         const double magic = hero->attributes[ATTR_TYPE::MAG];
         double heal = 0;
         if (value.IsFunction())

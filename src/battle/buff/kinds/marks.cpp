@@ -1,4 +1,4 @@
-// Marks, flags and states that change how units choose and act.
+// Marks, flags and states that influence how units choose targets and act.
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -39,7 +39,7 @@ struct Mark final : EffectKind {
     }
 };
 
-// States after which the stack looks for another target.
+// States that make the stack choose a new target.
 struct Turned final : EffectKind {
     int Conditions::* count;
     bool survivesDeath;
@@ -68,7 +68,8 @@ struct SPParamsRef final : EffectKind {
     }
 };
 
-// Takes effect without changing the chance of extra strikes, as the server's run has it.
+// Reports success without changing the chance of extra strikes, because the server's simulation does the
+// same.
 struct Shackles final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         effect.Log("Shackles Buff trigType:%.1f", when);
@@ -76,7 +77,7 @@ struct Shackles final : EffectKind {
     }
 };
 
-// Holds the unit that cast it from acting, not the one that carries it.
+// Prevents the effect's source from acting, not its owner.
 struct RefuseAction final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (!effect.m_tOwner->AsSoldier()) return false;

@@ -1,4 +1,4 @@
-// Harm and healing that are dealt again whenever the effect is applied again.
+// Damage and healing that repeat whenever the effect is applied again.
 #include <cmath>
 
 #include "battle/buff/effect.h"
@@ -23,7 +23,7 @@ struct DamageOverTime final : EffectKind {
         const bool again = when == TRIG_TYPE::STACK;
         if (again && !effect.damage) return true;
         const double amount = again ? *effect.damage : Amount(effect, *owner);
-        if (amount < 0 && owner->m_tSPCondition.DECAY > 0) return true;  // decay keeps healing off
+        if (amount < 0 && owner->m_tSPCondition.DECAY > 0) return true;  // decay prevents healing
         if (again) effect.Log("edtCbt:final dot damage=%s", base::NumberText(-amount));
         effect.damage = std::floor(amount + 0.5);
         owner->Damage(-*effect.damage);
@@ -60,7 +60,7 @@ struct DamageOverTime final : EffectKind {
     }
 };
 
-// Damage worth a number of the owner's soldiers.
+// Deals damage worth a number of the owner's soldiers.
 struct Kill final : EffectKind {
     Formula value;
     explicit Kill(const KindParams& params) : value(params.Value("value")) {}

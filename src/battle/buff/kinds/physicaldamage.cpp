@@ -1,4 +1,4 @@
-// A soldier stack's hit on another one.
+// The hit of one soldier stack on another.
 #include <cmath>
 
 #include "battle/buff/effect.h"
@@ -14,7 +14,7 @@ namespace {
 struct NormalDamage final : EffectKind {
     int type;
     Formula extrafactor;
-    int criticalskilltype;  // 0: only the normal attack may turn critical, 1: only others
+    int criticalskilltype;  // 0: only the normal attack can be critical, 1: only other skills
 
     explicit NormalDamage(const KindParams& params)
         : type(params.Int("type")),
@@ -33,7 +33,7 @@ struct NormalDamage final : EffectKind {
         double damage = Amount(effect, *attacker, *target);
         const bool critical = CriticalHit(effect, *attacker, *target, damage);
         constexpr int ranged = 2;
-        constexpr double lost = 30;  // percent at close quarters
+        constexpr double lost = 30;  // percent less damage to an adjacent target
         if (attacker->type == ranged && Distance(*attacker, *target) == 1) {
             damage = damage - damage * lost / 100;
             effect.Log("edtCbt:reducepercent val=%f damage=%f", lost, damage);
@@ -128,7 +128,7 @@ struct NormalDamage final : EffectKind {
         EarnCounter(attacker, target, damage);
     }
 
-    // A target that survives next to its attacker may strike back at its next chance to act.
+    // A target that survives next to its attacker may counter at its next chance to act.
     static void EarnCounter(CombatSoldier& attacker, CombatSoldier& target, double damage) {
         const std::optional<ChanceTimes>& counter = target.m_tSPCondition.COUNTER;
         if (!counter || target.CanBeKill(damage)) return;

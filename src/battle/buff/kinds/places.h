@@ -1,4 +1,4 @@
-// Tiles that a stack can be put on.
+// Finds tiles for stacks and moves stacks to them.
 #pragma once
 
 namespace battle {
@@ -6,11 +6,11 @@ namespace battle {
 class CombatSoldier;
 class HexTile;
 
-// The first neighbour, in direction order, that a walking or flying unit can stand on and that holds nobody
-// (or, when allowed, only a dead stack). Tiles farther away are never looked at.
+// Returns the first neighbour, in direction order, that is passable for a walking or flying unit and empty.
+// With `overDead`, a tile with a dead stack counts as empty. Tiles farther away aren't considered.
 HexTile* FreeNeighbour(const HexTile& tile, bool flying, bool overDead, const class CombatMap& map);
 
-// Puts the stack on the tile at once; whatever it was doing ends.
+// Moves the stack to the tile immediately and ends its current action.
 void Place(CombatSoldier& soldier, HexTile& tile);
 
 }  // namespace battle

@@ -17,13 +17,14 @@ double HitPoints(const Formula& value, const BuffEffect& effect, const CombatSol
     return std::floor(value(effect.m_nLevel, owner.count, owner.initCount) * owner.attributes[ATTR_TYPE::HP]);
 }
 
-// Where a dead stack can rise: where it fell, else next to there. Nothing when it never stood on the field.
+// Returns the tile on which a dead stack can be revived: where it died, or a neighbour of that tile. Returns
+// null when the stack was never on the board.
 HexTile* RisingTile(const CombatSoldier& soldier, bool overDead) {
     if (!soldier.deadTile || !soldier.deadTile->m_tSoldier) return soldier.deadTile;
     return FreeNeighbour(*soldier.deadTile, soldier.isfly, overDead, *soldier.field->m_tMap);
 }
 
-// Adds to what a dying stack needs to come back by itself.
+// Adds hit points that count towards the revival of a dying stack.
 struct Revive final : EffectKind {
     Formula value;
     explicit Revive(const KindParams& params) : value(params.Value("value")) {}
@@ -64,7 +65,7 @@ struct SoldierRevive final : EffectKind {
     }
 };
 
-// The dead stack's soldiers rise as a new stack for the side of the effect's source.
+// Raises the dead stack's soldiers as a new stack on the side of the effect's source.
 struct RaiseDead final : EffectKind {
     double percent;
     explicit RaiseDead(const KindParams& params) : percent(params.Number("percent")) {}

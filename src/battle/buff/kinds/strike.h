@@ -1,4 +1,4 @@
-// What the damage of a soldier's strike and of a counter attack have in common.
+// Functions that the damage of soldiers' strikes and of counter attacks share.
 #pragma once
 #include "battle/buff/owner.h"
 
@@ -6,13 +6,13 @@ namespace battle {
 
 struct BaseDamage {
     double attack, defence;
-    double size;       // how many soldiers the attacker strikes like
-    double low, high;  // the range for that size and the units' strengths
-    double base;       // what was drawn from it
+    double size;       // effective number of attacking soldiers
+    double low, high;  // damage range for that number and both units' strengths
+    double base;       // random value from that range
 };
 BaseDamage RollBaseDamage(CombatSoldier& attacker, CombatSoldier& target);
 
-// Sets and clears the roles and the links to the opponent.
+// Set and clear both units' roles and their links to each other.
 void BeginStrike(BuffOwner& attacker, BuffOwner& target);
 void EndStrike(BuffOwner& attacker, BuffOwner& target);
 
@@ -21,10 +21,10 @@ struct Critical {
 };
 Critical CriticalChance(const BuffOwner& attacker, const BuffOwner& target);
 
-// The nearest whole number, 1 at least; an amount that is no number counts as the least one.
+// Rounds to the nearest whole number, at least 1. Returns 1 for an amount that isn't finite.
 double WholeDamage(const BuffOwner& unit, double amount);
 
-// Hex distance of two stacks; nothing when one stands on no tile.
+// Hex distance of two stacks. Returns no value when one of them isn't on a tile.
 std::optional<int> Distance(const CombatSoldier& a, const CombatSoldier& b);
 
 }  // namespace battle

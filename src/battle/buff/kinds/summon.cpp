@@ -1,4 +1,4 @@
-// Effects that call a new stack for the side of their source.
+// Effects that summon a new stack for the side of their source.
 #include <cmath>
 #include <set>
 
@@ -17,7 +17,7 @@
 namespace battle {
 namespace {
 
-constexpr int mostSummons = 5;  // living ones of a side
+constexpr int mostSummons = 5;  // living summoned stacks on one side
 
 struct Summon final : EffectKind {
     enum { START_SLOT = 1, NEXT_TO_FARTHEST_ENEMY = 2, NEXT_TO_OWNER = 3 };
@@ -61,7 +61,8 @@ struct Summon final : EffectKind {
         const int tmplid = drawn == 0 ? owner.tmplid : drawn;
         const double count = Count(effect);
         if (!(count > 0)) {
-            // No line of the battle's log, and nothing that ends the connection: half of one soldier is none.
+            // Not written to the battle's log, and not an error that closes the connection: a share of a
+            // single soldier can round down to 0.
             base::ReportBug(
                 base::Format("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid));
             return false;

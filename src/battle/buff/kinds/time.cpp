@@ -1,4 +1,4 @@
-// Effects on time: ends of other effects, cold times of skills, and skills used at once.
+// Effects on durations: the end of other effects, cooldowns of skills, and skills that are used immediately.
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -38,11 +38,11 @@ struct ModifyBuffTime final : EffectKind {
     }
 };
 
-// Changes how long later effects of the groups last.
+// Changes the lifetime of later effects of certain groups.
 struct BuffGroupTime final : EffectKind {
     std::vector<int> groups;
     Formula time;
-    bool absolute;  // else a share of the present value
+    bool absolute;  // false: a share of the current value
     explicit BuffGroupTime(const KindParams& params)
         : groups(params.Ints("grouplist")),
           time(params.Value("time")),
@@ -82,7 +82,7 @@ struct ChangeSkillCold final : EffectKind {
     }
 };
 
-// The cast runs on its own timers beside whatever the owner does.
+// The skill runs on its own timers, in parallel to what the owner is doing.
 struct SkillUse final : EffectKind {
     int skillId;
     explicit SkillUse(const KindParams& params) : skillId(params.Int("skillId")) {}

@@ -1,4 +1,4 @@
-// Puts beside each drop id of a table what that drop may bring: the game reads these lists alone.
+// Adds the list of possible drops to each drop id of a table, since the game reads only these lists.
 #include <filesystem>
 
 #include "app/models/editor/convert/droptemplate.h"
@@ -11,7 +11,8 @@ using script::Table;
 
 namespace {
 
-// Each folder's are read once in a conversion. A step whose folder has none takes those that were read before.
+// Each folder's tables are read once in a conversion. A step whose folder has none
+// uses those that were read last.
 std::map<std::string, DropTemplates> sharedDrops;
 const DropTemplates* dropsBefore = nullptr;
 
@@ -23,7 +24,8 @@ const DropTemplates& SharedDrops(const std::string& folder) {
 
 struct Column {
     const char *id, *list;
-    const char* complaint = nullptr;  // when an id names no drop; none: then the row simply gets no list
+    // The beginning of the error if an id has no drop. Without it the row simply gets no list.
+    const char* complaint = nullptr;
 };
 
 void PutList(Table row, const Column& column, const Table& list) {
@@ -51,7 +53,7 @@ DivideHook Shared(std::vector<Column> columns) {
     };
 }
 
-// Follows the drop tables as they are now, and keeps their order.
+// Reads the current drop tables again and keeps their order.
 DivideHook Fresh(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates drops(folder);
@@ -81,7 +83,7 @@ void Offices(const Table& rows, const std::string& folder) {
     });
 }
 
-// Parameters: the drop tables' folder, the column with the id and the one for the list.
+// Parameters: the drop tables' folder, the column with the id, and the column for the list.
 script::Value AnyColumn(const script::Value& data, const Table& parameters) {
     const Table table = data.AsTable();
     if (!table) return data;

@@ -1,4 +1,4 @@
-// Drops as the designers define them: a drop has groups of items, each with its chance.
+// Drops as designers define them: a drop has groups of items, each with a chance.
 #pragma once
 #include <map>
 #include <string>
@@ -10,7 +10,7 @@ class DropTemplates {
   public:
     explicit DropTemplates(const std::string& folder);  // reads "dropgroup.lua" and "dropitem.lua"
 
-    // What a drop may bring, {type, param, amount, randamount, const} each; `const`: certainly. No table when
+    // The possible drops, each {type, param, amount, randamount, const}; `const`: certain. An empty handle if
     // there is no such drop.
     script::Table Drop(int64_t id) const;  // sorted by type, param and amount
     script::Table DropInOrder(int64_t id) const;
@@ -22,7 +22,7 @@ class DropTemplates {
     };
     struct Group {
         int64_t items;
-        bool isChoice;  // one of its items, else each by its own chance
+        bool isChoice;  // drops one of its items; otherwise each item has its own chance
         double chance;
     };
     struct Entry {

@@ -1,4 +1,4 @@
-// Steps that give a table other keys, join it with another one or cut it into files.
+// Steps that give a table other keys, join it with another table or split it into files.
 #include <set>
 
 #include "app/models/editor/convert/hooks.h"
@@ -26,7 +26,8 @@ Table CopyWithout(const Table& row, const std::set<std::string>& columns) {
     return copy;
 }
 
-// column, table file, key column, sub-key column: the column holds the file's matching rows then.
+// Parameters: column, table file, key column, sub-key column. Replaces the column's values
+// by the file's matching rows.
 Value Concat(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3),
                       subKey = parameters.Text(4);
@@ -55,7 +56,7 @@ Value Concat(const Value& data, const Table& parameters) {
     return data;
 }
 
-// key columns, sub-key column, field for the rows of a group (or none).
+// Parameters: key columns, sub-key column, field for the rows of a group (optional).
 Value GroupRows(const Value& data, const Table& parameters) {
     constexpr const char* missing = "can't find groupTmpl column %s";
     const std::vector<std::string> columns = parameters.Sub(1).Texts();
@@ -83,7 +84,7 @@ Value GroupRows(const Value& data, const Table& parameters) {
     return result;
 }
 
-// key column, whether rows lose it.
+// Parameters: key column, whether it is removed from the rows.
 Value ByKey(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1);
     const std::set<std::string> dropped = parameters.Truth(2) ? std::set{column} : std::set<std::string>();
@@ -94,7 +95,7 @@ Value ByKey(const Value& data, const Table& parameters) {
     return result;
 }
 
-// output path, split column or columns, whether a file holds one row alone.
+// Parameters: output path, split column or columns, whether each file holds a single row.
 Value Split(const Value& data, const Table& parameters) {
     const std::string path = parameters.Text(1);
     const Table list = parameters[2].AsTable();
@@ -122,7 +123,7 @@ Value Split(const Value& data, const Table& parameters) {
     return {};
 }
 
-// How many tasks of each chapter a task's chain has up to it, by task.
+// For each task, the number of tasks of each chapter in its chain, up to and including the task.
 std::map<int64_t, Table> CountChapters(const std::string& relations, const std::string& configs) {
     std::map<int64_t, int64_t> before, next, chapters;
     for (const std::string& file : Convertor().List(configs + "/tasks")) {
@@ -160,7 +161,7 @@ std::map<int64_t, Table>& ChapterCounts() {
     return counts;
 }
 
-// The relations' folder, the folder of the game's tables.
+// Parameters: the folder of the relations, the folder of the game's tables.
 Value TaskChapters(const Value& task, const Table& parameters) {
     std::map<int64_t, Table>& counts = ChapterCounts();
     if (counts.empty()) counts = CountChapters(parameters.Text(1), parameters.Text(2));

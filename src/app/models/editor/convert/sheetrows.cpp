@@ -46,8 +46,8 @@ int64_t NeedId(const Table& row, const std::string& column) {
 
 namespace {
 
-// One letter is wrong, missing, surplus or changes places with the next one; capitals count as small letters. Columns that
-// only their numbers tell apart are several.
+// Whether two names differ by one wrong, missing or extra letter or by two swapped neighbours, ignoring case.
+// Names that differ only in their digits belong to different columns.
 bool IsSlipOf(std::string wanted, std::string found) {
     for (std::string* text : {&wanted, &found})
         std::ranges::transform(*text, text->begin(), [](unsigned char c) { return std::tolower(c); });
@@ -89,7 +89,8 @@ void NeedColumns(const Table& rows, const std::vector<std::string>& needed,
 namespace {
 
 bool IsNumberWithGaps(std::string text) {
-    for (const char* gap : {"\u00a0", "\u202f", "\u2009"})  // as spreadsheet programs and pages set them
+    // Spaces that spreadsheet programs and web pages use in numbers.
+    for (const char* gap : {"\u00a0", "\u202f", "\u2009"})
         for (size_t at; (at = text.find(gap)) != std::string::npos;)
             text.replace(at, std::string_view(gap).size(), " ");
     size_t digits = 0, gaps = 0;
@@ -113,7 +114,7 @@ void NeedValues(const Table& rows) {
                                               "#NUM!",   "#REF!", "#VALUE!"};
     struct Column {
         bool hasNumbers = false, hasTexts = false;
-        Value row;  // of a number with gaps
+        Value row;  // the first one that has a number with gaps
     };
     std::map<std::string, Column> columns;
     for (const auto& [key, row] : rows.Entries())

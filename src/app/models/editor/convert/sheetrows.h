@@ -1,4 +1,4 @@
-// Rows as the designers' sheets gave them. What is wrong with one is told with its place in the sheet.
+// Rows from the designers' sheets. Errors name the place in the sheet.
 #pragma once
 #include <functional>
 #include <string>
@@ -6,13 +6,13 @@
 
 #include "script/value.h"
 
-// A fault in one row of a table, which doesn't know where it came from.
+// An error in one row of a table; the table's file isn't known yet.
 struct RowFault : script::Error {
     RowFault(const script::Value& row, const std::string& text) : Error(text), row(row) {}
-    script::Value row;  // its key; 0 is the line of headings
+    script::Value row;  // its key; 0 is the header line
 };
 
-// Calls `use` for each row, on request with its key; its errors become RowFaults.
+// Calls `use` for each row, optionally with its key. Errors become RowFaults.
 template <class Use>
 void ForRows(const script::Table& rows, const Use& use) {
     for (const auto& [key, row] : rows.Entries()) try {
@@ -26,19 +26,21 @@ void ForRows(const script::Table& rows, const Use& use) {
             throw RowFault(key, error.what());
         }
 }
-// What a cell holds, 0 when it is empty. Throws for anything but a number, or a whole number.
+// The number in a cell, 0 if the cell is empty. Throws for anything else; IdIn accepts only whole numbers.
 double NumberIn(const script::Table& row, const std::string& column);
 int64_t IdIn(const script::Table& row, const std::string& column);
-// The same for a cell that may not be empty.
+// The same for a cell that must not be empty.
 double NeedNumber(const script::Table& row, const std::string& column);
 int64_t NeedId(const script::Table& row, const std::string& column);
 
-// Throws when no row has a column of `needed`, or when one of `others` stands there under nearly the same name.
+// Throws if no row has a column of `needed`, or if a column of `others` has a slightly different name.
 void NeedColumns(const script::Table& rows, const std::vector<std::string>& needed,
                  const std::vector<std::string>& others = {});
-// Throws for a formula that has failed, and for a number with gaps ("200 000"), which is a text, among numbers.
+// Throws for a formula that has failed, and for a number with gaps ("200 000") among
+// numbers, since it is a text.
 void NeedValues(const script::Table& rows);
 
-// Runs what reads the rows of this data file: a RowFault becomes an error that names book, sheet and line, which stand
-// behind the file's rows as a second value, {book, sheet, lines = {of the headings, of row 1, ...}}.
+// Runs a function that reads the rows of this data file. A RowFault becomes an error that names workbook,
+// sheet and line. The file returns these as a second value after its rows: {book, sheet, lines = {of the
+// header, of row 1, ...}}.
 void WithPlaces(const std::string& file, const std::function<void()>& read);

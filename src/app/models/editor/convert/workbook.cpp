@@ -25,7 +25,7 @@ class Archive {
     Archive(const Archive&) = delete;
     Archive& operator=(const Archive&) = delete;
 
-    // Empty when there is none of that name.
+    // Returns an empty document if there is no such file.
     pugi::xml_document Read(const std::string& name) const {
         pugi::xml_document document;
         zip_stat_t about;
@@ -46,12 +46,12 @@ class Archive {
     zip_t* zip_;
 };
 
-// Plain, or in runs of different looks.
+// The text is either plain or split into runs with different formats.
 std::string TextOf(const pugi::xml_node& node) {
     std::string text = node.child("t").text().get();
     for (const pugi::xml_node& run : node.children("r")) text += run.child("t").text().get();
     for (size_t at; (at = text.find("\\n")) != std::string::npos;)
-        text.replace(at, 2, "\n");  // how designers write a new line
+        text.replace(at, 2, "\n");  // designers write a new line as \n
     return text;
 }
 
@@ -84,7 +84,7 @@ Sheet ReadSheet(const std::string& book, const std::string& name, const pugi::xm
     int number = 0;  // of the line
     for (const pugi::xml_node& line : sheet.child("worksheet").child("sheetData").children("row")) {
         script::Table row = script::Table::New();
-        const bool isHeader = columns.empty();  // lines above it may be empty
+        const bool isHeader = columns.empty();  // there may be empty lines above the header
         bool isEmpty = true;
         number = line.attribute("r").as_int(number + 1);
         int place = 0;
@@ -141,10 +141,10 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
     if (!std::filesystem::exists(source)) throw script::Error("there is no workbook " + source);
     const std::vector<std::string> files =
         std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
-    int others = 0, wanted = 0;  // sheets
+    int others = 0, wanted = 0;  // numbers of sheets
     for (const std::string& file : files) {
         const std::filesystem::path path(file);
-        if (path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
+        if (path.filename().string().starts_with("~$")) continue;  // lock file of an open workbook
         std::string form = path.extension();
         std::ranges::transform(form, form.begin(), [](unsigned char c) { return std::tolower(c); });
         if (form == ".xls") throw script::Error(file + " has the older form of a workbook: save it as .xlsx");

@@ -29,7 +29,7 @@ bool EndsInTime(const battle::CombatField& field) {
     return false;
 }
 
-// Shows at most once a second how far the run is.
+// Shows the progress of the run at most once a second.
 class Progress {
   public:
     Progress(int total, std::function<void(const std::string&)> show)

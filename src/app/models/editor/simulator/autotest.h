@@ -4,6 +4,6 @@
 
 #include "app/models/editor/simulator/steps.h"
 
-// Lets every pair of test teams fight once and stops at the first fight that fails or runs out of time. Its
-// number and seed, taken over into the settings, begin the next run with that fight.
+// Runs one fight for each pair of test teams and stops at the first one that fails or runs out of time. With
+// the number and seed of that fight in the settings, the next run begins with it.
 Steps TestAllPairs(std::function<void(const std::string& status)> show);

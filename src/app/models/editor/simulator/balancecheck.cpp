@@ -21,7 +21,7 @@ namespace {
 
 struct Run {
     Table file;                   // its lists hold templates
-    Table chosen = Table::New();  // what filters see: the present choice of each tag
+    Table chosen = Table::New();  // passed to filters: the current choice for each tag
     ShowStandings show;
 };
 
@@ -58,7 +58,7 @@ void Keep(Things& things, const script::Function& filter, const Table& chosen) {
     if (filter) std::erase_if(things, [&](const Value& thing) { return !filter(chosen, thing).Truth(); });
 }
 
-// Lists grow by what the part brings, all else is replaced.
+// Adds the part's lists to those of the record and replaces all other fields.
 void Combine(Table record, const Table& part) {
     for (const auto& [key, value] : part.Entries()) {
         Table added = value.AsTable();
@@ -72,7 +72,7 @@ void Combine(Table record, const Table& part) {
     }
 }
 
-// One record of each list, the last list the fastest.
+// All combinations of one record from each list; the last list changes fastest.
 Records Combinations(const Table& start, const std::vector<Records>& lists) {
     Records all{start};
     for (const Records& list : lists) {
@@ -106,7 +106,7 @@ Steps Select(Run& run, std::string label, const Table& rule, Records& records) {
 
 Steps RunStage(Run& run, Table stage, std::string label, Records& records);
 
-// A group with everything that the stages below it bring.
+// Combines a group with all results of the stages below it.
 Steps CombineGroup(Run& run, Table stage, std::string label, std::string place, Value group,
                    Records& records) {
     std::string tag = stage.Text("tag");
@@ -175,7 +175,7 @@ Things getGroupList(const Things& items, const Value& spec) {
             printInfo("getGroupList amt %d", groups.size());
             told = base::TheClock().Processor();
         }
-        size_t last = size;  // the last place that can still move on
+        size_t last = size;  // the last index that can still advance
         while (last > 0 && places[last - 1] == list.size() - size + last - 1) --last;
         more = last > 0;
         if (more)

@@ -1,17 +1,17 @@
-// Searches for strong teams, as "balancecheck.lua" tells:
+// Searches for strong teams according to "balancecheck.lua":
 //
 //     {heros = {ids}, soldiers = {ids}, herotalents = {ids}, heroskills = {ids}, heroequips = {{ids}, ...},
 //      teamIter = {{tag = "heros", selectAmt = 3, subIter = {{tag = "soldiers", groupAmt = 5}}}}}
 //
-// A stage takes the things of the list that its `tag` names, or groups of `groupAmt` of them; `filter`
-// (chosen so far, thing) and `groupFilter` leave some out. With `subIter` each is combined with all results
-// of further stages. Of the teams that come out, `selectAmt` stay after a tournament in grades of `gradeAmt`;
-// so too for a group's combinations, when `subIter` itself says so.
+// A stage takes the elements of the list that its `tag` names, or groups of `groupAmt` elements. `filter`
+// (choices so far, element) and `groupFilter` exclude some of them. With `subIter` each one is combined with
+// all results of further stages. Of the resulting teams, the best `selectAmt` are kept after a tournament
+// with grades of `gradeAmt` teams. `subIter` may have the same fields, for the combinations of one group.
 #pragma once
 #include "app/models/editor/simulator/tournament.h"
 
 Steps CheckBalance(ShowStandings show);
 
-// Every set of `spec` things, in the order of their places. As a table, `spec` has `groupAmt`, and `initFunc`
-// and `resFunc`, which change the list before and the groups after.
+// All combinations of `spec` elements, in the order of the list. As a table, `spec` has `groupAmt`, and the
+// functions `initFunc` and `resFunc`, which change the list before and the groups afterwards.
 std::vector<script::Value> getGroupList(const std::vector<script::Value>& items, const script::Value& spec);

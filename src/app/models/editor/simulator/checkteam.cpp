@@ -19,8 +19,9 @@ using script::Value;
 
 namespace {
 
-constexpr int ownBuildings = 26;                 // their level
-constexpr double moreSoldiers = 225, more = 29;  // what a player's hero has gathered besides
+constexpr int ownBuildings = 26;  // level of the player's buildings, unless the team names one
+// Typical bonuses of a player's hero: for the number of soldiers, and for the other attributes.
+constexpr double moreSoldiers = 225, more = 29;
 
 template <class Lookup>
 std::vector<Table> TemplatesOf(const Table& team, const char* key, const Lookup& lookup) {
@@ -34,7 +35,7 @@ std::vector<Table> TemplatesOf(const Table& team, const char* key, const Lookup&
     return list;
 }
 
-// What the pieces give, then what those of one set give together.
+// The attributes of the pieces, then the bonuses for several pieces of one set.
 std::vector<AttrEntry> EquipmentEntries(const std::vector<Table>& pieces) {
     std::vector<AttrEntry> entries;
     auto add = [&](const Table& list) {

@@ -20,8 +20,9 @@ LogLines FirstRound(battle::CombatField& field) {
     return field.GetLog()->m_gatherInfo;
 }
 
-thread_local size_t allocated =
-    0;  // since the thread began, whatever it has given back: the system tells only what is in use
+// Bytes allocated since the thread began, including those that were freed. The system
+// only reports the memory in use.
+thread_local size_t allocated = 0;
 
 }  // namespace
 
@@ -31,7 +32,8 @@ thread_local size_t allocated =
 #if defined(__SANITIZE_ADDRESS__) || __has_feature(address_sanitizer)
 extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t size) { allocated += size; }
 #else
-[[gnu::weak]] void* operator new(size_t size) {  // a program that counts for itself has its own
+// Weak, since a program that counts allocations itself has its own operator.
+[[gnu::weak]] void* operator new(size_t size) {
     allocated += size;
     if (void* block = std::malloc(size ? size : 1)) return block;
     throw std::bad_alloc();

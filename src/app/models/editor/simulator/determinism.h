@@ -1,5 +1,5 @@
 #pragma once
 
-// Fights the simulator's armies twice with one seed and compares what both runs wrote down. Prints what the
-// first one took.
+// Runs a round of the simulator's armies twice with the same seed and compares the two logs. Prints the time
+// and memory that the first run needed.
 void TestDeterminism();

@@ -33,7 +33,7 @@ battle::EffectTmplPtr Effect(int id) {
 std::string Percent(const Value& value) { return formatLevelValue(value, "percent").text; }
 std::string Hundredth(double value) { return Number(std::floor(value / 100)); }
 
-// A chance that is a formula or a number.
+// `value` is a formula or a number.
 Words Chance(const char* name, const Value& value) {
     if (value.AsFunction()) return name + Percent(value);
     if (value.type() != script::Type::Number) return {};
@@ -74,7 +74,7 @@ Words Attributes(const Table& params) {
     return text;
 }
 
-// Whom a trigger goes to that is given to every matching unit.
+// Describes the units that get a trigger which is given to all matching units.
 std::string TriggerOwners(const Table& params) {
     std::string text = params.Has("race") ? GetDesc("soldierRace", params.Int("race")) : "";
     int64_t team = params.Int("team"), unit = params.Int("unittype");
@@ -145,7 +145,7 @@ Words Pursuit(const Table& params) {
     return Chance("追击概率", params["prob"]);
 }
 
-// `above`: the effects whose triggers lead here. A chain that comes back to one of them ends there.
+// `above`: the effects whose triggers lead to this one. A cycle ends where it reaches one of them again.
 Words Describe(int id, std::vector<int> above) {
     if (std::find(above.begin(), above.end(), id) != above.end()) return {};
     above.push_back(id);

@@ -1,4 +1,4 @@
-// What a skill's templates do, in the words of its description.
+// Describes what a skill's templates do, in the words of skill descriptions.
 #pragma once
 #include <optional>
 #include <string>
@@ -6,7 +6,7 @@
 #include "script/value.h"
 
 std::string stripMarkup(std::string text);
-// Of one buff effect; nothing for kinds that descriptions don't tell. An empty text still takes its place in
-// a list.
+// Describes one buff effect. Returns nothing for kinds that descriptions don't mention. An empty text still
+// counts as an element of a list.
 std::optional<std::string> describeBuff(int effect);
 std::string buildEffectDesc(const script::Table& skill);

@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 
-std::string Number(double value) { return base::NumberText(value + 0.0); }  // no "-0"
+std::string Number(double value) { return base::NumberText(value + 0.0); }  // avoids "-0"
 
 LevelValue formatLevelValue(const script::Value& formula, const std::string& mode) {
     LevelValue result;

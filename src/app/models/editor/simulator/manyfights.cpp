@@ -13,7 +13,7 @@ constexpr int mostWins = 1000;  // some teams never lose
 
 using Survivors = std::map<std::pair<int64_t, double>, double>;  // by soldier type and place
 
-// The team with these soldiers alone, or as it is without any.
+// The team with only these soldiers, or the unchanged team if there are none.
 Table Remaining(const Table& team, const Survivors& survivors) {
     Table left = Table::New();
     for (const auto& [place, entry] : team.Sub("soldiers").Entries()) {

@@ -1,6 +1,6 @@
-// Many fights of the simulator's armies; what comes out is printed.
+// Runs many fights between the simulator's armies and prints the results.
 #pragma once
 #include "app/models/editor/simulator/steps.h"
 
-Steps TallyFights();      // how often each result comes
-Steps CountWinsInARow();  // of the attack team, whose survivors alone go on to the next fight
+Steps TallyFights();      // how often each result occurs
+Steps CountWinsInARow();  // consecutive wins of the attacking team, which continues with its survivors only

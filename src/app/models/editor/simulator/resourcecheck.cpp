@@ -74,7 +74,7 @@ void AddMap(ArtList& art, const battle::CombatMapTmpl& map) {
         if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
 }
 
-// The error, or nothing. The game goes on without broken art, so the files are read here.
+// Returns the error, or nothing. The files are read here, because the game itself ignores broken art.
 std::string Load(const ResItem& item) {
     if (!base::TheFiles().Exists(item.url)) return "there is no " + item.url;
     try {
@@ -113,7 +113,7 @@ Steps CheckCombatResources(std::function<void(const std::string&)> show) {
     for (int64_t id : WorkTemplates("heros")) AddHero(art, Heroes().GetHeroTemplate(id));
     art.Sheet("spritesheets/uicombat");
     art.Sheet("spritesheets/common");
-    // Without an artist's characters the numbers of a fight are drawn.
+    // These fonts are optional: without them the game draws the numbers of a fight itself.
     for (const char* characters : {"font/combat_crit_dmg", "font/combat_norm_dmg", "font/combat_norm_heal"})
         if (const std::string name = characters;
             base::TheFiles().Exists(name + ".fnt") || base::TheFiles().Exists(name + ".png"))

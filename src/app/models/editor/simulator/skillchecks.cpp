@@ -21,7 +21,7 @@ using script::Table;
 
 namespace {
 
-constexpr int64_t baseSkill = -1;  // in place of a star
+constexpr int64_t baseSkill = -1;  // used instead of a star
 
 struct SkillCheckEntry {
     int64_t skId = 0;
@@ -43,7 +43,7 @@ struct SkillCheckEntry {
     }
 };
 
-// Numbers of a text at a level. Those that don't grow tell nothing about higher ones.
+// The numbers in a text at a level. Above level 1 only formulas count, since other numbers don't grow.
 std::vector<double> NumbersIn(std::string text, double level) {
     if (level > 1) {
         std::string growing;
@@ -64,8 +64,9 @@ std::vector<double> NumbersIn(std::string text, double level) {
     return numbers;
 }
 
-// Descriptions have words of their own, and tell more than the effects' short form. What they must share are its numbers, each
-// of which may stand for several effects. How often something happens may stay untold.
+// Descriptions have their own wording and contain more than the generated text of the effects.
+// They must contain all numbers of that text, each of which may stand for several effects. A limit
+// for repetitions may be missing.
 bool SkillCheckEntry::Agrees(const std::string& effect) const {
     static const std::regex limit(R"(\(最多叠加\d+次\))");
     const bool tellsLimit = cfgEftDesc.find("最多") != std::string::npos;
@@ -74,7 +75,7 @@ bool SkillCheckEntry::Agrees(const std::string& effect) const {
     for (double level : {first, later}) {
         const std::vector<double> told = NumbersIn(cfgEftDesc, level);
         for (double value : NumbersIn(needed, level)) {
-            const bool isUnknown = value == 0;  // a formula that the short form can't write
+            const bool isUnknown = value == 0;  // a formula that the generated text can't express
             const auto isSame = [value](double number) { return std::abs(number - value) < 0.01; };
             if (!isUnknown && std::ranges::none_of(told, isSame)) return false;
         }
@@ -82,8 +83,8 @@ bool SkillCheckEntry::Agrees(const std::string& effect) const {
     return true;
 }
 
-// A soldier type's skills by star. Where a star holds a skill and a stronger form of another one, the form is
-// compared.
+// A soldier type's skills by star. If a star has both a skill and a stronger form of another one, the
+// stronger form is compared.
 std::map<int64_t, SkillCheckEntry> SkillsOf(const Table& soldier) {
     std::map<int64_t, SkillCheckEntry> entries;
     for (const auto& [key, value] : soldier.Sub("skills").Entries()) {
@@ -118,7 +119,7 @@ std::string FileText(const std::string& name) {
     throw script::Error(base::Format("there is no %s", name));
 }
 
-// `above`: the effects that lead here; a chain that comes back to one of them ends there.
+// `above`: the effects that lead to this one. A cycle ends where it reaches one of them again.
 void AddEffect(std::vector<ConfigPage>& pages, const std::string& from, int id, std::vector<int> above) {
     if (std::find(above.begin(), above.end(), id) != above.end()) return;
     above.push_back(id);

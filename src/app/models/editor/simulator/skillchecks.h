@@ -1,14 +1,16 @@
-// Compares what skills do with what their descriptions say. What agrees is printed, what differs reported.
+// Compare what skills do with their descriptions. Matching skills are printed, all
+// others are returned as a report.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "script/value.h"
 
-std::string CheckSoldierSkills();     // all that the barracks train
-std::string CheckConfiguredSkills();  // those that "skillcheck.lua" lists in groups: {name = {id, ...}, ...}
+std::string CheckSoldierSkills();     // all skills of the soldier types that the barracks train
+// The skills that "skillcheck.lua" lists in groups: {name = {id, ...}, ...}.
+std::string CheckConfiguredSkills();
 
-// The files of a skill and of all that it brings about.
+// The files of a skill and of all effects and triggers that it leads to.
 struct ConfigPage {
     std::string title, text;
 };

@@ -17,7 +17,7 @@ namespace {
 constexpr uint32_t testSeed = 1000000;
 constexpr int heroSkillPlace = 256;
 
-using Lines = std::map<std::string, std::string>;  // by their numbers
+using Lines = std::map<std::string, std::string>;  // by number
 using Report = std::map<std::string, Lines>;       // by "template_skill"
 
 Table Team(const char* setting, bool heroKeepsSkills) {
@@ -34,7 +34,7 @@ Lines TestFight(const Table& attack, const Table& defence) {
     FieldPtr field = simulator.m_tField;
     auto test = std::make_shared<battle::EditorTest>();
     field->SetEditorTest(test);
-    // Later fights are real ones again, also after an error.
+    // Restores normal fights, even after an error.
     std::shared_ptr<void> leave(nullptr, [&](void*) { field->SetEditorTest(nullptr); });
     simulator.Fight(testSeed, true);
     return test->log;
@@ -59,7 +59,8 @@ void Write(const char* name, const Report& report) {
     WriteEditorFile(path, text + "</dict>\n</plist>\n");
 }
 
-// The first stack alone, as soldiers of this type with this skill and those that always work.
+// The attack team with only its first stack, which becomes this soldier type with the tested skill and the
+// skills that always work.
 Table SoldiersWith(int64_t soldier, int64_t tested) {
     Table team = Team("m_sAtkArmy", true), stack = team.Sub("soldiers").Sub(1), info = stack.Sub("info");
     int star = static_cast<int>(info.Int("star")), level = static_cast<int>(info.Int("level"));
@@ -109,7 +110,7 @@ Steps TestHeroSkills() {
         if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0 && skill.Int("book") > 0)
             skills.push_back(skill);
     for (int64_t hero : WorkTemplates("heros")) {
-        // Its own talents are tried by the heroes after it too.
+        // The following heroes test this hero's talents, too.
         for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
             if (int64_t id = talent.AsTable().Int("skill"))
                 if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0) skills.push_back(skill);

@@ -1,10 +1,10 @@
-// One fight for each skill, in which every chance succeeds, to see what its damage is made of. The files in
-// the writable folder are written when all fights are done.
+// Run one fight for each skill, in which every chance succeeds, to show how its damage is calculated. The
+// files in the writable folder are written after the last fight.
 #pragma once
 #include "app/models/editor/simulator/steps.h"
 
 constexpr const char* soldierTestFile = "editercbtlog.combatlog";
 constexpr const char* heroTestFile = "editercbtHerolog.combatlog";
 
-Steps TestSoldierSkills();  // of every soldier type, in the first stack of the attack team
-Steps TestHeroSkills();     // by the attack team's hero
+Steps TestSoldierSkills();  // the skills of every soldier type, tested by the first stack of the attack team
+Steps TestHeroSkills();  // tested by the attack team's hero

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double budget = 0.02;  // seconds of each frame
+constexpr double budget = 0.02;  // seconds per frame
 std::vector<std::weak_ptr<Steps>> runs;
 
 void GoOn(const std::shared_ptr<Steps>& steps);

@@ -1,11 +1,11 @@
-// Work that is too long for one frame, written as one function that pauses:
+// Work that is too long for one frame, written as one function with pauses:
 //
 //     Steps Tally(int amount) {
 //         for (int i = 0; i < amount; ++i) { ...; co_await Pause(); }
 //     }
 //     RunInFrames(Tally(100));
 //
-// A function may await another one. Its parameters are values or things that outlive it.
+// A function may await another one. Its parameters must be values, or objects that outlive it.
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -23,7 +23,7 @@ class Steps {
         if (handle_) handle_.destroy();
     }
 
-    bool Step();  // to the next pause; false when all is done
+    bool Step();  // runs to the next pause; false when everything is done
     bool isStopped = false;
 
     bool await_ready() const noexcept { return false; }
@@ -33,7 +33,7 @@ class Steps {
   private:
     explicit Steps(Handle handle) : handle_(handle) {}
     Handle handle_;
-    std::coroutine_handle<> paused_;  // the innermost function
+    std::coroutine_handle<> paused_;  // the innermost function, at its last pause
 };
 
 struct Steps::promise_type {
@@ -70,8 +70,9 @@ inline void Steps::await_resume() const {
     if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
 }
 
-// Begins at once and goes on in the next frames, a part of each, until all is done or an error ends it. It goes on when
-// another page is chosen, and rests while a battle is shown. What is returned expires at its end.
+// Starts the work at once and continues it in the next frames, for a part of each, until it is done or
+// throws. It continues when another page is chosen, and pauses while a battle is shown. The returned pointer
+// expires at the end of the work.
 std::weak_ptr<Steps> RunInFrames(Steps steps);
-// Ends all that goes on, at its next pause. False when nothing does.
+// Stops all running work at its next pause. Returns false if there is none.
 bool StopRuns();

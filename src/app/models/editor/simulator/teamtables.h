@@ -1,4 +1,4 @@
-// Parts of the teams that the simulator invents, as combatteam/combatteammgr.h describes them.
+// Parts of the teams that the simulator creates, in the format that rules/army/combatteammgr.h describes.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 void CopyFields(const script::Table& from, script::Table to);
 script::Table SkillRow(const script::Table& tmpl, double level, int64_t pos = 0);
 
-// A hero's skills by their places.
+// A hero's skills, sorted by place.
 class PlacedSkills {
   public:
     void Add(const script::Table& tmpl, double level, int64_t pos) {
@@ -27,7 +27,7 @@ struct StackTable {
     double count = 0;
     int sort = 0;
 };
-// With the skills that are open at that star and need no other soldiers.
+// Adds the skills that are open at the stack's star and don't depend on other soldiers.
 script::Table StackRow(const StackTable& stack);
 
 script::Table TeamTable(const script::Table& hero, const script::Table& soldiers);

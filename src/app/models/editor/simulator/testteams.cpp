@@ -21,7 +21,7 @@ constexpr int soldierStarStep = 2, soldierStars = 3;
 constexpr int thirds = 3;
 constexpr int stacks = 5, skillSlots = 4;
 
-// How many rows a table without gaps has. The lookups read files, so few are made.
+// The number of rows in a table without gaps. Each lookup reads a file, so this makes only a few.
 template <class Row>
 int Rows(const Row& row) {
     int known = 0, beyond = 1;
@@ -35,7 +35,7 @@ int Rows(const Row& row) {
 
 int Third(int whole, int index) { return static_cast<int>(whole / 3.0 * index); }
 
-// `amount` different ones: another choice for each value, the first `taken` of them already made.
+// Picks `amount` different ids; each `value` leads to another choice. Those in `taken` are already picked.
 std::vector<int64_t> Pick(std::vector<int64_t> list, int value, int amount, std::vector<int64_t> taken = {}) {
     int size = static_cast<int>(list.size());
     for (int64_t id : taken) std::erase(list, id);

@@ -11,7 +11,7 @@ namespace {
 
 struct GradeEntry {
     int score = 0;
-    size_t id = 0;  // its place in the list, from 1
+    size_t id = 0;  // the team's index in the list, from 1
     std::string summary;
     battle::TeamInfoPtr team;
 };
@@ -58,7 +58,7 @@ std::string Standings(const std::vector<Grade>& grades, size_t played, size_t ro
     return text;
 }
 
-// From the bottom of each grade, half of it changes places with the best of the next.
+// Swaps the lower half of each grade with the best teams of the next one.
 void Exchange(std::vector<Grade>& grades) {
     for (size_t k = 0; k + 1 < grades.size(); ++k) {
         Grade &upper = grades[k], &lower = grades[k + 1];

@@ -11,7 +11,7 @@
 
 std::vector<int64_t> WorkTemplates(const std::string& kind) {
     std::vector<int64_t> ids;
-    std::error_code none;  // no folder, no templates
+    std::error_code none;  // without the folder there are no templates
     for (const auto& file :
          std::filesystem::directory_iterator(TheEditor().m_sWorkPath + "res/config/" + kind, none)) {
         double id = script::Value(file.path().stem().string()).Number(NAN);
@@ -22,8 +22,8 @@ std::vector<int64_t> WorkTemplates(const std::string& kind) {
 }
 
 script::Table ReadWorkFile(const std::string& name) {
-    TheEditor();               // its folders are searched
-    base::TheFiles().Purge();  // it may be new
+    TheEditor();               // adds its folders to the search paths
+    base::TheFiles().Purge();  // the file may be new
     if (script::Table file = Serialize.ReadFile(name).AsTable()) return file;
     throw script::Error(base::Format("there is no readable %s", name));
 }

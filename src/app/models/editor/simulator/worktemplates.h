@@ -5,7 +5,7 @@
 
 #include "script/value.h"
 
-// The ids of the templates that the work folder holds below "res/config/<kind>/", ascending.
+// The ids of the templates in the work folder's "res/config/<kind>/", ascending.
 std::vector<int64_t> WorkTemplates(const std::string& kind);
-// A table by its name in the work folder, or else among the game's files; throws when there is none.
+// Reads a table from the work folder, or from the game's files if it isn't there. Throws if there is none.
 script::Table ReadWorkFile(const std::string& name);

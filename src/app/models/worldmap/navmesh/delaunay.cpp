@@ -25,7 +25,8 @@ class Growth {
     std::vector<Triangle> Run() {
         if (outer_ < 3) return {};
         open_ = {FirstEdge()};
-        const size_t most = 2 * (vertices_.size() + borders_.size());  // more would lie over each other
+        // With more triangles than this, some would overlap.
+        const size_t most = 2 * (vertices_.size() + borders_.size());
         while (!open_.empty()) {
             if (triangles_.size() > most)
                 throw std::runtime_error("outlines that can't be cut into triangles");
@@ -46,7 +47,8 @@ class Growth {
                             [&](const Line2D& other) { return line_equal(other, edge); });
     }
 
-    // The far side of a new edge is still to be filled, unless another triangle waits there or a border ends the ground.
+    // The far side of a new edge still has to be filled, unless another triangle already borders
+    // on it or the edge is a border.
     void Open(const Line2D& edge) {
         if (Find(borders_, edge) != borders_.end()) return;
         sides_.push_back(edge);
@@ -56,7 +58,7 @@ class Growth {
             open_.push_back(edge);
     }
 
-    // One of the outer border's with no other corner on its line.
+    // An edge of the outer border without other corners on its line.
     Line2D FirstEdge() const {
         for (size_t i = 0; i + 1 < outer_; ++i) {
             const Line2D& edge = borders_[i];
@@ -69,7 +71,8 @@ class Growth {
         return borders_[outer_ - 1];
     }
 
-    // Sides of triangles count too: of corners on one circle, each edge may prefer another.
+    // The sides of triangles count as well: if several corners are on one circle, each
+    // edge might prefer another one.
     bool SeesEachOther(Vector2f a, Vector2f b) const {
         const auto isBetween = [&](const Line2D& line) {
             const Crossing crossing = line_intersection({a, b}, line);
@@ -80,7 +83,8 @@ class Growth {
                std::none_of(sides_.begin(), sides_.end(), isBetween);
     }
 
-    // Whoever sees the edge under the largest angle has no other one inside the circle through all three.
+    // The point that sees the edge under the largest angle: the circle through these three points contains no
+    // other visible point.
     std::optional<Vector2f> FindPoint(const Line2D& edge) const {
         constexpr double more = 1e-9;
         std::optional<Vector2f> best;

@@ -1,4 +1,4 @@
-// Cuts the free ground between outlines into triangles for walks.
+// Divides the free ground between outlines into triangles, for pathfinding.
 #pragma once
 #include <optional>
 
@@ -6,16 +6,16 @@
 
 namespace delaunay {
 
-// The first polygon is the outer border, the others are obstacles, merged where they cross. The triangles run clockwise, in
-// the order in which they grow from the border.
+// The first polygon is the outer border. The others are obstacles, which must be merged if they cross. The
+// triangles are clockwise, in the order in which they grow from the border.
 std::vector<shapes::Triangle> create(const std::vector<shapes::Polygon>& polygons);
 
 struct Circle {
     shapes::Vector2f center;
     double r = 0;
 };
-std::optional<Circle> circumCircle(shapes::Vector2f a, shapes::Vector2f b,
-                                   shapes::Vector2f c);  // none for points on a line
+// Nothing for points on one line.
+std::optional<Circle> circumCircle(shapes::Vector2f a, shapes::Vector2f b, shapes::Vector2f c);
 double lineAngle(shapes::Vector2f a, shapes::Vector2f at, shapes::Vector2f b);  // signed, in radians
 
 }  // namespace delaunay

@@ -91,7 +91,7 @@ void NavMesh::CheckAndLoadGridMesh(const std::string& key) {
             const auto a = triangles_.find(static_cast<int>(row.Int(1))),
                        b = triangles_.find(static_cast<int>(row.Int(2)));
             if (a == triangles_.end() || b == triangles_.end())
-                continue;  // the other square's file has the link too
+                continue;  // the other square's file has the link, too
             a->second->AddLink(*b->second, row.Number(3));
             b->second->AddLink(*a->second, row.Number(3));
         }
@@ -131,7 +131,7 @@ void NavMesh::ClearGridMesh(Point point, double radius) {
     std::erase_if(triangles_, [&](const auto& entry) { return gone.contains(entry.second.get()); });
 }
 
-// ---- questions
+// ---- queries
 
 NavMesh::Node* NavMesh::TriangleOf(const Node& portal) {
     const auto found = triangles_.find(portal.index);

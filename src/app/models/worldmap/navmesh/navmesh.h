@@ -1,5 +1,5 @@
-// Walks over a map that is cut into triangles. Its files are grid squares, loaded when they are needed;
-// portals join them, so that a long way is found before its squares are there.
+// Pathfinding on a map that is divided into triangles. Its files are grid squares, which are loaded when they
+// are needed. Portals connect them, so that a long path can be found before its squares are loaded.
 #pragma once
 #include <list>
 #include <map>
@@ -10,8 +10,8 @@
 #include "app/models/worldmap/navmesh/delaunay.h"
 #include "script/value.h"
 
-// Triangles as the map tools store them: {vertices, triangles, {a, b, side of a, side of b} for each pair of
-// neighbours}.
+// Triangles in the format of the map tools: {vertices, triangles, {a, b, side of a, side of b}
+// for each pair of neighbours}.
 script::Table NavMeshOf(const std::vector<shapes::Triangle>& triangles);
 
 class NavMesh {
@@ -22,23 +22,23 @@ class NavMesh {
             Node* node;
             double cost;
         };
-        int index = -1;  // of the triangle, unique over the map
+        int index = -1;  // of the triangle, unique in the map
         std::vector<Link> links;
         void AddLink(Node& node, double cost);  // a second call replaces the cost
         bool IsPortal() const { return !gridKey.empty(); }
 
-        // A triangle's.
+        // For a triangle:
         shapes::Triangle triangle;
         Point inner;  // the middle of its inscribed circle
         std::string areaId;
-        int64_t outpostId = 0;  // a building that must be open
+        int64_t outpostId = 0;  // a building that must be open, 0 for none
         Node* portal = nullptr;
 
-        // A portal's: the square that holds its triangle.
+        // For a portal: the square that contains its triangle.
         std::string gridKey;
         Point center;
 
-        // Of the last search.
+        // Data of the last search:
         Node* parent = nullptr;
         double G = 0, F = 0;
         uint32_t search = 0;
@@ -49,17 +49,17 @@ class NavMesh {
     };
     struct Leg {
         Point wayPoint;
-        size_t node;  // of the path, where the next leg begins
+        size_t node;  // index in the path where the next leg begins
     };
 
     explicit NavMesh(std::string mapId);
 
     std::optional<Path> FindPath(Point start, Point end, double lengthLimit = 0);
-    // Portals ahead are replaced by the triangles behind them; where that fails, the way ends.
+    // Replaces the next portals by the triangles behind them. If that fails, the path ends there.
     Leg FindNextWayPoint(Point point, size_t node, Path& path);
 
     Node* GetNodeByPoint(Point point);
-    void ClearGridMesh(Point point, double radius);  // forgets the squares beyond
+    void ClearGridMesh(Point point, double radius);  // unloads the squares farther away
 
   private:
     void LoadEdgeNodes();
@@ -74,6 +74,6 @@ class NavMesh {
     std::string mapId_;
     Point gridSize_;
     std::map<int, std::unique_ptr<Node>> triangles_, portals_;  // by the triangle's index
-    std::map<std::string, std::vector<int>> squares_;           // loaded ones; one without a file is empty
+    std::map<std::string, std::vector<int>> squares_;  // loaded squares; a square without a file is empty
     uint32_t search_ = 0;
 };

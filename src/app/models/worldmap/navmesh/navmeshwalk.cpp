@@ -1,4 +1,4 @@
-// The search over triangles and portals, and the straight legs of the way that it finds.
+// The search over triangles and portals, and the straight legs of the path that it finds.
 #include <queue>
 
 #include "app/models/worldmap/navmesh/navmesh.h"
@@ -15,8 +15,8 @@ double Nearest(Vector2f point, const Triangle& triangle) {
 
 }  // namespace
 
-// From the end to the start, so that each node knows the next one on the way. A portal triangle is entered
-// together with its portal, which leads on to portals of squares that may not be loaded.
+// Searches from the end to the start, so that each node knows the next one on the path. A triangle with a
+// portal is entered together with the portal, which leads to portals of squares that may not be loaded.
 std::vector<NavMesh::Node*> NavMesh::BuildNodePath(Node& start, Node& end, bool inSquare) {
     struct Open {
         double F;
@@ -73,11 +73,11 @@ std::vector<NavMesh::Node*> NavMesh::BuildNodePath(Node& start, Node& end, bool 
     }
     std::vector<Node*> path{&start};
     while (path.back() != &end && path.back()->parent) path.push_back(path.back()->parent);
-    if (path.back()->IsPortal()) path.back() = &end;  // which was left through its portal
+    if (path.back()->IsPortal()) path.back() = &end;  // the search has left the end through its portal
     return path;
 }
 
-// Until the node after this one is a triangle.
+// Replaces portals until the node after this one is a triangle.
 bool NavMesh::Refine(Path& path, size_t at) {
     while (at + 1 < path.nodes.size() && path.nodes[at + 1]->IsPortal()) {
         const Node& portal = *path.nodes[at + 1];
@@ -92,7 +92,7 @@ bool NavMesh::Refine(Path& path, size_t at) {
     return true;
 }
 
-// The side that this node and the next one share, as the next one has it.
+// The side that this node and the next one share, in the direction that it has in the next one.
 std::optional<Line2D> NavMesh::Portal(const Path& path, size_t from) const {
     const auto shared = triangle_is_adjacent(path.nodes[from]->triangle, path.nodes[from + 1]->triangle);
     if (!shared) return {};

@@ -1,4 +1,4 @@
-// The union of outlines, by the Clipper library. It counts in whole numbers: a point unit has 2^20 of its steps.
+// The union of outlines, computed by the Clipper library. It uses integers: one unit has 2^20 of its steps.
 #include <polyclipping/clipper.hpp>
 
 #include "app/models/worldmap/navmesh/shapes.h"
@@ -27,7 +27,8 @@ bool IsInside(const Path& inner, const Path& outer) {
 
 std::vector<Polygon> polygon_union(const Polygon& first, const Polygon& other) {
     const Path paths[] = {PathOf(first), PathOf(other)};
-    ClipperLib::Clipper clipper(ClipperLib::ioReverseSolution);  // outlines clockwise, holes the other way
+    // Outlines are clockwise, holes counterclockwise.
+    ClipperLib::Clipper clipper(ClipperLib::ioReverseSolution);
     for (const Path& path : paths) clipper.AddPath(path, ClipperLib::ptSubject, true);
     Paths united;
     clipper.Execute(ClipperLib::ctUnion, united, ClipperLib::pftNonZero, ClipperLib::pftNonZero);

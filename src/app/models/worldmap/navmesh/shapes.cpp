@@ -53,7 +53,8 @@ bool triangle_ispointin(const Triangle& triangle, Vector2f point) {
 }
 
 std::optional<std::pair<int, int>> triangle_is_adjacent(const Triangle& a, const Triangle& b) {
-    int shared = 0, first = 3, second = 3;  // 0 + 1 + 2, less the shared ones
+    // The sum of all indices. Minus the two shared ones it gives the remaining one.
+    int shared = 0, first = 3, second = 3;
     for (int i = 0; i < 3; ++i)
         for (int j = 0; j < 3; ++j)
             if (vec_equal(a.vertexs[i], b.vertexs[j])) ++shared, first -= i, second -= j;

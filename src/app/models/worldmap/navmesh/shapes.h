@@ -1,5 +1,5 @@
-// Points, segments, triangles and polygons of the plane; y points up. Sides are as a walker along the segment
-// sees them.
+// Points, segments, triangles and polygons in the plane; y points up. Left and right are meant in the
+// direction of the segment.
 #pragma once
 #include <optional>
 #include <utility>
@@ -41,35 +41,35 @@ Side line_classify_point(const Line2D& line, Vector2f point, double tolerance = 
 bool line_equal(const Line2D& a, const Line2D& b);  // in either direction
 inline Vector2f line_direction(const Line2D& line) { return vec_sub(line.b, line.a); }
 inline double line_length(const Line2D& line) { return vec_distance(line.a, line.b); }
-double line_signed_distance(const Line2D& line,
-                            Vector2f point);  // from the endless line, positive on the right
+// The distance from the infinite line, positive on the right.
+double line_signed_distance(const Line2D& line, Vector2f point);
 struct Crossing {
     LINE_POS pos;
-    Vector2f point;  // of SEGMENTS_INTERSECT
+    Vector2f point;  // only for SEGMENTS_INTERSECT
 };
 Crossing line_intersection(const Line2D& first, const Line2D& second);
 
 struct Triangle {
     Vector2f vertexs[3];  // clockwise
 };
-Line2D triangle_side(const Triangle& triangle, int opposite);  // the side that doesn't touch this vertex
-bool triangle_ispointin(const Triangle& triangle, Vector2f point);  // on the border too
-// The vertices that two triangles with a common side don't share.
+Line2D triangle_side(const Triangle& triangle, int opposite);  // the side opposite this vertex
+bool triangle_ispointin(const Triangle& triangle, Vector2f point);  // also on the border
+// The indices of the vertices that two triangles with a common side don't share.
 std::optional<std::pair<int, int>> triangle_is_adjacent(const Triangle& a, const Triangle& b);
 
 struct Polygon {
     std::vector<Vector2f> vertexs;
 };
-double polygon_vec_multiply(Vector2f before, Vector2f after,
-                            Vector2f middle);  // negative where the path turns right
+// Negative where the path turns right.
+double polygon_vec_multiply(Vector2f before, Vector2f after, Vector2f middle);
 bool polygon_is_clockwise(const Polygon& polygon);
-Polygon& polygon_clockwise(Polygon& polygon);  // turned round when it was not
+Polygon& polygon_clockwise(Polygon& polygon);  // reverses it if it wasn't clockwise
 base::Rect polygon_rect(const Polygon& polygon);
-std::optional<Vector2f> polygon_intersect_line(const Polygon& polygon,
-                                               const Line2D& line);  // with the first edge that it crosses
+// The intersection with the first edge that the line crosses.
+std::optional<Vector2f> polygon_intersect_line(const Polygon& polygon, const Line2D& line);
 
-// Of clockwise polygons whose outlines cross; no polygon when they don't.
+// For clockwise polygons whose outlines cross; empty if they don't.
 std::vector<Polygon> polygon_union(const Polygon& main, const Polygon& second);
-void polygon_union_all(std::vector<Polygon>& polygons);  // until no two of them cross
+void polygon_union_all(std::vector<Polygon>& polygons);  // merges polygons until no two of them cross
 
 }  // namespace shapes

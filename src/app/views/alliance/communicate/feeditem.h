@@ -1,4 +1,4 @@
-// What stands in the feed of an alliance or of a country.
+// Entries in the feed of an alliance or a country.
 #pragma once
 #include "rules/records/records.h"
 
@@ -16,12 +16,13 @@ struct FeedItem final : script::Object {
 
     int type;
     int64_t time;
-    RecordPtr data;      // null for a time
-    std::string notice;  // a line that the client writes itself, in place of the record's
+    RecordPtr data;  // null for TIME
+    std::string notice;  // text from the client, shown instead of the record's
 };
 using FeedItems = std::vector<std::shared_ptr<FeedItem>>;
 
-// Who asks and who lent. A request that nobody answered stands for a day.
+// Adds a loan request, which expires after a day without a lender,
+// or a notice about who has granted the loan.
 void AddLoan(FeedItems& items, const RecordPtr& loan);
-// A building that is at work and still lacks helpers.
+// Adds the request if the building is still under construction and needs more helpers.
 void AddBuildingHelp(FeedItems& items, const RecordPtr& request);

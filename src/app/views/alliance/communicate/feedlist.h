@@ -1,5 +1,5 @@
-// The list of a feed: the newest entry stands lowest, times stand between the entries, and a button leads
-// back down.
+// The list view of a feed: the newest entry is at the bottom, time headings separate the entries, and a
+// button scrolls back to the bottom.
 #pragma once
 #include "app/controls/hugelistutil.h"
 #include "app/views/alliance/communicate/feeditem.h"
@@ -7,11 +7,12 @@
 
 class FeedList {
   public:
-    // `refresh` builds the feed anew, `loadMore` asks the server for what is older. Both end with Update.
+    // `refresh` rebuilds the feed, `loadMore` requests older entries
+    // from the server. Both end by calling Update.
     FeedList(engine::Node& area, engine::Widget& toNewest, std::function<void()> refresh,
              std::function<void()> loadMore);
     FeedList(const FeedList&) = delete;
-    void Update(FeedItems items, bool complete);  // in any order
+    void Update(FeedItems items, bool complete);  // `items` in any order
     void LoadFailed() { list_->LoadFailed(); }
     void ShowNewest(bool animated);
 

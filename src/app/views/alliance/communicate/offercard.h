@@ -1,4 +1,4 @@
-// A row that offers something: who asks, for what, how far it has come, and a button.
+// A row for a request: who asks, for what, the progress, and a button for responding.
 #pragma once
 #include "app/views/alliance/communicate/uibasenode.h"
 #include "engine/button.h"
@@ -7,10 +7,10 @@
 class OfferCard : public ViewBase {
   protected:
     void ShowIcon(const char* icon);
-    // The post in the country of whoever asks; 0: none.
+    // `post` is the requesting player's office in the country, or 0.
     void ShowPerson(const std::string& name, int64_t post, const std::string& title = {});
     void ShowProgress(int64_t done, int64_t total);
-    // A tap runs `act` unless there is a refusal; then the button is grey and the tap tells it.
+    // The button runs `act`. While `refusal` returns a text, the button is grey and shows that text instead.
     void Offer(std::function<const char*()> refusal, std::function<void()> act);
 
     Member<engine::Text> lbInfo{*this, "lbInfo"};

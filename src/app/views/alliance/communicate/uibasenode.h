@@ -2,17 +2,18 @@
 #include "app/views/alliance/communicate/feeditem.h"
 #include "packages/mvc/viewbase.h"
 
-// What the view of each kind of entry is too. It serves for other entries of its kind as the feed scrolls.
+// Implemented by the view of each entry type. Views are reused for
+// other entries of their type during scrolling.
 struct FeedCell {
     virtual ~FeedCell() = default;
     virtual void onUpdate(const FeedItem& item) = 0;
 };
 
-// A row of a feed: holds the cell that its entry needs.
+// A row of a feed, which contains the view for its entry's type.
 class UIBaseNode final : public ViewBase {
   public:
     static float CalculateCellH(const FeedItem& item);
-    // `refresh` builds the feed anew.
+    // `refresh` rebuilds the feed.
     void onUpdate(const FeedItem& item, const std::function<void()>& refresh);
 
   private:

@@ -1,4 +1,4 @@
-// Members who ask for a team: to defend their city, or to raid another one.
+// Requests from members for a team, to defend their city or to raid another one.
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -15,9 +15,9 @@ using namespace engine;
 namespace {
 
 struct Assist {
-    const char *player, *name, *title;  // fields of the invitation
-    const char *times,
-        *refusal;  // how often the player has helped, in his "raid" record and as the embassy's limit
+    const char *player, *name, *title;  // fields of the invitation record
+    // `times` names the player's assists in the "raid" record, and their limit in the embassy template.
+    const char *times, *refusal;
     int message;
 };
 constexpr Assist defence{"defPlayerId",        "defPlayerName",        "defPlayerTitle",

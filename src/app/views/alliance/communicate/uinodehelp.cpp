@@ -11,7 +11,7 @@ namespace {
 
 class UINodeHelp final : public OfferCard, public FeedCell {
     script::Function refresh;
-    int64_t ends = 0;  // when the shown building is done; 0 once the feed knows
+    int64_t ends = 0;  // when the building is finished; 0 after the feed was refreshed for it
 
     void onCreate(CallArgs args) override {
         refresh = args[0].AsFunction();

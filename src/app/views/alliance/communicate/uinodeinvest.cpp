@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// A loan that nobody has granted yet.
+// A loan request without a lender.
 class UINodeInvest final : public OfferCard, public FeedCell {
     void onUpdate(const FeedItem& item) override {
         const RecordPtr loan = item.data;

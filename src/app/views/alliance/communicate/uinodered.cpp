@@ -29,7 +29,8 @@ class UINodeRed final : public OfferCard, public FeedCell {
         btAct->SetTitle(GetDesc(own || all ? "红包记录" : "抢红包"));
         btAct->OnClick([red, canGrab = !own && !all] {
             if (!canGrab) return OpenRedRecord(red);
-            // Also after a refusal: the record tells what became of the packet. The cell may be gone by then.
+            // Runs after a refusal, too: the record shows what happened to the packet. Doesn't capture
+            // `this`, because the cell may be gone by then.
             auto show = [red] { OpenRedRecord(red); };
             AskServer(
                 MSG_TAG::Country_RedRob, {red->dataId()},

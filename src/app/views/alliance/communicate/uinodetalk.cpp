@@ -14,7 +14,7 @@ constexpr SpeechMeasures talkMeasures{
 
 bool IsNotice(const FeedItem& item) { return !item.notice.empty() || item.data->Int("type") == 0; }
 
-// Stands above what came after a pause.
+// Time heading above the first entry after a pause.
 class UINodeTime final : public ViewBase, public FeedCell {
     Member<Text> lbTime{*this, "lbTime"};
     void onUpdate(const FeedItem& item) override {
@@ -48,7 +48,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     }
     measures = talkMeasures;
     ShowOffice(line.Text("talkParam"));
-    nodeFlag->SetVisible(false);  // it would be the same for all
+    nodeFlag->SetVisible(false);  // all speakers belong to the same alliance
     labelTinyName->SetVisible(false);
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));

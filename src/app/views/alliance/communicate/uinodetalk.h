@@ -2,7 +2,7 @@
 #include "app/views/alliance/communicate/uibasenode.h"
 #include "app/views/chat/speechcell.h"
 
-// What somebody says, or a notice that nobody signed.
+// A chat line, or a notice without a sender.
 class UINodeTalk final : public SpeechCell, public FeedCell {
   public:
     static float CalculateCellH(const FeedItem& item);

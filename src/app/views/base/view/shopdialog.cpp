@@ -40,7 +40,7 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
         lbDesc->SetText(GetDesc("收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"));
     }
     btClose->OnClick([this] { CloseSecondaryView(*this); });
-    if (const RecordPtr offer = shopItem.As<Record>())  // he would pay for what it holds by then
+    if (const RecordPtr offer = shopItem.As<Record>())  // close the dialog when the offer changes
         ListenPlayerDataChange(*this, {offer->tag()}, [this, offer, id = shopItem["tmplId"].Int()] {
             const RecordPtr now = GetRecord(offer->tag().c_str(), offer->dataId());
             if (!now || now->Int("tmplId") != id || now->Int("amount") != bought_) CloseSecondaryView(*this);

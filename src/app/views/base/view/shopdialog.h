@@ -6,13 +6,14 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/cost.h"
 
-// What the dialogs of shops share: the goods at the top, and their prices, which rise with every purchase.
+// Base class of the shops' purchase dialogs: shows the goods and
+// their prices, which rise with every purchase.
 class ShopDialog : public ViewBase {
   protected:
     struct Price : Scope {
         Member<engine::Node> ndType{*this, "ndType"};
         Member<engine::Text> lbVal{*this, "lbVal"};
-        std::optional<engine::Color> own;  // of the layout
+        std::optional<engine::Color> own;  // text colour from the layout
     };
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbName{*this, "lbName"};
@@ -20,13 +21,13 @@ class ShopDialog : public ViewBase {
     Members<Price> cost{*this, "cost"};
     Member<engine::Button> btSure{*this, "btSure"}, btClose{*this, "btClose"};
 
-    void ShowGoods(const script::Value&
-                       shopItem);  // with tmplId, amount (bought so far) and buyAmount (how often it may be)
-    void ShowPrices(int count);  // of so many more; red when the player can't pay
-    int Affordable(int most) const;  // how many of them every price allows
-    bool CanPay(int count) const;  // tells what is missing
+    void ShowGoods(
+        const script::Value& shopItem);  // {tmplId, amount: bought so far, buyAmount: purchase limit}
+    void ShowPrices(int count);  // total for `count` more units, red when the player can't pay
+    int Affordable(int most) const;  // how many units the player can pay for, up to `most`
+    bool CanPay(int count) const;  // also shows what is missing
 
-    int Limit() const;  // how many more may be bought
+    int Limit() const;  // how many more units may be bought
     double priceFactor = 1;
 
   private:

@@ -12,14 +12,15 @@ using namespace engine;
 
 namespace {
 
-// Questions that a player doesn't want to be asked again during this run.
+// Player ids and skip tags of questions that aren't asked again until the application restarts.
 std::vector<std::pair<int64_t, script::Value>> skipped;
 
 class UIAlert final : public AlertView {
     Member<Node> imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
 
-    // desc, ok, cancel, okTitle, cancelTitle, isAlert, skipTag. False when the alert needn't be shown.
+    // Arguments: desc, ok, cancel, okTitle, cancelTitle, isAlert,
+    // skipTag. Returns false when the alert is skipped.
     bool ShowAlert(CallArgs args) override {
         auto title = [](const script::Value& value) {
             return value.IsNil() ? std::string() : GetDesc(value.Text());
@@ -56,7 +57,7 @@ class UIAlert final : public AlertView {
         };
     }
 
-    // As ShowAlert, then the replace tag and the parent.
+    // Arguments: those of ShowAlert, replace tag, parent.
     void onCreate(CallArgs args) override {
         replaceTag = args[7];
         const auto parent = args[8].As<Node>();

@@ -18,7 +18,7 @@ class UIAlertBuy final : public ViewBase {
     Member<Text> costValue{*this, "costValue"};
     Member<Button> btSure{*this, "btSure"}, btCancel{*this, "btCancel"};
 
-    void onCreate(CallArgs args) override {  // text, currency, cost, function
+    void onCreate(CallArgs args) override {  // text, currency, cost, callback
         alertDesc->SetText(args[0].Text());
         SetCurrency(args[1].Int(), args[2].Number(), {&*costType, &*costValue});
         const Cost price(DROP_TYPE::Currency, args[1].Int(), args[2].Number());
@@ -26,7 +26,7 @@ class UIAlertBuy final : public ViewBase {
             if (IsHastyTap()) return;
             CloseSecondaryView(*this);
             if (CostMgr::tellAgreed)
-                CostMgr::tellAgreed(price);  // the request waits until he knows what he has left
+                CostMgr::tellAgreed(price);  // blocks input until the new balance has arrived
             if (ok) ok();
         });
         btCancel->OnClick([this] { CloseSecondaryView(*this); });

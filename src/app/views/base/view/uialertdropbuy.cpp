@@ -13,7 +13,7 @@ class UIAlertCurrencyBuy final : public ViewBase {
     Member<Text> lbBuyTime{*this, "lbBuyTime"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // drops, costs, how often it may be bought, function
+    void onCreate(CallArgs args) override {  // drops, costs, purchases made today or nil, callback
         ShowDropRow(*ndDrop, ReadDrops(args[0].AsTable()), {.keepsAmount = true});
         ShowCostRow(*ndCost, ReadCosts(args[1].AsTable()));
         lbBuyTime->SetVisible(!args[2].IsNil());

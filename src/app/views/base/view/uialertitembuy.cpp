@@ -3,9 +3,9 @@
 
 namespace {
 
-// Buys one.
+// Dialog for buying one unit.
 class UIAlertItemBuy final : public ShopDialog {
-    void onCreate(CallArgs args) override {  // shop item, function
+    void onCreate(CallArgs args) override {  // shop item, callback
         ShowGoods(args[0]);
         ShowPrices(1);
         btSure->OnClick([this, ok = args[1].AsFunction()] {

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Buys several at once.
+// Dialog for buying several units at once.
 class UIAlertItemBuyBarrack final : public ShopDialog {
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderAmount{*this, "sliderAmount"};
@@ -30,7 +30,7 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
     bool isMax() const { return buyAmount >= maxAmount; }
 
-    void onCreate(CallArgs args) override {  // shop item, function, price factor
+    void onCreate(CallArgs args) override {  // shop item, callback, price factor
         priceFactor = args[2].Number(1);
         ShowGoods(args[0]);
         maxAmount = Limit();

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Tells how to get what is missing; diamonds can be bought at once.
+// Shown when a currency is missing. Tells how to get it; for diamonds, offers the store.
 class UIAlertLackOfMoney final : public ViewBase {
     Member<Text> textTitle{*this, "textTitle"}, textGo{*this, "textGo"};
     Member<Button> btnGo{*this, "btnGo"}, btClose{*this, "btClose"};
@@ -24,7 +24,7 @@ class UIAlertLackOfMoney final : public ViewBase {
         bool canBuy = type == CURRENCY_TYPE::RMB;
         btnGo->SetVisible(canBuy);
         btnGo->SetTitle(GetDesc("立即获取钻石"));
-        btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays
+        btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // opens above this alert, which stays open
         textGo->SetVisible(!canBuy);
         GiveWidth(*textGo);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));

@@ -9,15 +9,15 @@ using namespace engine;
 
 namespace {
 
-// One line of a float message. Its layout's animations say when it is done; without any it can be read all the same.
+// A floating message. It ends with the layout's animation; layouts without one show it for a fixed time.
 class UIBaseFloatMsg final : public ViewBase {
-    void onCreate(CallArgs args) override {  // text, {r, g, b} or nothing, a function for its end
+    void onCreate(CallArgs args) override {  // text, {r, g, b} or nil, callback for its end
         constexpr double reading = 2;
-        constexpr float fewWords = 350;  // wide: they have the layout's time, a longer line has more
+        constexpr float fewWords = 350;  // width in pixels; longer texts are shown for longer
         auto& words = PartOf<Text>(*getResourceNode(), "FloatMsg");
         words.SetText(args[0].Text());
         const double longer = std::max(1.F, words.GetSize().width / fewWords);
-        const float most = TheEngine().VisibleSize().width - 160;  // a server's reason may be long
+        const float most = TheEngine().VisibleSize().width - 160;  // texts from the server may be long
         if (words.GetSize().width > most) {
             words.SetAlign(Text::Align::Center);
             words.SetWrapWidth(most);

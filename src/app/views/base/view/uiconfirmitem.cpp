@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// Uses some of an item that the player has.
+// Dialog for using several units of an owned item.
 class UIConfirmItem final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"};
     Member<RichText> lbDesc{*this, "lbDesc"};
@@ -23,7 +23,8 @@ class UIConfirmItem final : public ViewBase {
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     Member<Button> btOk{*this, "btOk"}, btClose{*this, "btClose"};
-    // Where a layout doesn't stack its parts: the grounds behind the text, and what stands above it.
+    // For layouts that don't stack their parts: the backgrounds, which
+    // grow with the text, and the part above it.
     Maybe<Node> bgDesc{*this, "bgDesc"}, bgImg{*this, "bgImg"}, ndTop{*this, "ndTop"};
     struct Rest {
         float text, desc, whole, top;
@@ -44,7 +45,7 @@ class UIConfirmItem final : public ViewBase {
     }
 
     void TellOfItem(int64_t tmplId) {
-        if (ndIcon->Children().empty()) return;  // nobody has drawn it
+        if (ndIcon->Children().empty()) return;  // the picture is missing
         const Size size = ndIcon->Children().back()->GetSize();
         const auto area = New<Widget>();
         area->SetSize(size);
@@ -54,11 +55,12 @@ class UIConfirmItem final : public ViewBase {
         ndIcon->AddChild(area);
     }
 
-    void onCreate(CallArgs args) override {  // item, amount -> text, -> amount at first, function
+    // Item, function amount -> text, function -> initial amount, callback.
+    void onCreate(CallArgs args) override {
         int64_t tmplId = args[0].Int();
         script::Table item = Items().GetItemTemplate(tmplId);
         if (!item) {
-            CloseSecondaryView(*this);  // before it opens
+            CloseSecondaryView(*this);  // cancels opening the popup
             return printMismatch("item tmpl %d not exist", tmplId);
         }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Hosts any layout file: list cells, parts of other layouts.
+// A view without logic for any layout file, used for list cells and parts of other layouts.
 class UIEmptyView final : public ViewBase {
     std::string csbName;
 

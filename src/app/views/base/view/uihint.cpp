@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Any layout; the caller fills its members.
+// Tooltip for any layout. The caller fills its nodes.
 class UIHintEmpty final : public HintBase {
     void onCreate(CallArgs args) override {  // layout file
         createResourceNode(args[0].Text());

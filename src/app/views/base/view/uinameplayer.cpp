@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// One part from each list, in the lists' order.
+// Combines a random part from each list, in the order of the lists.
 std::string RandomName() {
     script::Table lists = Config("name/name");
     std::string name;
@@ -32,7 +32,7 @@ std::string RandomName() {
     return name;
 }
 
-// The player chooses a name: the first one must be chosen, the first change is free.
+// Dialog for the player's name. The first name is mandatory, and the first change is free.
 class UIPlayerName final : public ViewBase {
     Member<EditBox> editName{*this, "editName"};
     Member<Text> errDesc{*this, "errDesc"}, txtfree{*this, "txtfree"}, txtgold{*this, "txtgold"},
@@ -40,7 +40,7 @@ class UIPlayerName final : public ViewBase {
     Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
     Member<Node> ndFlag{*this, "ndFlag"};
     int64_t mode = 0;
-    std::map<std::string, std::string> refused;  // by the server, while this dialog is open
+    std::map<std::string, std::string> refused;  // the server's refusals by name, while this dialog is open
 
     void onCreate(CallArgs args) override {  // 0 for the first name
         mode = args[0].Int();
@@ -75,7 +75,7 @@ class UIPlayerName final : public ViewBase {
     void SetRandomName() {
         std::string name = RandomName();
         for (int i = 0; i < 100 && !CheckInput(name, nameRule).empty(); ++i)
-            name = RandomName();  // some languages have long words
+            name = RandomName();  // some languages have words that are too long
         if (!name.empty()) editName->SetText(name);
     }
 
@@ -87,7 +87,7 @@ class UIPlayerName final : public ViewBase {
         return cause.empty();
     }
 
-    // Whoever still has no name would be asked for it again.
+    // Waits until the new name has arrived. Otherwise a player without a name would be asked again.
     void CloseOnceNamed(const std::string& name) {
         const auto known = [] {
             const RecordPtr player = OneRecord("player");

@@ -2,7 +2,7 @@
 
 namespace {
 
-// The background of full-screen panels, put into one by the special init "@upscenebg".
+// Background of full-screen panels. The special init "@upscenebg" adds it to a panel.
 class UIUpSceneBg final : public ViewBase {};
 
 const ViewClass upSceneBgView{"base.view.uiupscenebg",

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Effects or triggers: the fields of the selected one at the left, the list at the right.
+// Editor for effects or triggers: the fields of the selected record on the left, the list on the right.
 class BuffTab final : public ViewBase {
     std::shared_ptr<TabRow> tabs;
     PageSwitch curView{*this}, curListView{*this};

@@ -7,17 +7,17 @@ using namespace engine;
 
 namespace {
 
-constexpr Size pageSize{1136, 640 * 8 / 9.f};  // what the editor's tabs leave of the screen
+constexpr Size pageSize{1136, 640 * 8 / 9.f};  // the screen without the editor's tabs
 constexpr float boardWidth = pageSize.width * 0.75f;
-constexpr Size battleScreen{960, 640};  // whose middle is the board's origin
+constexpr Size battleScreen{960, 640};  // the board's origin is at its centre
 
-// The selected board, and beside it the boards, their fields and those of a tile.
+// The selected board, with the list of boards, the board's fields and the selected tile's fields beside it.
 class MapEditView final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
         SetSize(pageSize);
         AddGround(*this, {0, 0, pageSize.width, pageSize.height}, viewconfig::boardPageColor);
-        auto board = New<Panel>();  // a background is wider than the page leaves room for
+        auto board = New<Panel>();  // clips the background, which is wider than the available space
         board->SetAnchor({0, 0});
         board->SetSize({boardWidth, pageSize.height});
         board->SetClipping(true);

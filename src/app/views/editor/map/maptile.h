@@ -4,8 +4,7 @@
 #include "engine/shapes.h"
 #include "script/value.h"
 
-// A hex of the board with what lies on it. Red ones can't be walked on; the selected one has the opposite
-// colour.
+// A hex of the board with its obstacle. Impassable tiles are red; the selected tile has the inverse colour.
 class MapTile final : public engine::Node {
   public:
     explicit MapTile(const battle::Hex& coord);

@@ -14,7 +14,8 @@ using script::Table;
 
 namespace {
 
-// The selected board as a battle lays it out, around the middle of its screen. A touch selects a tile.
+// Displays the selected board as in a battle, around the centre of the battle's
+// screen. A touch selects a tile.
 class MapView final : public ViewBase {
     MapEditor& mapeditor = GetManager<MapEditor>();
     Table m_tConfig;
@@ -44,7 +45,8 @@ class MapView final : public ViewBase {
         };
         ListenTouch(std::move(listener));
         base::Guarded("map",
-                      [this] { Redraw(mapeditor.list.Selected()); });  // a faulty board can still be mended
+                      // If the board is faulty, it can still be edited.
+                      [this] { Redraw(mapeditor.list.Selected()); });
     }
 
     MapTile* Tile(const std::optional<Hex>& hex) const {
@@ -52,7 +54,7 @@ class MapView final : public ViewBase {
         return found != m_tTiles.end() && found->second->IsVisible() ? found->second.get() : nullptr;
     }
     std::optional<Hex> TileAt(const Touch& touch) const {
-        if (m_Layout.size.x <= 0) return std::nullopt;  // nothing was drawn yet
+        if (m_Layout.size.x <= 0) return std::nullopt;  // nothing has been drawn yet
         const Node* window = Parent();
         if (window->ClipsTouches() && !window->Hits(touch.position)) return std::nullopt;
         Hex hex = battle::pixel_to_hex(m_Layout, ToLocal(touch.position));
@@ -75,7 +77,7 @@ class MapView final : public ViewBase {
         for (const char* name : {"hexsize", "centeroffset"})
             if (!isNumber(map[name]["x"]) || !isNumber(map[name]["y"])) return false;
         if (map["hexsize"]["x"].Number() <= 0 || map["hexsize"]["y"].Number() <= 0) return false;
-        battle::CombatMapTmpl check(map);  // throws for a board that the game refuses
+        battle::CombatMapTmpl check(map);  // throws if the game would reject the board
         return true;
     }
 
@@ -98,7 +100,7 @@ class MapView final : public ViewBase {
                 std::shared_ptr<MapTile>& tile = m_tTiles[HexHash(hex)];
                 if (!tile) AddChild(tile = New<MapTile>(hex));
                 tile->SetVisible(true);
-                tile->SetZ((rows - row) * cols + col);  // the near ones cover the far ones
+                tile->SetZ((rows - row) * cols + col);  // near tiles cover far ones
                 tile->SetPosition(hex_to_pixel(m_Layout, hex));
                 ShowTile(hex);
             }

@@ -13,7 +13,7 @@ const TemplateDefine fields{{.name = "icon"},
                             {.name = "speedscale"},
                             {.name = "flyspeedscale"}};
 
-// The obstacle on the selected tile.
+// The fields of the obstacle on the selected tile.
 class TileProperty final : public ViewBase {
     MapEditor& mapeditor = GetManager<MapEditor>();
     PropertyColumn rows{*this, NOTIFY_TAG::EDITOR_MAPTILE_PROPERTY_CHANGE};

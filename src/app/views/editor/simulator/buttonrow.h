@@ -8,5 +8,5 @@ struct RowButton {
     const char* text;
     std::function<void()> clicked;
 };
-// Text buttons from the left, in a further line when one would stand beyond the row's width.
+// Adds text buttons from left to right, and starts a new line when a button would exceed the row's width.
 void AddButtonRow(engine::Node& page, engine::Vec2 lowerLeft, const std::vector<RowButton>& buttons);

@@ -20,7 +20,7 @@ const TemplateDefine fields{{.name = "m_nMapID"},
                             {.name = "m_sAmount", .type = "string"},
                             {.name = "m_sTestParam", .type = "string"}};
 
-// The simulator's settings, one a row.
+// The simulator's settings, one per row.
 class SimulatorSelector final : public ViewBase {
     PropertyColumn m_tProps{*this, changed};
 
@@ -35,7 +35,8 @@ class SimulatorSelector final : public ViewBase {
     }
 
     void onConfigChange() {
-        ReadableList<MapEditor>();  // a new work folder gets the lists that the settings name
+        // Loads the lists that the settings refer to, for the case of a new work folder.
+        ReadableList<MapEditor>();
         ReadableList<TeamEditor>();
         m_tProps.Show(Simulator().settings);
     }

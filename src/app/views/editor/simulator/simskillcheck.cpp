@@ -9,7 +9,7 @@
 
 namespace {
 
-// Closing a page opens the next.
+// Shows the pages one after the other: closing one opens the next.
 void ShowPages(std::vector<ConfigPage> pages, size_t number = 0) {
     if (number == pages.size()) return;
     ConfigPage page = pages[number];
@@ -17,7 +17,7 @@ void ShowPages(std::vector<ConfigPage> pages, size_t number = 0) {
                         [pages = std::move(pages), number] { ShowPages(pages, number + 1); });
 }
 
-// Each page of a tournament takes the place of its former one.
+// Shows the standings of a tournament. Each page replaces the previous one.
 ShowStandings Standings() {
     return [open = std::weak_ptr<TmplCheckView>()](const std::string& title, const std::string& text,
                                                    bool isFirst) mutable {

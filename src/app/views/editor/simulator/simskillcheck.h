@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/node.h"
 
-// The buttons that check skills and the balance of teams, from this place on to the right.
+// Adds the buttons that check skills and the balance of teams, from `lowerLeft` to the right.
 void AddSkillChecks(engine::Node& page, engine::Vec2 lowerLeft);

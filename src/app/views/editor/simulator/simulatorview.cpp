@@ -18,11 +18,12 @@ using namespace engine;
 
 namespace {
 
-constexpr Size pageSize{1136, 640 * 8 / 9.f};  // what the editor's tabs leave of the screen
+constexpr Size pageSize{1136, 640 * 8 / 9.f};  // the screen without the editor's tabs
 constexpr float rowHeight = 40;
 constexpr Vec2 statusPlace{100, 300};
 
-// Long checks go on while another page shows. What they tell stands on this one when it is back.
+// Long checks continue while another page is open. Their status is kept here for when
+// this page is opened again.
 std::string status;
 std::weak_ptr<Text> statusLabel;
 std::weak_ptr<Steps> autoTest;
@@ -31,7 +32,7 @@ void ShowStatus(const std::string& text) {
     if (auto label = statusLabel.lock()) label->SetText(text);
 }
 
-// Fights between the editor's teams: shown, or many of them at once.
+// Fights between the editor's teams, either displayed or many at once.
 class SimulatorView final : public ViewBase {
     CombatSimulator& simulator = Simulator();
 
@@ -84,7 +85,7 @@ class SimulatorView final : public ViewBase {
         simulator.Show(CombatSimulator::RandomSeed());
     }
 
-    // Do two entries of the list carry one `tmplId`?
+    // Whether two entries of the list have the same `tmplId`.
     static bool CheckRepeat(const script::Table& list) {
         std::set<std::string> ids;
         return std::ranges::any_of(list.Entries(), [&](const script::Entry& entry) {

@@ -16,7 +16,8 @@ constexpr int aboveThePage = 2;
 
 bool IsTable(const std::string& entries) {
     try {
-        script::Compile("return {" + entries + "\n}", "entry");  // formulas stand there too; nothing runs
+        // Only compiles, since the entries can contain formulas.
+        script::Compile("return {" + entries + "\n}", "entry");
         return true;
     } catch (const script::Error&) {
         return false;
@@ -90,7 +91,7 @@ void TmplCheckView::AddLines(const std::string& text, float width) {
         line.clear();
         std::getline(lines, line);
         auto label = New<Text>(line, lineFont);
-        label->SetBreakAnywhere(true);  // tables have few spaces
+        label->SetBreakAnywhere(true);  // tables have few spaces where a line could break
         label->SetWrapWidth(width - 2 * margin);
         label->SetAnchor({0, 1});
         height += label->GetSize().height;

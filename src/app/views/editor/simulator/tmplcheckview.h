@@ -1,4 +1,5 @@
-// What a check found, or a template's file, over the whole screen. Touching an entry of a table outlines it.
+// Shows the result of a check or a template's file on the whole screen. Touching an
+// entry of a table outlines it.
 #pragma once
 #include "engine/image.h"
 #include "engine/text.h"
@@ -7,7 +8,7 @@
 class TmplCheckView final : public engine::Node {
   public:
     TmplCheckView(const std::string& title, const std::string& text, std::function<void()> closed = nullptr);
-    // On the running scene.
+    // Adds the view to the running scene.
     static std::shared_ptr<TmplCheckView> Open(const std::string& title, const std::string& text,
                                                std::function<void()> closed = nullptr);
 
@@ -15,8 +16,8 @@ class TmplCheckView final : public engine::Node {
         std::string text;
         engine::Rect box;
     };
-    // The places of the complete entries of a table that stands in these lines, its braces in the first and
-    // the last one.
+    // Returns the boxes of the complete entries of a table. `lines` contains the whole table, with its braces
+    // in the first and the last line.
     static std::vector<engine::Rect> Blocks(const std::vector<Line>& lines);
 
   private:

@@ -14,8 +14,8 @@ namespace {
 
 constexpr Color plain{120, 120, 120, 120}, chosen{120, 120, 179, 120}, edge{0, 0, 0, 128};
 
-// The start slots of the attacking side, as on a board of 9 columns and 5 rows, with the team's stacks. A tap
-// selects one of the first five; a drag moves a stack, or lets two change places.
+// The start slots of the attacking side, on a board of 9 columns and 5 rows, with the team's stacks. A tap
+// selects one of the first five slots. Dragging moves a stack or swaps two stacks.
 class PreView final : public ViewBase {
     struct Slot {
         Vec2 centre;
@@ -25,7 +25,7 @@ class PreView final : public ViewBase {
     TeamEditor& teameditor = GetManager<TeamEditor>();
     battle::Layout m_Layout{.size = {98, 79}, .origin = {-594, -297}};
     std::vector<Slot> m_tTiles;
-    int touched = 0;  // the slot where the touch began
+    int touched = 0;  // the slot where the touch began; 0: none
     bool dragging = false;
 
     void onCreate(CallArgs) override {
@@ -41,7 +41,7 @@ class PreView final : public ViewBase {
         TouchListener listener;
         listener.swallow = false;
         listener.began = [this](const Touch& touch) {
-            if (touched > 0 || !teameditor.list.Selected()) return false;  // another finger is at it
+            if (touched > 0 || !teameditor.list.Selected()) return false;  // another touch is in progress
             touched = SlotAt(touch);
             return touched > 0;
         };
@@ -105,7 +105,7 @@ class PreView final : public ViewBase {
         }
     }
 
-    // A soldier that has no pictures yet is shown by its number.
+    // Soldiers without a skeleton are shown by their number.
     static NodePtr Figure(int64_t id) {
         const TemplateList* soldiers = ReadableList<SoldierEditor>();
         script::Table soldier = soldiers ? soldiers->Find(static_cast<double>(id)) : script::Table();

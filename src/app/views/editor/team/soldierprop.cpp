@@ -12,7 +12,7 @@ namespace {
 const TemplateDefine fields{
     ChoiceFrom(ListOf<SoldierEditor>, "id", false), {.name = "count"}, {.name = "level"}, {.name = "star"}};
 
-// The stack on the selected position.
+// The fields of the stack on the selected slot.
 class SoldierProperty final : public ViewBase {
     TeamEditor& teameditor = GetManager<TeamEditor>();
     PropertyColumn rows{*this, NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE};
