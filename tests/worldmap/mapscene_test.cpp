@@ -147,7 +147,7 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
 }
 
 TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
-    constexpr int64_t taken = 1051007, found = 1070001;
+    constexpr int64_t taken = 1051007, found = 1070001, opened = 1093002;
     const auto isCovered = [&](int64_t building) {
         const engine::Vec2 place = land.Building(building)->position / 32;
         const engine::Pixels fog = engine::ReadPixels(File());
@@ -160,10 +160,12 @@ TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Hold(taken, 1);
     Hold(found, 0);
+    Hold(opened, 2);  // by a switch
     Enter(start);
     Step(6);
     EXPECT_FALSE(isCovered(taken));
     EXPECT_FALSE(isCovered(found)) << "the hand may lead there";
+    EXPECT_TRUE(isCovered(opened)) << "he is to find it";
 }
 
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {

@@ -106,6 +106,8 @@ void CloudLayer::ClearAroundKnown() {
 }
 
 void CloudLayer::ClearAround(const BuildEntry& building) {
+    if (building.undiscover && !Buildings().IsBuildingOccupied(building.id))
+        return;  // a switch has opened it: he is to find it
     otherErase_.push_back(
         {std::min(300.f, building.radius), building.radius, building.position + building.anchorPoint});
 }
