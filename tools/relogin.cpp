@@ -47,6 +47,7 @@ int main(int count, char** arguments) {
         InstallModelScreens();
         engine::TheEngine().SetScreen(engine::designSize);
         LoginManager& login = GetManager<LoginManager>();
+        login.loginSta = Sta_LsAllocate;  // as its screen does
         size_t before = 0;
         for (int i = 0; i < times; ++i) {
             login.Connect("127.0.0.1", server.Port());
