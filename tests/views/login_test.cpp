@@ -187,18 +187,6 @@ TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
-TEST_F(Login, WhoRoseOnAnotherDeviceHasCelebratedItThere) {
-    LogIn();
-    dev::Lord& lord = *server.FirstLord();
-    server.DropConnections();  // as while a phone sleeps
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    dev::Server::Arrive(lord);
-    server.realm.Do(lord, [&] { lord.Must("player").Add("level", 1); });
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_FALSE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
-    EXPECT_TRUE(IsInGame());
-}
-
 TEST_F(Login, WhoRisesWhileTheLandsNameShowsCelebratesIt) {
     dev::Lord& lord = server.LordOf("lord");
     lord.Must("map").Set("inCity", 0);

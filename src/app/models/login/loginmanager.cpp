@@ -55,19 +55,18 @@ struct Silence {
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
-int64_t OfLord(const char* field) {
+int64_t CreatedAt() {
     const RecordPtr player = OneRecord("player");
-    return player ? player->Int(field) : 0;
+    return player ? player->Int("createTime") : 0;
 }
 
-// Whether the same lord has logged in again, without logins on other devices in between: changes made there
-// must not be shown as news. Compares the creation time, since each server has its own ids.
-bool IsSameLord(int logins) {
-    const int64_t created = OfLord("createTime"), former = OfLord("loginNum");
+// Whether the same lord has logged in again. Compares the creation time, since each server has its own ids.
+bool IsSameLord() {
+    const int64_t former = CreatedAt();
     Data()._setUseSwap(true);
-    const bool isSame = OfLord("createTime") == created && OfLord("loginNum") - former <= logins;
+    const int64_t now = CreatedAt();
     Data()._setUseSwap(false);
-    return isSame && Data().lastPlayerID == Data().m_nPlayerID;
+    return Data().lastPlayerID == Data().m_nPlayerID && former == now;
 }
 
 std::string RefusalText(int result) {
@@ -216,7 +215,6 @@ void LoginManager::Login(const std::string& account, const std::string& password
     serviceKey_ = serviceKey;
     if (connectStatus != ConnectStatus::Sta_ConnetSucc) return;
     connectStatus = ConnectStatus::Sta_WaitLogin;
-    ++logins_;
     Data()._createSwap();
     DebugTime("loginManager login");
     printInfo("login account %s", account);
@@ -266,7 +264,7 @@ void LoginManager::WaitForRecords() {
 
 void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
-    const bool isBack = IsSameLord(std::exchange(logins_, 0));
+    const bool isBack = IsSameLord();
     WaitForRest(isBack);
     data._doSwap();
     MsgDelegate.Reset();

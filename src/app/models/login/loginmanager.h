@@ -80,7 +80,6 @@ class LoginManager : public ManagerBase {
     int64_t serviceKey_ = 0, sessionId_ = 0;
     bool haveAccount_ = false;
     int reconnectTimes_ = 0;
-    int logins_ = 0;  // login requests since the last completed login
     double connectDirtyTime_ = 0;
     uint64_t poll_ = 0, silence_ = 0, rest_ = 0;
     std::vector<double> times_;  // processor time at the five stages of a login
