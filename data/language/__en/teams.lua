@@ -3,7 +3,7 @@ return {
     ["士兵"] = "Soldiers", ["宝物"] = "Treasures", ["背包"] = "Bag",
 
     ["部队"] = "Teams", ["第一队"] = "Team 1", ["第二队"] = "Team 2", ["第三队"] = "Team 3", ["第四队"] = "Team 4", ["城防"] = "Wall",
-    ["需要校场{1}级才可解锁该部队"] = "This team needs a drill ground of level {1}", ["校场{1}级"] = "Drill gr. {1}", ["战力 {1}{2}{3}"] = "Power {1} {2}{3}",
+    ["需要校场{1}级才可解锁该部队"] = "This team needs a drill ground of level {1}", ["校场{1}级"] = "Drill ground {1}", ["战力 {1}{2}{3}"] = "Power {1} {2}{3}",
     ["尚未配置士兵"] = "no soldiers", ["拖动士兵来调整部队"] = "Drag soldiers to arrange the team", ["疲劳 {1}/{2}"] = "Tired {1}/{2}",
     ["免费复活"] = "Revive: free",
 
@@ -34,7 +34,7 @@ return {
     ["确定要删除这只队伍吗？"] = "Disband this team?",
 
     -- Veterans
-    ["老兵"] = "Veterans", ["当前没有老兵"] = "There are no veterans", ["一群老兵由于实力远远低于同类，闷闷不乐聚集于此"] = "Trained before their kind grew stronger",
+    ["当前没有老兵"] = "No old soldiers to promote", ["一群老兵由于实力远远低于同类，闷闷不乐聚集于此"] = "Old soldiers, trained before their kind grew stronger",
     ["所在：{1}"] = "With: {1}", ["家园"] = "the reserve", ["晋升"] = "Promote",
     ["{1}个{2}成功升级到了Lv{3}(+{4})"] = "{1} × {2}: now Lv.{3}(+{4})", ["{1}个{2}成功升级到了Lv{3}"] = "{1} × {2}: now Lv.{3}",
 }
