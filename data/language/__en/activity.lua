@@ -33,7 +33,7 @@ return {
     ["亲爱的领主：本区服即将停止运营。充值已经关闭，停止运营前您仍可正常游戏。感谢您一路以来的陪伴，我们在新的世界等待您的到来。"] =
         "Dear lord, this server will close soon. Purchases are closed, but you can play on until then. Thank you for staying with us. We look forward to seeing you in the new world.",
 
-    ["体力补给"] = "Rations", ["行动力+{1}"] = "Action Points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "On the hour, {1}",
+    ["体力补给"] = "Rations", ["行动力+{1}"] = "Action Points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "Be online on the hour,\n{1}",
     ["今日已领取{1}/{2}次"] = "Claimed today: {1}/{2}", ["国战粮草"] = "War rations", ["粮食补助+{1}"] = "Food +{1}",
     ["每天12点、18点、21点后两小时内可领取"] = "Served for two hours at 12:00, 18:00 and 21:00", ["赛季中下次发放后可领取"] = "With the season's next handout", ["本次没有可领取的补助"] = "Nothing for you to claim this time",
     ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country's level is below the highest one at 12:00, 18:00 and 21:00, the more food you get",
