@@ -1,6 +1,6 @@
 -- What buildings say about their levels: lines of {label, English, value}. A value names what the client fills in for the
--- level, "next" before it stands for the next one. `also` gives the next value another name, `plain` the label of a value that
--- comes without its units where no next level is told.
+-- level, "next" before it stands for the next one. `also` gives the next value another name, `unit` what follows a value that
+-- comes without it where no next level is told.
 local functions = {
     [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you can hold", "{lvnum}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},
@@ -13,7 +13,7 @@ local functions = {
     [10] = {{"救回士兵（千分之）", "Saved per 1000 fallen", "{protect}"}},
     [19] = {{"可得到的帮助次数", "Help you can get", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},
     [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}, {"保护水晶", "Crystal kept safe", "{crystal}"}},
-    [21] = {{"守城加成", "Defenders' bonus", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", plain = {"护城时间（秒）", "Protection in seconds"}}},
+    [21] = {{"守城加成", "Bonus", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", unit = {"秒", "s"}}},
     [22] = {{"魔力", "Magic", "{magic}"}},
     [23] = {{"每次募兵", "Soldiers per call", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
     [25] = {{"守军等级", "Level of its team", "{buildLv}"}},
@@ -28,10 +28,9 @@ local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}�
 
 local green = "<font color='#6cbf74'>%s</font>"
 local function line(row, language, form)
-    local name = form ~= "next" and row.plain or row
-    local label, value = name[language] .. (language == 1 and "：" or ": "), row[3]
+    local label, value = row[language] .. (language == 1 and "：" or ": "), row[3]
     if row.only then return form == "next" and label .. green:format(row.only) or "" end
-    if form ~= "next" then return label .. value end
+    if form ~= "next" then return label .. value .. (row.unit and row.unit[language] or "") end
     return label .. value .. " → " .. green:format(row.also or value:gsub("{", "{next"))
 end
 local function lines(rows, language, form)
