@@ -40,7 +40,7 @@ local function nameOf(land, row, place)
 end
 local descriptions = {
     simple = T("旅人以此辨认方向", "Travellers find their way by it"), brush = T("每一关都有更强的守卫", "Each stage has a stronger guard"), plot = T("一位隐士住在这里", "A hermit lives here"),
-    switch = T("布满符文的石柱", "A pillar covered with runes"), respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here"),
+    switch = T("布满符文的石柱", "A pillar covered with runes"), monster = T("在附近游荡的野兽", "Beasts that roam about here"),
 }
 local ways = {[40000] = T("通往下一片大陆", "Leads to the next land"), [40001] = T("通往上一片大陆", "Leads to the land before")}
 
