@@ -50,7 +50,7 @@ return {
     ["第一次打下大城，手都在抖。"] = "Took my first large city. My hands still shake.",
     ["好久没这么热闹了。"] = "It hasn't been this lively here in a while.",
     ["我家酒馆的麦酒，全国第一。"] = "My tavern has the best ale in the country.",
-    ["多去迷雾里走走，总有惊喜。"] = "Walk into the fog now and then. There is always a surprise.",
+    ["多去迷雾边上走走，总有惊喜。"] = "Walk to the edge of the fog now and then. There is always a surprise.",
     ["宝箱里开出了召唤券！[2]"] = "A summoning ticket in a chest! [2]",
     ["部队累了就歇一歇，药剂省着用。"] = "Let a tired team rest, and save your tonics.",
     ["贤者之塔教的东西，一辈子受用。"] = "What the Tower of Sages teaches stays with you.",
