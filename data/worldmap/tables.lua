@@ -2,7 +2,7 @@
 local enemies, guards, ranks, writer = require("enemies"), require("guards"), require("soldierranks"), require("writer")
 local floor, currency, bounty = math.floor, guards.currency, guards.bounty
 local gold, coin, food, stone, iron, crystal, soldierium = 1, 2, 3, 4, 5, 6, 10
-local troops = T("黑暗军团的前哨部队", "The Dark Legion holds this outpost")
+local troops = T("黑暗军团的前哨部队", "An outpost of the Dark Legion")
 
 local function item(id, amount) return {type = 4, param = id, amount = amount} end
 local function soldiers(kind, amount) return {type = 3, param = kind, amount = amount} end
