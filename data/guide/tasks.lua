@@ -60,7 +60,7 @@ local chapters = {
     }, {
         {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true, kings = true},
         {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), lesson = true, kings = true},
-        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), currency(merit, 400), kings = true},
+        {50110, "领取第一个宝箱", "Claim the first treasure chest", boxes, 1, ways.box(), currency(merit, 400), kings = true},
         {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls(), kings = true},
         {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
@@ -88,11 +88,11 @@ local chapters = {
         {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3), kings = true},
         {50150, "占领一座大城", "Take a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true, kings = true},
     }, {
-        {50140, "领取第二个宝箱", "Take the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true, kings = true},
+        {50140, "领取第二个宝箱", "Claim the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true, kings = true},
         {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}, currency(soldierium, 20), kings = true},
         {50141, "将步兵升到2级", "Upgrade the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 6), kings = true},
         {50143, "英雄等级总和达到28", "Reach a total hero level of 28", heroLevels, 28, ways.books(), kings = true},
-        {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true, kings = true},
+        {50145, "领取第三个宝箱", "Claim the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true, kings = true},
     }, {
         {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), kings = true},
         {50208, "率军出征一次", "March out with a team once", requests(marching), 1, ways.outing(), item(ticket, 2), kings = true},
