@@ -15,7 +15,7 @@ local functions = {
     [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}, {"保护水晶", "Crystal kept safe", "{crystal}"}},
     [21] = {{"守城加成", "Bonus", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", unit = {"秒", "s"}}},
     [22] = {{"魔力", "Magic", "{magic}"}},
-    [23] = {{"每次募兵", "Soldiers per call", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
+    [23] = {{"每次募兵", "Soldiers each time", "{buildAmt}"}, {"募兵上限", "Most soldiers waiting", "{totalAmt}"}},
     [25] = {{"守军等级", "Level of its team", "{buildLv}"}},
 }
 local storage = {{"金币上限", "Coin", "{coin}"}, {"粮食上限", "Food", "{wood}"}, {"石料上限", "Stone", "{stone}"}, {"铁锭上限", "Iron", "{iron}"}, {"水晶上限", "Crystal", "{crystal}"}}

@@ -86,7 +86,7 @@ local stories = {
         {"可以反复挑战的黑暗部队会留下金币和军魂。在" .. green("士兵") .. "中，用金币和粮食就能提升等级。", "Dark troops that return again and again leave coin and soldierium. In " .. green("Soldiers") .. ", coin and food raise a type's level."},
         {"至少有一种士兵达到1(+2)级后，再回来吧。", "Come back when at least one type of your soldiers is at level 1(+2)."}}},
     [1234567] = {{guide, "left", {"大人，{1}", "My lord, {1}"}}},
-    [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
+    [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "Whoever wins " .. green("two of three") .. " fights wins this battle. Choose well which team goes first."}}},
     [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了：活跃度越高，每天能打开的活跃宝箱就越多。", "You have been very " .. green("active") .. ". The more you do, the more chests you may open each day."}}},
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},
     [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
@@ -94,7 +94,7 @@ local stories = {
     -- What keeps the player from going on
     [7001] = {{guide, "left", {"您的部队里一个士兵也没有！请在下方" .. green("补充兵力") .. "，或者训练新兵。", "Not one soldier is left in your teams! " .. green("Fill them up") .. " or train recruits, with the buttons below."}}},
     [5025] = {{guide, "left", {"前方的敌人非常强大，请先提升部队的" .. green("战斗力") .. "。", "The enemy ahead is very strong. First raise the " .. green("power") .. " of your teams."}}},
-    [6017] = {{guide, "left", {"您的士兵可以" .. green("升级") .. "了，变强之后再出发吧。", "Your soldiers can be " .. green("improved") .. ". Set out when they are stronger."}}},
+    [6017] = {{guide, "left", {"您的士兵可以" .. green("升级") .. "了，变强之后再出发吧。", "Your soldiers can be " .. green("upgraded") .. ". Set out when they are stronger."}}},
     [6043] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第一座小城。", "First fulfil the " .. green("king's task") .. ": take the first small city."}}},
     [6044] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第二座小城。", "First fulfil the " .. green("king's task") .. ": take the second small city."}}},
 }

@@ -16,7 +16,7 @@ return {
     ["队伍正在忙碌中"] = "The team is busy", ["行军中剩余{1}"] = "Marching, {1} left", ["国战中"] = "At war", ["部队防守中"] = "On the wall",
     ["部队驻扎中"] = "Stationed", ["{1}后复活"] = "Alive again in {1}", ["{1}小时"] = "{1} h", ["{1}分{2}秒"] = "{1} min {2} s", ["{1}分钟"] = "{1} min", ["{1}秒"] = "{1} s",
     ["是否要花费{1}{2}，立即复活部队？"] = "Revive the team now for {1} {2}?", ["使用后减少{1}点疲劳"] = "Tiredness -{1}",
-    ["疲劳值已经清空"] = "They are rested already", ["{1}秒后减少1点疲劳"] = "The next point goes in {1} s",
+    ["疲劳值已经清空"] = "They are rested already", ["{1}秒后减少1点疲劳"] = "One point less in {1} s",
     ["疲劳会降低部队在国战中的战力，随时间恢复。"] = "Tired teams are weaker in war. They recover with time.",
 
     -- Refusals

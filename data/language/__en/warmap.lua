@@ -16,7 +16,7 @@ return {
     ["掠夺"] = "Raid", ["我方部队"] = "Our teams", ["掠夺 {1}"] = "Raids {1}", ["胜利 {1}"] = "Won {1}", ["玩家信息"] = "Player", ["掠夺{1}次 胜{2}次"] = "Raids: {1}, won: {2}",
     ["地图"] = "Map", ["赛季"] = "Season", ["今日刺杀次数"] = "Assassinations left today",
     ["封地收益"] = "From your fiefs", ["封地建筑"] = "Fief building", ["爵位已满足下一级要求"] = "Your title allows the next level", ["爵位不足，无法继续升级"] = "Your title allows no higher level", ["已达最高等级"] = "Highest level",
-    ["该城不属于我国"] = "This city isn't ours", ["成为领主后才可建造"] = "Open a fief here to build", ["升至上限"] = "To the limit", ["成为领主"] = "Open a fief",
+    ["该城不属于我国"] = "This city isn't ours", ["成为领主后才可建造"] = "Open a fief here to build", ["升至上限"] = "Max upgrade", ["成为领主"] = "Open a fief",
     ["该设施等级已满，无法继续升级"] = "This is the highest level", ["开辟封地的条件"] = "Requirements", ["与王城连通"] = "A road from the capital",
     ["未达成"] = "Not met", ["封地每小时都有产出"] = "Fiefs pay out every hour", ["{1}后可再次开辟"] = "Again in {1}", ["封地数量已达爵位上限"] = "Your title allows no more fiefs",
     ["放弃封地"] = "Give it up", ["开辟封地"] = "Open a fief", ["可以通过国战战斗获得贡献"] = "War battles bring devotion", ["清理黑暗守军或占领城市保持连通性"] = "Clear the dark garrisons or take cities on the way",
