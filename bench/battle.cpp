@@ -1,4 +1,5 @@
-// Whole battles without a display: how many seconds of battle one second of processor time simulates.
+// Whole battles without a display. Measures how many seconds of battle one second of processor time
+// simulates.
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
@@ -10,7 +11,8 @@ using namespace battle;
 
 namespace {
 
-// Real templates, and a hundred effects that only weigh on their holder: half change what strikes read.
+// The real templates, and a hundred effects whose only purpose is their cost. Half of them change attributes
+// that strikes read.
 class Templates : public BuffTables {
   public:
     static constexpr int first = 1, last = 100;

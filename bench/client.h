@@ -1,4 +1,4 @@
-// The whole client without a window that anyone sees, for measuring its scenes.
+// The whole client with an invisible window, for measuring its scenes.
 #pragma once
 #include "app/controls/app.h"
 #include "app/views/base/modelscreens.h"
@@ -8,7 +8,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 
-// Ready for this player's records.
+// Starts the client for this player's records.
 inline engine::Window& StartClient(int64_t playerId) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);

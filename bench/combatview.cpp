@@ -1,4 +1,5 @@
-// A full battle on the screen, ten stacks and two heroes: its frames apart from their drawing.
+// The frames of a full battle on the screen with ten stacks and two heroes, measured separately from their
+// drawing.
 #include <benchmark/benchmark.h>
 
 #include "app/views/base/modelscreens.h"
@@ -26,7 +27,7 @@ void OpenBattle() {
     }
     StartBattle();
     while (!Combats().field->Fights()) TheEngine().Frame();
-    for (int i = 0; i < 240; ++i) {  // they have met
+    for (int i = 0; i < 240; ++i) {  // until the two sides have met
         TheEngine().Frame();
         if (i % 8 == 0) window->Draw();
     }

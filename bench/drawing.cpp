@@ -1,4 +1,4 @@
-// What a frame costs: many sprites, many texts, a full screen.
+// The cost of a frame with many sprites, with many texts, and with a full screen.
 #include <benchmark/benchmark.h>
 
 #include "bench/sprites.h"
@@ -20,7 +20,7 @@ NodePtr Labels() {
     return scene;
 }
 
-// 5,000 nodes as a screen has them: panels in panels, each with a button, a picture and a text.
+// 5,000 nodes in the structure of a real screen: nested panels, each with a button, a picture and a text.
 NodePtr Screen() {
     auto scene = New<Scene>("screen");
     for (int i = 0; i < 1000; ++i) {
@@ -41,7 +41,8 @@ NodePtr Screen() {
 }
 
 void Show(NodePtr (*scene)()) {
-    static Window window("bench", designSize);  // before its pictures, which need a graphics context
+    // Created before the scene's pictures, which need a graphics context.
+    static Window window("bench", designSize);
     TheEngine().RunScene(scene());
     TheEngine().Frame();
     TheEngine().Draw();

@@ -1,4 +1,5 @@
-// bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
+// bench_figures: what the game costs the device that runs it. Each figure is printed with its target
+// (docs/figures.md).
 #include <unistd.h>
 
 #include "app/controls/popup.h"
@@ -26,14 +27,15 @@ using namespace engine;
 
 namespace {
 
-int answered = 0;  // requests, by the server
+int answered = 0;  // number of requests that the server has received
 const dev::OnRequest counts{[](dev::Lord&, int) { ++answered; }};
 
 struct Figures {
     Window& window;
-    int64_t before = heap::ours;  // the libraries' own
+    int64_t before = heap::ours;  // memory of the libraries themselves
 
-    static inline FILE* const paper = fdopen(dup(STDOUT_FILENO), "w");  // the game's log has the output
+    // A copy of the standard output, which itself gets the game's log.
+    static inline FILE* const paper = fdopen(dup(STDOUT_FILENO), "w");
     static void Print(const std::string& what, double value, const char* unit, const std::string& wanted) {
         std::fprintf(paper, "%-48s %8.1f %-4s %s\n", what.c_str(), value, unit, wanted.c_str());
         std::fflush(paper);
@@ -53,7 +55,7 @@ struct Figures {
         return frames / (now() - start);
     }
 
-    // Of the other engine; 0 when it isn't installed.
+    // The result of the other engine; 0 if it isn't installed.
     static double FramesElsewhere(int size) {
         std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love '%s' %d 2>/dev/null",
                                            base::Files::SourcePath("bench/love"), size);
@@ -67,7 +69,8 @@ struct Figures {
     void Sprites() {
         for (int size : {32, 12}) {
             double frames = 0, elsewhere = 0;
-            for (int turn = 0; turn < 3; ++turn) {  // other work on the machine disturbs some of them
+            // The best of three runs, since other work on the machine disturbs some of them.
+            for (int turn = 0; turn < 3; ++turn) {
                 frames = std::max(frames, FramesOf(static_cast<float>(size)));
                 elsewhere = std::max(elsewhere, FramesElsewhere(size));
             }
@@ -95,7 +98,8 @@ struct Figures {
         if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }))
             throw std::runtime_error("the city doesn't open");
         for (int i = 0; i < 10; ++i) Step(1);
-        for (const NodePtr& child : std::vector(TheEngine().RunningScene()->Children()))  // news
+        // Removes news popups.
+        for (const NodePtr& child : std::vector(TheEngine().RunningScene()->Children()))
             if (const auto view = std::dynamic_pointer_cast<ViewBase>(child);
                 view && view->getName() != "city.uicity")
                 view->RemoveFromParent();
@@ -123,7 +127,7 @@ struct Figures {
         }
     }
 
-    // One after the other over the city, which stays.
+    // Opens all popups one after the other over the city, which stays open.
     void OpenWindows() {
         for (const auto& [name, arguments] : ViewExamples()) {
             const ViewClass* kind = ViewClass::Find(name);
@@ -140,7 +144,7 @@ struct Figures {
         login.Connect("127.0.0.1", server.Port());
         login.Login("lord", "any");
         Until([&] { return server.FirstLord() != nullptr; });
-        Step(3);  // all records, and the first scene
+        Step(3);  // until all records and the first scene have arrived
         if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
             throw std::runtime_error("the login didn't come to an end");
     }
@@ -162,13 +166,14 @@ struct Figures {
         GetManager<LoginManager>().DoDisConnect();
     }
 
-    // ---- halts
+    // ---- freezes
 
     void Waits() {
         dev::Server server;
         LogIn(server);
         EnterCity();
-        const PicturePtr door = ThePictures().Get("door.jpg");  // the first scene's loader has read it
+        // Already loaded, as it is after the first scene's loader.
+        const PicturePtr door = ThePictures().Get("door.jpg");
         Halts halts(window);
         const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
         const auto popup = [](const char* name) {
@@ -199,12 +204,13 @@ struct Figures {
         GetManager<LoginManager>().DoDisConnect();
     }
 
-    // ---- an account and a server ten times as full as ours
+    // ---- an account and a server with ten times our amount of data
 
-    // A popup over what is there.
+    // Opens a popup above the current scene, or a scene.
     static void OpenView(const std::string& name, const std::string& arguments) {
         if (name == "war.uiwarbattlebefore")
-            Campaign().nextSeen = std::atoll(arguments.c_str());  // as its way in does
+            // The screens that lead to this view set it as well.
+            Campaign().nextSeen = std::atoll(arguments.c_str());
         if (!ViewClass::Find(name)->popup) return AppStatic->EnterWith(name, ReadViewArguments(arguments));
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
@@ -217,7 +223,7 @@ struct Figures {
         LogIn(server);
         const int64_t alone = heap::ours;
         FillViews(server);
-        before += heap::ours - alone;  // what others have on the server
+        before += heap::ours - alone;  // the other players' data on the server doesn't count
         server.FirstLord()->Sync();
         Step(1);
         EnterCity();
@@ -237,7 +243,7 @@ struct Figures {
         CloseAllSecondaryViews();
         tell("opening the rankings", open("ranking.uirankingmain", ""));
         tell("3,000 lords in them", halts.Longest([&] { account->Rank(); }));
-        account = nullptr;  // the client has it all now
+        account = nullptr;  // freed, since the client now has all of its data
         EnterCity();
         Memory("of a full server's client in the home city", "wanted: below 110");
         for (const bool popups : {true, false}) {
@@ -266,11 +272,12 @@ struct Figures {
 
     // ---- the server
 
-    // Lords whom the server plays march, raid, fight, build and talk while somebody is there.
+    // The cost of the lords that the server plays: they march, raid, fight, build and talk while a player is
+    // online.
     void Realm() {
         constexpr int lords = 1000, seconds = 600;
         auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
-        clock.Advance(6 * 3600);  // about noon, when most are awake
+        clock.Advance(6 * 3600);  // about noon, when most of them are active
         dev::Server server;
         dev::Lord& player = server.LordOf("figures");
         dev::Listener device(player);
@@ -298,7 +305,7 @@ struct Figures {
         player.listener = nullptr;
     }
 
-    // Rows that a client shows otherwise than they are, or though they are gone.
+    // Rows that the client shows with old values, or although they have been deleted.
     static int64_t StaleRows(dev::Lord& player) {
         int64_t stale = 0;
         PlayerDataMgr& known = GetManager<PlayerDataMgr>();
@@ -312,7 +319,7 @@ struct Figures {
             }
         return stale;
     }
-    // A player watches the war map for an hour. Their server runs in the same process here.
+    // A player watches the war map for an hour. The server runs in the same process here.
     void Crowd() {
         constexpr int lords = 200, frames = 3600 * 60;
         dev::Server server;
@@ -344,7 +351,7 @@ struct Figures {
 
 }  // namespace
 
-// Arguments name the parts that run: city, halts, large, realm, crowd, sprites.
+// Arguments select the parts to run: city, halts, large, realm, crowd, sprites.
 int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
@@ -372,5 +379,5 @@ int main(int count, char** arguments) {
     if (runs("crowd")) figures.Crowd();
     if (runs("sprites")) figures.Sprites();
     std::fflush(stdout);
-    _exit(0);  // nothing is tidied up for a figure
+    _exit(0);  // exits without cleaning up, which has nothing to do with the figures
 }

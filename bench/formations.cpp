@@ -1,6 +1,7 @@
-// bench_formations: the fights of a new lord's first days, with what nearly everybody has and wears by then, and how many of a hundred he wins: as
-// his team comes to stand, with the best formation and with the worst. In the war he doesn't move his stacks: there a city's garrison meets his
-// teams as they are, all of them with full ranks, or one alone. "!" marks what is too easy or too hard.
+// bench_formations: the fights of a new player's first days, with the troops and equipment that nearly every
+// player has by then. Prints how many percent of the fights are won with the default formation, the best one
+// and the worst one. In the war the stacks aren't moved: instead, a city's garrison fights the player's usual
+// teams, the same teams with full ranks, or a single team. "!" marks fights that are too easy or too hard.
 #include <algorithm>
 #include <cstdio>
 
@@ -22,19 +23,23 @@ struct Stack {
 struct Team {
     int hero, heroLevel;
     Stack footmen, archers;
-    bool hasSword = true;  // the gift for his first login; only the leader of his first team wears it
+    // The gift for the first login. Only the leader of the first team wears it.
+    bool hasSword = true;
     std::vector<Stack> others;
 };
 using Line = std::vector<Team>;
 
-// What a fight should be like for whom: always won, won half the time as he comes to stand, lost until he has found a good formation, or won unless he is careless.
+// How hard a fight should be for this player. Lesson: always won. Even: won half the time with the default
+// formation. Hard: lost until the player has found a good formation. Careful: won unless the formation is
+// bad.
 enum class Fit { Lesson, Even, Hard, Careful };
 struct Lord {
     Team team;
     Fit fit;
 };
-// In the order in which they stand on his way. What he has by then is what the played lord has (tests/firstdays), a little rounded; from the third outpost on
-// somebody else comes too, who looks around and trains before he goes on with the story.
+// The guards in the order in which the player meets them. The teams are those that the test player in
+// tests/firstdays has by then, slightly rounded. From the third outpost on there is also a second kind of
+// player, who explores and trains before continuing with the story.
 struct Guards {
     int64_t monster;
     std::vector<Lord> lords;
@@ -73,7 +78,7 @@ const Guards lands[] = {
       {{513, 10, {285, 1}, {285, 1}, false, {{285, 1, 1201}}}, Fit::Careful}}},
 };
 
-// The four teams of his eighth day, with that share of their ranks.
+// The player's four teams on the eighth day, with their ranks filled to this share.
 Line Eighth(double full) {
     constexpr std::pair<int, int> leaders[] = {{513, 743}, {521, 586}, {311, 589}, {312, 484}};
     Line line;
@@ -90,11 +95,11 @@ Line Eighth(double full) {
 }
 
 struct Garrison {
-    int64_t city, army;  // of the lesson, of war/warcityarmy
+    int64_t city, army;  // ids of the city, and of its garrison in war/warcityarmy
     Line usual, best, worst;
     bool isLast = false;  // the king sends help
     Fit fit = Fit::Even;
-    int worldLevel = 0;  // the season's; no lesson
+    int worldLevel = 0;  // the season's world level; 0 in the tutorial
 };
 const Garrison cities[] = {
     {3002, 21, {{311, 4, {127, 1}, {89, 1}}}, {{311, 4, {129, 1}, {129, 3}}}, {{311, 4, {64, 1}, {45, 1}}}},
@@ -114,7 +119,7 @@ const Garrison cities[] = {
      {{311, 8, {173, 4}, {173, 4}}, {513, 9, {270, 4}, {270, 4}, false}, {312, 1, {79, 4}, {79, 4}, false}},
      {{311, 8, {173, 1}, {173, 4}}},
      true},
-    // The first enemy city of his season.
+    // The first enemy city of the player's season.
     {113,
      8,
      {{311, 10, {195, 1}, {195, 4}},
@@ -127,7 +132,7 @@ const Garrison cities[] = {
      false,
      Fit::Hard,
      1},
-    // A large one on his eighth day: it takes all his teams, well filled.
+    // A large city on the eighth day, which takes all of the player's teams with well filled ranks.
     {101, 13, Eighth(0.6), Eighth(1), {Eighth(1).front()}, false, Fit::Hard, 14},
 };
 
@@ -164,8 +169,9 @@ struct Battle {
 };
 
 struct Outcome {
-    double won = 0, lost = 0;  // in percent: of the fights, and of his soldiers
-    double still = 0;  // seconds at a stretch in which one side couldn't get to the other
+    double won = 0, lost = 0;  // in percent: fights won, and soldiers lost
+    // The longest time in seconds during which neither side could reach the other.
+    double still = 0;
     bool operator<(const Outcome& other) const {
         return won != other.won ? won < other.won : lost > other.lost;
     }
@@ -178,7 +184,8 @@ double SoldiersOf(const battle::CombatArmy& army) {
     return count;
 }
 
-// Fights a round to its end. The longest time in which nobody went anywhere and none of his soldiers fell: one side can't get to the other.
+// Runs a round to its end. Returns the longest time during which no stack moved and no attacking soldier
+// fell, i.e. one side couldn't reach the other.
 double FightRound(battle::CombatField& field) {
     constexpr double look = 0.5;
     double pause = 0, longest = 0;
@@ -250,8 +257,8 @@ constexpr int sure = 100;
 struct Tried {
     Outcome usual, best, worst;
     Slots bestSlots, worstSlots;
-    int winning = 0;  // percent of all formations
-    int stuck = 0;  // percent in which both sides stand still for long
+    int winning = 0;  // percent of formations that win most fights
+    int stuck = 0;  // percent of formations with which both sides stand still for a long time
 };
 Tried TryFormations(const Battle& battle, const Team& team) {
     constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), glance = 4;
@@ -262,7 +269,8 @@ Tried TryFormations(const Battle& battle, const Team& team) {
                 tried.emplace_back(Fight(battle, Own(Line{team}, {footmen, archers}), glance),
                                    Slots{footmen, archers});
     std::sort(tried.begin(), tried.end());
-    constexpr int among = 8;  // a glance may err
+    // The first look uses few fights and may be wrong, so the best and worst formations are tried again.
+    constexpr int among = 8;
     for (int i = 0; i < among; ++i)
         for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})
             each->first = Fight(battle, Own(Line{team}, each->second), sure);
@@ -305,7 +313,7 @@ TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
     return teams;
 }
 
-// Behind his first team come the king's.
+// The player's first team is followed by the king's teams.
 TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
     TeamInfoList teams = Own(line);
     if (garrison.isLast) {
@@ -328,7 +336,7 @@ void MeetGarrison(const Garrison& garrison) {
 
 }  // namespace
 
-int main(int count, char** arguments) {  // the numbers of some guards and cities only
+int main(int count, char** arguments) {  // arguments: ids of the guards and cities to run; default: all
     base::SetPrintFunc([](const std::string&) {});
     localization.sourceLanguage = "zh_cn__en";
     localization.InitLanguage();

@@ -1,5 +1,5 @@
-// Applying a sync of 10,000 records against parsing the same rows as JSON; queries that cost by their result; opening and
-// closing a view of 100 nodes.
+// Compares applying a sync of 10,000 records with parsing the same rows as JSON. Also measures filtered
+// queries, and opening and closing a view of 100 nodes.
 #include <benchmark/benchmark.h>
 
 #include <nlohmann/json.hpp>
@@ -74,7 +74,7 @@ void SameRowsAsJson(benchmark::State& state) {
 }
 BENCHMARK(SameRowsAsJson)->Unit(benchmark::kMillisecond);
 
-void FilteredQuery(benchmark::State& state) {  // finds 5 of 10,000
+void FilteredQuery(benchmark::State& state) {  // finds 5 of 10,000 records
     Data().OnSyncData(SyncMessage(5));
     if (Data().GetPlayerDataAmount("item", {{"tmplId", 1234}}) != 5)
         return state.SkipWithError("the records aren't there");

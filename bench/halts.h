@@ -1,4 +1,4 @@
-// The longest frame of what a player waits for.
+// Measures the longest frame while the player waits for something.
 #pragma once
 #include <malloc.h>
 
@@ -10,8 +10,8 @@
 #include "engine/engine.h"
 #include "engine/window.h"
 
-// Processor time of the game's thread, so that other programs don't count: from the tap until all has loaded and rests. Drawing is left
-// out, since here the processor fills the pixels as well.
+// Counts the processor time of the game's thread, so that other programs don't matter, from the tap until
+// everything is loaded and idle. Drawing is left out, since here the processor also computes the pixels.
 class Halts {
   public:
     explicit Halts(engine::Window& window) : window_(window) {
@@ -22,7 +22,7 @@ class Halts {
     Halts(const Halts&) = delete;
 
     double Longest(const std::function<void()>& tapped,
-                   int quiet = 60) {  // so many frames without work end it
+                   int quiet = 60) {  // the measurement ends after this many idle frames
         double longest = Frame(tapped);
         for (int rest = 0; rest < quiet; rest = IsBusy() ? 0 : rest + 1)
             longest = std::max(longest, Frame([] {}));
@@ -32,7 +32,8 @@ class Halts {
   private:
     static bool IsBusy() { return engine::BackgroundJobs() > 0 || scenestack.IsChanging(); }
 
-    // A virtual machine can take 10 ms for 4 MB that a process has never touched, where a device takes one: it is touched before.
+    // On a virtual machine the first access to 4 MB of new memory can take 10 ms, which takes 1 ms on a
+    // device. So the memory is touched beforehand.
     static void TouchMemory() {
         constexpr int block = 16 << 20, blocks = 8;
         mallopt(M_MMAP_THRESHOLD, 2 * block);
@@ -47,7 +48,8 @@ class Halts {
         engine::TheEngine().Step(0);
         const double took = base::TheClock().Thread() - start;
         window_.Draw();
-        std::this_thread::sleep_for(std::chrono::milliseconds(12));  // what a loader has between two frames
+        // The time that background loaders have between two frames.
+        std::this_thread::sleep_for(std::chrono::milliseconds(12));
         return took;
     }
 

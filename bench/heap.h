@@ -1,5 +1,6 @@
-// Counts the program's heap apart from what the graphics driver takes for itself: compiled shaders of a software renderer, which
-// no device has. Included by one file of a program; stands in for the library's functions.
+// Counts the program's heap without the memory that the graphics driver allocates for itself, such as the
+// compiled shaders of a software renderer, which no device has. Include it in one file of a program: it
+// replaces the library's functions.
 #pragma once
 #include <link.h>
 #include <malloc.h>
@@ -24,10 +25,10 @@ inline std::atomic<int64_t> ours = 0;
 struct Range {
     uintptr_t first = 0, last = 0;
 };
-inline Range driver[32];  // where its code lies
+inline Range driver[32];  // address ranges of the driver's code
 inline std::atomic<int> driverRanges = 0;
 
-// Call it once the graphics context exists; what was taken before counts as ours.
+// Call it after the graphics context has been created. Earlier allocations count as the program's own.
 inline void FindDriver() {
     dl_iterate_phdr(
         [](dl_phdr_info* library, size_t, void*) {
@@ -45,7 +46,8 @@ inline void FindDriver() {
         nullptr);
 }
 
-// The driver's blocks, so that freeing one is counted right: an open hash table, as it can't take memory itself.
+// The driver's blocks, needed for counting their release correctly. It is an open hash table, since it can't
+// allocate memory itself.
 constexpr size_t places = size_t{1} << 22;
 inline std::atomic<uintptr_t> blocks[places];
 constexpr uintptr_t gone = 1;

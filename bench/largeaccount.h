@@ -1,4 +1,4 @@
-// What a client of a full server holds: ten times as much as ours sends.
+// The data that a client of a full server holds: ten times as much as ours sends.
 #pragma once
 #include "base/files.h"
 #include "native/network.h"
@@ -7,7 +7,7 @@
 #include "rules/war/warmapconfig.h"
 #include "tests/support/playerrecords.h"
 
-// Comes on top of what the player has, as if the server had sent it.
+// Adds it to the player's data as if the server had sent it.
 class LargeAccount {
   public:
     LargeAccount() : country_(OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}})->Int("countryId")) {
@@ -84,9 +84,9 @@ class LargeAccount {
     }
 
   private:
-    static constexpr int64_t kinds = 3000, firstId = 1'000'000;  // beyond those of the server
+    static constexpr int64_t kinds = 3000, firstId = 1'000'000;  // ids beyond those of the server
 
-    // Kinds of items that our tables don't have, each in a file of its own.
+    // Adds kinds of items that our tables don't contain, each in a file of its own.
     static void AddKinds() {
         const std::string folder = base::TheFiles().WritablePath() + "kinds/",
                           known = *base::TheFiles().Read("config/item/1001.lua");
@@ -97,7 +97,7 @@ class LargeAccount {
         }
         base::TheFiles().AddSearchPath(folder);
     }
-    // Every third one takes several lines or has faces.
+    // Every third text has several lines or emoticons.
     static std::string Words(int64_t i) {
         std::string words = "有人一起攻城吗？";
         if (i % 3 == 0)

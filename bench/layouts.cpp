@@ -1,4 +1,4 @@
-// How long screens take to build and lists to scroll.
+// How long it takes to build screens and to scroll lists.
 #include <benchmark/benchmark.h>
 
 #include "engine/engine.h"
@@ -9,7 +9,7 @@
 using namespace engine;
 
 static void BuildLayout(benchmark::State& state, const char* name) {
-    LoadLayout(name);  // its file and pictures are read once
+    LoadLayout(name);  // loads the layout's file and pictures before the measurement
     int before = Node::Count(), nodes = 0;
     for (auto _ : state) {
         NodePtr root = LoadLayout(name);

@@ -1,4 +1,5 @@
-// A list of many rows whose heights are those of their texts, as the chat has it: only what is seen may cost.
+// A list of many rows with heights that depend on their texts, as in the chat. Only visible rows may cost
+// time.
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"

@@ -1,4 +1,4 @@
-// Frames of a large map apart from drawing them, while it stands still or a finger pans it.
+// The frames of a large map without their drawing, while it stands still and while a finger pans it.
 #pragma once
 #include <benchmark/benchmark.h>
 
@@ -10,7 +10,7 @@
 
 using engine::TheEngine;
 
-// The whole client with the records of a player that `prepare` changes, in the scene.
+// Starts the whole client in the scene. `prepare` changes the player's records first.
 inline void EnterMap(const char* scene, const std::function<void(dev::World& world)>& prepare) {
     constexpr int64_t playerId = 1001;
     engine::Window& window = StartClient(playerId);
@@ -19,13 +19,13 @@ inline void EnterMap(const char* scene, const std::function<void(dev::World& wor
     prepare(records);
     for (const TqrNetMsg& changes : records.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     AppStatic->enterScene(scene);
-    for (int i = 0; i < 600; ++i) {  // the camera has come down, everything is loaded
+    for (int i = 0; i < 600; ++i) {  // until the camera has come down and everything is loaded
         TheEngine().Frame();
         window.Draw();
     }
 }
 
-// One frame's move of a finger, back and forth.
+// Moves a finger by one frame's distance, back and forth.
 inline void Pan(int frame) {
     auto& touches = TheEngine().touches;
     constexpr int way = 120;

@@ -1,5 +1,5 @@
-// bench_pace: three weeks of an eager and of a lazy lord, each alone among those whom the server plays. Each day's line stands beside the
-// others; docs/pace.md tells what the curves should be.
+// bench_pace: three weeks of an eager and of a lazy player, each alone among the lords that the server plays.
+// Prints one line for each day; docs/pace.md explains the columns and the wanted curves.
 #include <cmath>
 #include <cstdio>
 
@@ -26,7 +26,7 @@ void Print(const Day& day) {
     std::fflush(stdout);
 }
 
-// What whoever comes for ten minutes finds on each day: four things from the second one on.
+// Prints what a player who comes for ten minutes finds to do each day: four things from the second day on.
 void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock) {
     constexpr int things = 4;
     int found = 0;
@@ -47,7 +47,7 @@ void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock)
 }
 
 void Play(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock) {
-    constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
+    constexpr int grown = 4;  // first day on which fights count as those of an experienced player
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
                 "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
                 "prizes | cities | war | abyss | raids castles filled | place middle first | goals | new");
@@ -67,18 +67,19 @@ void Play(const Style& style, int days, int run, const Beginning& beginning, bas
 
 }  // namespace
 
-// Arguments: the one that plays, for how many days, the number of another run of luck, and an account that has much already.
+// Arguments: style, number of days, number of the random run, account that already has a lot.
 int main(int count, char** arguments) {
     base::ManualClock clock;
     base::SetClock(&clock);
     base::SetPrintFunc([](const std::string&) {});
-    localization.sourceLanguage = "zh_cn__en";  // names of buildings and soldiers
+    localization.sourceLanguage = "zh_cn__en";  // for names of buildings and soldiers
     localization.InitLanguage();
     for (const Style& style : {eager, lazy}) {
         if (count > 1 && std::string(arguments[1]) != style.name) continue;
         Play(style, count > 2 ? std::atoi(arguments[2]) : 21, count > 3 ? std::atoi(arguments[3]) : 1,
              count > 4 ? Beginning{arguments[4]} : Beginning(), clock);
-        clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));  // the next one begins as early in the day
+        // The next player starts at the same time of day.
+        clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
     }
     for (const Style& style : {follower, fighter, builder}) {
         if (count > 1 && std::string(arguments[1]) != style.name) continue;

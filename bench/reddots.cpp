@@ -1,4 +1,4 @@
-// Everything that the main bars ask for every second, for a player who has played for long.
+// Everything that the main bars query every second, for a player who has played for a long time.
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Rich in things, poor in coin: no dot finds its answer early.
+// Has many things but little coin, so that no red dot finds its answer early.
 struct Player {
     PlayerRecords world;
 
@@ -74,7 +74,7 @@ void NothingChanged(benchmark::State& state) {
 }
 BENCHMARK(NothingChanged)->Unit(benchmark::kMicrosecond);
 
-// The change itself isn't counted.
+// The time for the change itself isn't counted.
 void OneRecordChanged(benchmark::State& state, const char* tag, const char* field) {
     Player& player = ThePlayer();
     dev::Row* row = player.world.One(tag);
@@ -88,7 +88,7 @@ void OneRecordChanged(benchmark::State& state, const char* tag, const char* fiel
     }
 }
 BENCHMARK_CAPTURE(OneRecordChanged, Player, "player", "exp")
-    ->Unit(benchmark::kMicrosecond);  // every price reads it
+    ->Unit(benchmark::kMicrosecond);  // read by every price
 BENCHMARK_CAPTURE(OneRecordChanged, Item, "item", "stack")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(OneRecordChanged, Hero, "hero", "exp")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(OneRecordChanged, Other, "attrschool", "tmplId")->Unit(benchmark::kMicrosecond);

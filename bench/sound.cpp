@@ -1,4 +1,5 @@
-// bench_sound: records what a speaker gets in the places where most sounds come together, and measures the mix (docs/figures.md).
+// bench_sound: records the output in the places where the most sounds come together, and measures the mix
+// (docs/figures.md).
 #include <cstring>
 #include <filesystem>
 #include <thread>
@@ -16,7 +17,7 @@ namespace {
 
 const std::string recording = std::filesystem::temp_directory_path() / "bench_sound.raw";
 
-// Frames at the pace of a player's clock, as the sound's thread knows no other.
+// Runs the frames in real time, since the sound thread has no other clock.
 void Live(double seconds) {
     const auto start = std::chrono::steady_clock::now();
     for (int frame = 0; frame < seconds * 60; ++frame) {
@@ -54,7 +55,7 @@ double Decibel(double part, double whole) {
     return 10 * std::log10(std::max(part, 1e-9) / std::max(whole, 1e-9));
 }
 
-// The same place with its music alone, then with everything.
+// Measures a place with its music alone, then with all sounds.
 void Measure(const char* place, double seconds, const std::function<void()>& happens) {
     EnableSound(false);
     size_t start = Recorded();

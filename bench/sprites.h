@@ -1,4 +1,4 @@
-// 10,000 sprites that move all the time; bench/love draws the same with another engine.
+// 10,000 sprites that move all the time. bench/love draws the same with another engine.
 #pragma once
 #include <random>
 
@@ -44,6 +44,6 @@ inline void WholeFrame(engine::Window& window) {
     uint8_t pixel[4];
     engine::TheEngine().Frame();
     window.Draw();
-    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixel);  // or a software renderer skips what nobody sees
+    // Reading a pixel forces the drawing, which a software renderer skips otherwise.
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
 }

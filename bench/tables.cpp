@@ -1,4 +1,4 @@
-// Reading every effect and trigger of the game, beside what plain LuaJIT needs to load and run the same
+// Reads every effect and trigger of the game, and compares it with plain LuaJIT that loads and runs the same
 // files.
 #include <benchmark/benchmark.h>
 
@@ -28,7 +28,7 @@ void GameGetters(benchmark::State& state) {
 }
 BENCHMARK(GameGetters)->Unit(benchmark::kMillisecond);
 
-// Texts that begin with "function" are compiled too, as the game must.
+// Texts that begin with "function" are compiled as well, since the game has to do that, too.
 void CompileFormulas(lua_State* lua) {
     const int table = lua_gettop(lua);
     for (lua_pushnil(lua); lua_next(lua, table); lua_settop(lua, table + 1)) {

@@ -1,5 +1,5 @@
-// The gate of a besieged city with 300 attackers, of whom a dozen are seen: its frames, their drawing, and
-// what one changed record costs.
+// The gate of a besieged city with 300 attackers, of which about twelve are visible. Measures its frames,
+// their drawing, and the cost of one changed record.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -39,7 +39,7 @@ void OpenGate() {
         dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set("showPos", place);
     World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", attackers}, {"posamount", attackers}});
     Sync();
-    for (int i = 0; i < 200; ++i) {  // figures load in the background
+    for (int i = 0; i < 200; ++i) {  // until the figures have been loaded in the background
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         TheEngine().Frame();
     }

@@ -1,4 +1,4 @@
-// The country war's map from as far as the camera goes, with 400 armies on its roads.
+// The country war's map at the camera's greatest distance, with 400 armies on its roads.
 #include "app/controls/popup.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"

@@ -1,4 +1,4 @@
-// The whole first world map without its fog, from as far as the camera goes.
+// The whole first world map without its fog, at the camera's greatest distance.
 #include "app/controls/popup.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"

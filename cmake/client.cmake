@@ -1,5 +1,5 @@
 # The client's layers above the battle simulation. Models and views register themselves, so they are object
-# libraries: a static one would drop files that nobody calls by name.
+# libraries: from a static library the linker would drop files that nothing refers to by name.
 layer(engine STATIC src/engine base script)
 target_link_libraries(engine PRIVATE PkgConfig::SDL PkgConfig::GL PkgConfig::PUGIXML PkgConfig::THAI PkgConfig::ZLIB CURL::libcurl)
 
@@ -13,7 +13,8 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
     if(sources)
         layer(${name} OBJECT src/${part} base script engine rules native battle OpenSSL::Crypto)
         if(GAME_SANITIZE AND part MATCHES "views|debug|update|editor")
-            target_compile_options(${name} PRIVATE -O0)  # compiled in a third of the time; tests spend theirs elsewhere
+            # Compiles three times as fast, and tests spend little time in this code.
+            target_compile_options(${name} PRIVATE -O0)
         endif()
         set(whole client)
         if(part MATCHES "packages|controls|models|debug")
@@ -36,7 +37,7 @@ file(GLOB_RECURSE devserver_sources CONFIGURE_DEPENDS devserver/*.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/web/webserver.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
 if(devserver_sources)
-    # Its features are compiled one by one: they give many hidden names alike (a `Take`, an `end`).
+    # The features are compiled separately, since many of them use the same internal names (`Take`, `end`).
     file(GLOB devserver_features CONFIGURE_DEPENDS devserver/features/*.cpp)
     list(REMOVE_ITEM devserver_sources ${devserver_features})
     compile_together(devserver_groups together ${TOGETHER} ${devserver_sources})

@@ -1,16 +1,18 @@
-# The resource folder that programs read: what generators and joined fragments make, over it res/, where delivered files lie, over
-# that the tables that were changed in the editor (data/edited). tools/gather puts a package together in the same order.
+# The resource folder that programs read. The lowest layer consists of the files that generators make and that
+# are joined from fragments. Delivered files in res/ replace them, and tables that were changed in the editor
+# (data/edited) replace both. tools/gather collects a package in the same order.
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
-# Programs find it through this list beside them, and their sources through the other: a path in a compiler's command would keep
-# checkouts from sharing what was compiled.
+# Programs find the resources through the first list beside them, and their sources through the second one.
+# Paths in the compiler's commands would prevent checkouts from sharing compiled files.
 file(RELATIVE_PATH sources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${CMAKE_SOURCE_DIR})
 file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources}data/edited\n${sources}res\n../res\n")
 file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/sources.txt "${sources}")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 
-# Runs data/<folder>/generate.lua whenever a file there has changed, or one of the others named here: all that it reads.
+# Runs data/<folder>/generate.lua whenever a file there, or one of the other files named here, has changed.
+# The generator can't read any others.
 function(generate_resources folder comment)
     file(GLOB_RECURSE rules RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS data/${folder}/*.lua ${ARGN})
     set(stamp ${CMAKE_BINARY_DIR}/${folder}.stamp)
@@ -46,7 +48,8 @@ generate_resources(war "The country war" ${enemies} ${drawing})
 generate_resources(worldmap "The lands" data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
 generate_resources(warmap "The war's land" data/art/nature.lua data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
-# Record schemas and language files, joined from one fragment for each feature; generators write some of them.
+# Record schemas and language files, joined from one fragment for each feature. Generators write some of the
+# fragments.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
     COMMAND tools/generate --check ${GAME_RES_BUILT}

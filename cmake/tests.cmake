@@ -1,6 +1,7 @@
 enable_testing()
 
-# Tests of the client have a precompiled header of their own and do without the optimiser, which the code under test keeps.
+# Tests of the client have a precompiled header of their own and are compiled without optimisation. The code
+# under test is still optimised.
 set(test_options -O0)
 file(GLOB support_sources CONFIGURE_DEPENDS tests/support/*.cpp)
 add_library(test_support OBJECT ${support_sources})
@@ -11,7 +12,8 @@ target_precompile_headers(test_support PRIVATE <tests/support/pch.h>)
 
 set(surroundings "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10:quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1;LSAN_OPTIONS=suppressions=\"${CMAKE_SOURCE_DIR}/tests/support/leaks.txt\":print_suppressions=0")
 
-# tests/<folder> becomes the program test_<folder>; it runs as one CTest test unless it is cut into shards.
+# tests/<folder> becomes the program test_<folder>. It runs as one CTest test, or as several if it is divided
+# into shards.
 function(tests folder shards)
     string(REPLACE "/" "_" name test_${folder})
     if(ARGN MATCHES "client|models")
@@ -31,7 +33,7 @@ function(tests folder shards)
             endif()
         endif()
         if(NOT GAME_SANITIZE)
-            set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)  # built when asked for by name
+            set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)  # only built when requested by name
         endif()
         add_dependencies(${name} resources)
         math(EXPR last "${shards} - 1")
@@ -43,32 +45,34 @@ function(tests folder shards)
     endif()
 endfunction()
 
-# Some of them once more, with manners that another game server may have (docs/server.md).
+# Runs some of the tests again with a variant of the game server's behaviour (docs/server.md).
 function(tests_with_manners manners folder filter)
     add_test(NAME ${folder}.${manners} COMMAND test_${folder} --gtest_brief=1 --gtest_filter=${filter})
     set_tests_properties(${folder}.${manners} PROPERTIES TIMEOUT 1800 ENVIRONMENT "MANNERS=${manners};${surroundings}")
 endfunction()
 
-# Those that take longest stand first, and begin first.
+# The slowest tests come first, so that they start first.
 tests(views 4 client devserver_parts test_support)
 tests(devserver 10 client devserver_parts)
-file(GLOB pace CONFIGURE_DEPENDS bench/pace/*.cpp)  # a lord's first weeks
+file(GLOB pace CONFIGURE_DEPENDS bench/pace/*.cpp)  # simulates a player's first weeks
 target_sources(test_devserver PRIVATE ${pace})
 tests(warmap 10 client devserver_parts test_support)
-tests(firstdays 21 client devserver_parts test_support)  # each in a process of its own: they play for days
+# Each test in a process of its own, since they play for days.
+tests(firstdays 21 client devserver_parts test_support)
 target_sources(test_firstdays PRIVATE tools/deviations.cpp)
 tests_with_manners(all firstdays FirstDays.LeadThroughTheLessonsToTheSeason)
 tests(activity 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)
 tests(worldmap 4 client devserver_parts test_support)
-tests(starts 3 client devserver_parts test_support)  # whole programs
+tests(starts 3 client devserver_parts test_support)  # start whole programs
 tests(tables 3 battle)
 tests(teams 1 client devserver_parts test_support)
 tests_with_manners(all teams *)
 tests(warcountry 5 client devserver_parts test_support)
 tests_with_manners(all warcountry WholeSeason.IsLivedThrough:WholeSeason.IsLeftEarly)
 tests(editor 1 client devserver_parts test_support)
-tests(designer 2 client devserver_parts test_support)  # tables, texts and layouts as others have them
+# With tables, texts and layouts as other teams deliver them.
+tests(designer 2 client devserver_parts test_support)
 tests(engine 2 engine webserver)
 tests(native 1 native)
 tests(simulator 1 client devserver_parts test_support)
@@ -77,7 +81,7 @@ tests(alliance 1 client devserver_parts test_support)
 tests_with_manners(all alliance AllianceScenes.ALordFoundsOne:AllianceScenes.OnlyWhoMayJoinsOne:AllianceScenes.WhoLeavesIsOut)
 tests_with_manners(later alliance *)
 tests(hands 1 client devserver_parts test_support PkgConfig::SDL)
-target_sources(test_hands PRIVATE tests/channel/channel.cpp)  # a phone has a store
+target_sources(test_hands PRIVATE tests/channel/channel.cpp)  # the channel of a phone, which has a store
 tests(war 1 client devserver_parts test_support)
 tests_with_manners(all war WarCities.ACastellanIsChallenged)
 tests_with_manners(later war *)
@@ -108,13 +112,14 @@ tests(academy 1 client devserver_parts test_support)
 tests(script 1 script PkgConfig::LUAJIT)
 tests(packages 1 models)
 tests(base 1 base)
-add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})  # their examples
-# A server in another language, written from docs/protocol.md, and the program itself.
+# Tries the examples in the documentation.
+add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Runs the program with a server in another language, which was written from docs/protocol.md.
 add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)
 if(benches AND GAME_SANITIZE)
-    add_library(benches OBJECT ${benches})  # so that they go on compiling
+    add_library(benches OBJECT ${benches})  # only makes sure that they compile
     target_link_libraries(benches PRIVATE client devserver_parts viewexamples PkgConfig::LUAJIT benchmark::benchmark)
     target_include_directories(benches PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_options(benches PRIVATE ${test_options})
@@ -125,7 +130,7 @@ elseif(benches)
         set(parts client PkgConfig::SDL)
         set(ended tests/ended.cpp)
         if(name MATCHES "^(pace|formations)$")
-            set(parts rules)  # nobody sees it
+            set(parts rules)  # these need no display
             set(ended)
         endif()
         program(bench_${name} "bench/${name}.cpp;bench/${name}/*.cpp;${ended}" ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark

@@ -1,4 +1,4 @@
-# Programs for those who build the game.
+# Tools for developers.
 program(picturesheet tools/picturesheet.cpp PkgConfig::SDL)
 program(skeletonsheet tools/skeletonsheet.cpp engine PkgConfig::SDL)
 add_library(gallery OBJECT tools/gallery.cpp)

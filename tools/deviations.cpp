@@ -30,14 +30,14 @@ class Newcomer {
     Newcomer(Lord& lord, int64_t task) : lord_(lord), task_(task) {}
     int done = 0;
 
-    // ---- he spends
+    // ---- spending
 
     void RaiseSoldiers() {
         for (int64_t type : Types())
             while (!IsWanted("soldier", type) && (Does(MSG_TAG::Soldier_LevelUpgrade, type) || Does(MSG_TAG::Soldier_StarUpgrade, type))) {}
     }
     void Build() {
-        constexpr int most = 4, hall = 101;  // the hall opens new buildings
+        constexpr int most = 4, hall = 101;  // `hall` is left out, since it unlocks new buildings
         for (int round = 0; round < most; ++round)
             for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
                 if (const int64_t id = entry.key.Int(); id != hall && !IsWanted("homebuilding", id))
@@ -63,7 +63,7 @@ class Newcomer {
         for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
             Does(MSG_TAG::Home_BarrackExchange, entry.value.AsTable().Int("id"), 1);
     }
-    void GiveBooksAway() {  // to whoever came last
+    void GiveBooksAway() {  // to the newest hero
         const int64_t hero = Ids("hero").back();
         for (int64_t book : {195, 196, 197})
             while (lord_.One("item", {{"tmplId", book}}) && Does(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
@@ -80,7 +80,7 @@ class Newcomer {
             while (Does(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital, entry.value.AsTable().Int("tmplid"))) {}
     }
 
-    // ---- he takes early what a task may want to show him
+    // ---- taking things before a task asks for them
 
     void TakeAll() {
         Does(MSG_TAG::War_TakeCityReward, lord_.playerId());
@@ -108,9 +108,9 @@ class Newcomer {
                     if (lord_.fight && StepUp(lord_, Ids("team"))) FightOut(lord_);
     }
 
-    // ---- he loses, or gives up
+    // ---- losing things and giving them up
 
-    void LoseSoldiers() {  // as after many fights: a handful in each place
+    void LoseSoldiers() {  // leaves a handful in each place, as after many fights
         constexpr int64_t left = 14;
         for (Row* stack : lord_.All("teamsoldier")) stack->Set("amount", std::min(stack->Int("amount"), left));
         lord_.DeleteAll("homesoldier");
@@ -141,7 +141,7 @@ class Newcomer {
         for (const Row* own : lord_.All("warplyPowerCity")) Does(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
     }
 
-    // ---- his teams are elsewhere
+    // ---- sending teams away
 
     void March() {
         if (!IsAtWar()) return;
@@ -160,7 +160,7 @@ class Newcomer {
             for (int64_t target : Ids("raidtarget"))
                 if (Does(MSG_TAG::Raid_Dispatch, lord_.playerId(), target, team, 0, 0)) break;
     }
-    void IsRaided() {  // by three whom he hasn't met
+    void IsRaided() {  // by up to three players of other countries and alliances
         constexpr int most = 3;
         if (Row* raid = lord_.One("raid")) raid->Set("wallProtectTime", 0);
         for (Lord* other : lord_.realm().Lords()) {
@@ -183,7 +183,7 @@ class Newcomer {
         done += isTaken;
         return isTaken;
     }
-    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // rows may go meanwhile
+    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // a copy, since rows may be deleted meanwhile
         std::vector<int64_t> ids;
         for (const Row* row : lord_.All(tag, filter)) ids.push_back(row->id());
         return ids;
@@ -206,7 +206,7 @@ class Newcomer {
 struct Deviation {
     const char* name;
     void (Newcomer::*act)();
-    int64_t door = 0;  // the function of the game that must be open
+    int64_t door = 0;  // game feature that must be open
 };
 constexpr Deviation deviations[] = {
     {"soldiers", &Newcomer::RaiseSoldiers},

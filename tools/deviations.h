@@ -1,12 +1,13 @@
-// What newcomers do otherwise than they are shown: they spend, lose, dismiss and leave alone, as far as the server lets them.
+// What new players do instead of what the guides show: they spend, lose, dismiss and ignore things, as far as the server allows it.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "devserver/server.h"
 
-// Their names: "soldiers", "disband", ...
+// The names of these deviations: "soldiers", "disband", ...
 std::vector<std::string> Deviations();
 
-// He does so while the king's task is open, and leaves alone what it is about. How many requests the server took.
+// Lets the player deviate in this way while the king's task is open, but without doing what the task asks for. Returns the number of requests that
+// the server accepted.
 int Deviate(dev::Lord& lord, int64_t task, const std::string& how);

@@ -27,7 +27,7 @@ struct Options {
     int skills = 0, from = 0, to = 99999;
     std::optional<uint32_t> seed;
     bool log = false;
-    bool hash = false;  // of all random fights, to compare builds
+    bool hash = false;  // prints a hash of all random fights, for comparing builds
 };
 
 Options Read(int argc, char** argv) {

@@ -44,14 +44,15 @@ struct Post {
     int level;
 };
 
-// Newcomers come to the first land; later lords rise half as fast as guards (docs/pace.md).
+// The level of a player at these guards. New players start on the first land. Later the player's level rises half as fast as the guards'
+// (docs/pace.md).
 int LordFor(const Post& post, Draws& draws) {
     constexpr int most = 60;
     return std::clamp(std::min(3 * post.level, 13 + post.level * 3 / 5) + draws.Number(-2, 2), 2, most);
 }
 
-// As many types as his drill ground allows, a skill more with every 15 levels, and equipment of that grade: his best hero wears it, the others what he has put
-// away.
+// The player's team has as many soldier types as the drill ground allows, one more skill for every 15 levels, and equipment of the matching grade.
+// The best hero wears it, the others wear the grade before.
 script::Table OwnTeam(int lord, bool isFirst, Draws& draws) {
     const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2), kinds = std::clamp(2 + (lord - 8) / 6, 2, 5),
               grade = 1 + lord / 15 - !isFirst;
@@ -127,13 +128,13 @@ std::vector<Post> PostsOf(Lands lands) {
 }  // namespace
 
 void PrintForecasts(int matchUps) {
-    constexpr int lowest = 50, highest = 125, step = 5;  // own power in percent of theirs
+    constexpr int lowest = 50, highest = 125, step = 5;  // own power in percent of the guards' power
     localization.sourceLanguage = "zh_cn__en";
     localization.InitLanguage();
     struct Row {
         std::string words;
         int from;
-        std::map<std::pair<int, bool>, Wins> wins;  // by the first land and whether he leads his first team
+        std::map<std::pair<int, bool>, Wins> wins;  // by the first land of the group, and whether it is the player's first team
     };
     std::vector<Row> rows;
     for (int percent = highest; percent >= lowest; percent -= step) {

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/node.h"
 
-// One page that shows every kind of node, every widget and every curve of motion, to look at after a change of the engine.
+// A page that shows every kind of node, every widget and every motion curve, for checking changes of the engine.
 engine::NodePtr MakeGallery();

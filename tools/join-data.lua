@@ -1,4 +1,4 @@
--- luajit tools/join-data.lua OUT: joins the fragments that features bring into the files that the game reads.
+-- luajit tools/join-data.lua OUT: joins the fragments of all features to the files that the game reads.
 --   data/schemas/*.lua         -> config/datastruct/structs.json
 --   data/language/<tag>/*.lua  -> config/language/zh_cn<tag>.json   ("source" is the source language itself)
 -- Generators of tables put the translations of their texts into OUT/language/<tag>/.
@@ -63,7 +63,7 @@ local function joined(language)
     for _, folder in ipairs { "data/language/", out .. "/language/" } do
         for _, path in ipairs(files(folder .. language)) do
             for key, text in pairs(read(path)) do
-                -- It would rename a thing that another feature calls by the same word.
+                -- A second translation would also rename a thing of another feature with the same source text.
                 assert(not texts[key] or texts[key] == text, ("%s: %s has another text already: %s"):format(path, key, texts[key]))
                 texts[key] = text
             end
@@ -77,7 +77,7 @@ local function writeLanguage(tag, texts)
     write(out .. "/config/language/zh_cn" .. tag .. ".json", "{\n" .. table.concat(lines, ",\n") .. "\n}\n")
 end
 
--- English has every text. The other languages say the same with fewer entries (tools/translate.lua).
+-- English contains every text. The other languages cover the same texts with fewer entries (tools/translate.lua).
 local source, english = joined "source", joined "__en"
 writeLanguage("", source)
 writeLanguage("__en", english)

@@ -1,12 +1,12 @@
-// lives [COUNT] [SEED] [FOLDER]: newcomers who do up to three things otherwise before each of the king's tasks, or stay away for days, and then
-// follow the hand again; at half of the tasks a habit takes them elsewhere on the way, too. Prints a line a life: the tasks over which he waited
-// for an hour, or slept, those that held him for good, and what was reported. FOLDER keeps what each did (7.log) and the world before such a task
-// (50107-7.world). Ends with 1 when a task held somebody, or something was reported.
+// lives [COUNT] [SEED] [FOLDER]: plays new players who deviate from the guides in up to three ways before each of the king's tasks, or stay away for
+// days, and then follow the guide's hand again. At half of the tasks a habit also interrupts them on the way. Prints one line for each life: the
+// tasks that took a wait of an hour or a night, those that blocked the player for good, and reported errors. FOLDER gets the log of each player
+// (7.log) and the world before such a task (50107-7.world). The exit code is 1 if a task blocked a player or an error was reported.
 //
-// lives WORLD [DEVIATIONS] [SECONDS]: one task of such a world once more, as in "lives 50107-7.world learn+disband 28800": what he does
-// otherwise, and how long he is away then. 50107-7.log tells the rest, and the file stays as it is.
+// lives WORLD [DEVIATIONS] [SECONDS]: repeats one task of such a world, as in "lives 50107-7.world learn+disband 28800": the deviations, and how long
+// the player is away afterwards. The log goes to 50107-7.log, and the world file isn't changed.
 //
-// JOBS=8 live at once, else four. Seed 0 does as he is shown, and keeps the world before each task.
+// JOBS=8 runs eight lives at once; the default is four. Seed 0 never deviates, and saves the world before each task.
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -48,7 +48,7 @@ class Newcomer : Wayward {
     }
     ~Newcomer() override { TearDown(); }
 
-    // What became of him.
+    // Plays a whole life and returns its summary.
     std::string Live() {
         LiveUntil(lastTask);
         for (const std::string& error : TakeErrors()) {
@@ -56,7 +56,7 @@ class Newcomer : Wayward {
             isHeld = true;
         }
         if (HasCome(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
-        isHeld = true;  // a hand that points at one place for ever
+        isHeld = true;  // the guide's hand points at one place forever
         KeepWorld();
         return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, did_, last);
     }
@@ -75,12 +75,12 @@ class Newcomer : Wayward {
 
     void TestBody() override {}
     int Nights(int64_t) const override { return 3; }
-    // An hour brings what he waits for: recruits, or what his city yields.
+    // After an hour the player has what they waited for: recruits, or the city's yield.
     int64_t NextPause() override {
         const RecordPtr joiner = War().Joiner();
         if (WarNow() != WarState::Runs) {
             excuse_ = ", no war";
-            // Whose country has fallen waits for days.
+            // A player whose country has fallen must wait for days.
             const int64_t rest = Lord().Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
             if (slept > 0 && rest > 0) return rest + Wayward::NextPause();
         }
@@ -127,7 +127,7 @@ class Newcomer : Wayward {
         printf("        was away: %lld s\n", static_cast<long long>(away));
     }
 
-    // ---- what he does at any moment while the hand leads him
+    // ---- habits that interrupt the player at any moment
 
     struct Habit {
         const char* name;
@@ -150,7 +150,7 @@ class Newcomer : Wayward {
     }
     void LookAround() { Press(base::Format("func_%d", Any(8))); }
     void AskTheBar() { Press("taskQuick"); }
-    void TapAround() {  // whatever takes touches there
+    void TapAround() {  // taps on anything that takes touches
         for (size_t taps = 1 + Any(4); taps > 0; --taps) {
             std::vector<engine::NodePtr> places;
             FindBelow(TopView(), [&](engine::Node& node) {
@@ -167,7 +167,7 @@ class Newcomer : Wayward {
     void Flee() {
         for (const char* way : {"btnGiveup", "btnSkip", "btnRestart"}) Press(way);
     }
-    // At some moment of what follows his tap.
+    // Stops at a random moment after the player's tap.
     void BreakOff() {
         if (Shows("touchArea")) Touch("touchArea");
         Watch(static_cast<double>(Any(40)) / 20);
@@ -183,7 +183,7 @@ class Newcomer : Wayward {
         const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
         Until([&] { return !isBack(); }, 1);
         for (int looks = 0; looks < 20 && !Until(isBack, 5); ++looks) {
-            if (Shows("btAlertSure") && Top() != "base.view.uialert") LeavePopup();  // a feast lies above it
+            if (Shows("btAlertSure") && Top() != "base.view.uialert") LeavePopup();  // a celebration covers the alert
             for (const char* button : {"btAlertSure", "btLogin"})
                 if (Shows(button)) Tap(button);
         }
@@ -196,7 +196,8 @@ class Newcomer : Wayward {
         Until([this] { return !server.FirstLord(); });
         LogIn();
     }
-    void ChangeDevice() {  // and does otherwise there
+    // The player also deviates on the other device.
+    void ChangeDevice() {
         static const std::vector<std::string> all = ::Deviations();
         BreakOff();
         ComeBack({all[Any(all.size())]}, 60);
@@ -214,7 +215,7 @@ class Newcomer : Wayward {
     }
     void IsIdle() override {
         if (Top() == fight) Press("btnContinue");
-        for (const char* panel : {"btPushIn", "btnClose"})  // that he has opened on a map
+        for (const char* panel : {"btPushIn", "btnClose"})  // panels that the player has opened on a map
             if (IsMap(Top())) Press(panel);
         DoesOtherwise();
     }
@@ -273,7 +274,7 @@ class Newcomer : Wayward {
     void KeepWorld() const { CopyWorld(Before(), home_.kept / base::Format("%d-%d.world", task_, seed_)); }
 
     void (Newcomer::*habit_)() = nullptr;
-    int left_ = 0;  // so often he follows it yet
+    int left_ = 0;  // how many more times the habit interrupts this task
     std::mt19937 moments_;
     const unsigned seed_;
     std::mt19937 lots_;
@@ -282,7 +283,7 @@ class Newcomer : Wayward {
     int64_t task_ = 0;
     bool isStuck_ = false;
     std::string did_, news_;
-    std::string excuse_;  // why nothing could lead him on
+    std::string excuse_;  // why the guides had no next step
 };
 
 }  // namespace

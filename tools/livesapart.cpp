@@ -28,11 +28,11 @@ void Begin(unsigned seed, const fs::path& log, const Live& live) {
     if (const pid_t child = fork()) return void(Homes()[child] = home.own);
     const int screen = dup(STDOUT_FILENO);
     if (!std::freopen(log.c_str(), "w", stdout)) std::_Exit(1);
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // it can be read while he lives
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // so that the log can be read while the player lives
     setenv("TMPDIR", home.own.c_str(), 1);
     setenv("KEPT", (home.own / "now.world").c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "none", 1);  // music costs as much as a tenth of a life
+    setenv("SDL_AUDIODRIVER", "none", 1);  // music would take up to a tenth of the time
     Life life{"", true};
     try {
         life = live(seed, home);
@@ -44,7 +44,7 @@ void Begin(unsigned seed, const fs::path& log, const Live& live) {
     std::_Exit(life.isHeld);
 }
 
-// False: it held him, or he ended otherwise.
+// Waits for the end of one life. Returns false if the player was blocked, or if the process failed.
 bool AwaitEnd() {
     int status = 0;
     fs::remove_all(Homes().extract(wait(&status)).mapped());

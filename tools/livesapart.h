@@ -1,20 +1,21 @@
-// Lives of played lords, each in a process and a world of its own.
+// Runs the lives of simulated players, each in a process and a world of its own.
 #pragma once
 #include <filesystem>
 #include <functional>
 #include <string>
 
 struct Life {
-    std::string end;  // what became of him
-    bool isHeld = false;  // by something that shouldn't
+    std::string end;  // summary of the life
+    bool isHeld = false;  // something blocked the player that shouldn't
 };
 struct Home {
-    std::filesystem::path own;  // a new folder, which goes with him; the world is its "now.world"
-    std::filesystem::path kept;  // the folder of what stays, as his log does
+    // A new folder, which is deleted after the life. It contains the world, "now.world".
+    std::filesystem::path own;
+    std::filesystem::path kept;  // the folder for files that are kept, such as the log
 };
 using Live = std::function<Life(unsigned seed, const Home& home)>;
 
-// 1 when something held him, else 0.
+// Returns 1 if something blocked the player, else 0.
 int LiveApart(const std::filesystem::path& log, unsigned seed, const Live& live);
-// So many, whose logs bear their seeds; $JOBS at once, else four.
+// Runs `count` lives, whose logs are named by their seeds: $JOBS at once, by default four.
 int LiveApart(unsigned count, unsigned firstSeed, const std::filesystem::path& folder, const Live& live);

@@ -1,10 +1,11 @@
-// monkey [TAPS] [SEED] [ACCOUNT]: taps whatever takes touches, as a small child would, now and then in any rhythm at one place, with one
-// finger or two, while the connection drops, requests are refused or never answered, the device hangs and its clock jumps, and while places are found,
-// armies arrive and barriers fall. From time to time he wants to go back to a map: each screen must let him go, and the map take taps.
-// Tells which taps led to errors, paid for what he couldn't know, were lost without a sign, or locked the screen, and ends with 1 when
-// there were any, or when there was no way back into the game. The account is one as in ./play; "pupil" has just come to the war's
-// lessons. MANNERS=later lets records come behind their replies. SHOTS=FOLDER keeps a picture of each screen that holds him, LOG=1 prints
-// the log with its times.
+// monkey [TAPS] [SEED] [ACCOUNT]: taps on anything that takes touches, like a small child. Now and then it taps repeatedly at one place in any
+// rhythm, with one finger or two. Meanwhile the connection drops, requests are refused or never answered, the device hangs and its clock jumps,
+// places are discovered, armies arrive and barriers fall. From time to time it tries to return to a map: each screen must have a way out, and the map
+// must take taps.
+// Reports taps that led to errors, that paid for something the player couldn't have seen, that were lost without a sign, or that locked the screen.
+// The exit code is 1 if there were any, or if there was no way back into the game. The accounts are those of ./play; "pupil" is at the beginning of
+// the war's tutorial. With MANNERS=later, records may arrive after the replies. SHOTS=FOLDER saves a picture of each screen without a way out, LOG=1
+// prints the log with its times.
 #include <unistd.h>
 
 #include <random>
@@ -61,7 +62,7 @@ constexpr const char *land = "worldmap.mapscene", *war = "campaignmap.mapscene",
 base::ManualClock steppedClock(1700000000);
 std::minstd_rand lots;
 size_t Any(size_t size) { return lots() % size; }
-std::string last;  // what he did, or what happened to him
+std::string last;  // the last action or event
 
 TapWatch* watch = nullptr;
 
@@ -72,12 +73,12 @@ void Run(int frames) {
     }
 }
 
-// ---- what shows
+// ---- what is visible
 
-std::set<std::string> met;  // views
+std::set<std::string> met;  // views that have been shown so far
 
 struct Sight {
-    std::vector<Widget*> widgets;  // that take touches, from the back to the front
+    std::vector<Widget*> widgets;  // those that take touches, from back to front
     std::set<std::string> views;
 
     void Add(Node& node) {
@@ -108,10 +109,10 @@ bool IsInGame(dev::Server& server) {
     return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" && scenestack.rootScene != "uireconnect";
 }
 
-// Nothing lies over the map, and news would come.
+// Nothing covers the map, and news could be shown.
 bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() && OpenSecondaryViews().empty() && IsScreenFree(Turn::MapNews); }
 
-// ---- one finger
+// ---- taps
 
 Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
 
@@ -130,7 +131,7 @@ void Drag(Vec2 from, Vec2 to) {
     TheEngine().touches.Ended(1, to);
 }
 
-// In any rhythm, with one finger or two: then one is down before the other leaves.
+// Taps several times in any rhythm, with one finger or two. With two, the second one is down before the first one is lifted.
 void TapOn(Vec2 place) {
     constexpr Vec2 aside{35, 0};
     const std::vector<Vec2> fingers = Any(3) ? std::vector{place} : std::vector{place - aside, place + aside};
@@ -149,7 +150,7 @@ void TapOn(Vec2 place) {
     if (last) TheEngine().touches.Ended(0, fingers[0]);
 }
 
-// Whatever takes touches, mostly what lies in front; just as something is told a button of the lower bar.
+// Taps on anything that takes touches, mostly in front. When there is news, it is mostly a button of the lower bar.
 void TapAnything(bool hasNews) {
     Sight sight;
     if (hasNews && Any(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
@@ -170,7 +171,7 @@ void TapAnything(bool hasNews) {
         Tap(place);
 }
 
-// ---- what happens in the world while he taps
+// ---- events in the world meanwhile
 
 void FindPlace(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
@@ -178,7 +179,7 @@ void FindPlace(dev::Lord& lord) {
     if (!lord.One("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
 }
 
-// The marker goes to a place that he holds.
+// Moves the marker to a place that the player holds.
 void BlinkAway(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
@@ -194,7 +195,7 @@ void OpenRoad(dev::Lord& lord) {
     (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
 }
 
-// Those on their way arrive, the others set out.
+// Marching armies arrive, and the others set out.
 void MoveArmies(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->cities.empty() || !lord.One("warjoiner")) return;
@@ -206,7 +207,7 @@ void MoveArmies(dev::Lord& lord) {
             dev::Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
 }
 
-// Who has much can pay for whatever he taps on, and finds places anywhere: only he has taken what bars the way there.
+// `hasMuch` lets the player pay for everything and discover places anywhere. Only such a player has already taken what bars the way to them.
 void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t plenty = 50'000'000;
@@ -225,7 +226,7 @@ void BringNews(dev::Server& server, bool hasMuch) {
     lord.Sync();
 }
 
-// What he had asked for before opens only now.
+// Opens a screen late, as if the player had asked for it before the last taps.
 void OpenLate(dev::Server& server) {
     constexpr const char* panels[] = {"hero.uiherolist", "team.uiteam", "soldier.uisoldierlist"};
     last = "a late answer";
@@ -237,10 +238,11 @@ void EndTrouble(dev::Server& server) {
     for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
 }
 
-// What a day brings beside the taps.
+// Causes one of the troubles that a day can bring.
 void MakeTrouble(dev::Server& server) {
     EndTrouble(server);
-    std::vector<int> asked;  // before; what the client only tells comes in its order, and nobody refuses it
+    // Earlier requests, but no notifications: those arrive in order, and nobody refuses them.
+    std::vector<int> asked;
     for (const auto& [tag, times] : server.requests)
         if (!OnlyTells(tag)) asked.push_back(tag);
     if (asked.empty()) return;
@@ -259,12 +261,12 @@ void MakeTrouble(dev::Server& server) {
 
 // ---- ways back
 
-// The server answers again. The client finds the way back alone, or with a tap on what it offers.
+// The server replies again. The client has to find the way back by itself, or with a tap on what it offers.
 bool ComesBack(dev::Server& server) {
     EndTrouble(server);
     for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
         const Sight sight;
-        auto leads = [](const Widget* widget) {  // a feast may lie over an alert
+        auto leads = [](const Widget* widget) {  // a celebration may cover an alert
             return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsWayOut(*widget);
         };
         if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
@@ -273,7 +275,7 @@ bool ComesBack(dev::Server& server) {
     return IsInGame(server);
 }
 
-// Buttons of the map and its bars lead away from whatever holds it.
+// Whether the button belongs to the map or its bars. Those lead away from the screen that has to be left.
 bool IsOfMap(const Node& button) {
     const Node* node = &button;
     while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview")) node = node->Parent();
@@ -281,7 +283,8 @@ bool IsOfMap(const Node& button) {
     return node && bars.contains(node->Name());
 }
 
-// What closes a screen, from the front to the back, then where the hand points, then what lies beside a popup, then all else.
+// The places to tap on for leaving a screen: what closes it, from front to back, then where the guide's hand points, then beside a popup, then
+// everything else.
 std::vector<Vec2> WaysOn() {
     const Sight sight;
     std::vector<Vec2> ways, others;
@@ -296,31 +299,34 @@ std::vector<Vec2> WaysOn() {
     return ways;
 }
 
-// He has looked around and wants to go on. False: nothing that he taps leads anywhere.
+// The player wants to return to the map. Returns false if no tap leads there.
 bool GoesBackToTheMap(dev::Server& server) {
-    constexpr int patience = 150, pause = 30;  // taps, frames: an answer takes 40 s at most
+    // Number of taps, and frames between them: a reply takes 40 s at most.
+    constexpr int patience = 150, pause = 30;
     EndTrouble(server);
-    std::map<std::string, size_t> tapped;  // by what showed
+    std::map<std::string, size_t> tapped;  // number of taps, by the visible views
     for (int tries = 0; tries < patience; ++tries) {
         Run(pause);
         if (!IsInGame(server) || IsOnMap()) return true;
         const auto [times, isNew] = tapped.try_emplace(Sight().Views());
         if (isNew) tries = 0;
         if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
-        if (const auto hand = HandsPlace(); hand && tries > patience / 2) {  // a lesson ends when he does as he is shown
+        // A tutorial only ends if the player follows it.
+        if (const auto hand = HandsPlace(); hand && tries > patience / 2) {
             Tap(*hand);
             continue;
         }
         const std::vector<Vec2> ways = WaysOn();
-        const size_t turn = times->second++ / 2;  // one tap may be too early
-        Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);  // the way out may have been covered
+        const size_t turn = times->second++ / 2;  // twice each, since a tap may come too early
+        // Every second time it is the first way out, which may have been covered before.
+        Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);
     }
     return false;
 }
 
-// On each map a lord's own picture opens his page; whom a hand holds goes where it points.
+// Whether the map takes taps: the player's own picture must open their page. If a guide's hand shows, the tap goes there.
 bool TakesTaps(dev::Server& server) {
-    constexpr int patience = 100, pause = 30;  // the same
+    constexpr int patience = 100, pause = 30;  // number of taps, and frames between them
     for (int tries = 0; tries < patience; ++tries) {
         if (!IsInGame(server) || !IsOnMap()) return true;
         const std::string before = Sight().Views();
@@ -336,9 +342,9 @@ bool TakesTaps(dev::Server& server) {
     return false;
 }
 
-// Now and then he does as he is shown, and hears stories to their end.
+// Follows the guide's hand for a while, and reads stories to their end.
 void FollowHand() {
-    constexpr int taps = 30, pause = 40;  // frames
+    constexpr int taps = 30, pause = 40;  // number of taps, and frames between them
     last = "a tap at the hand";
     for (int i = 0; i < taps; ++i) {
         Node* scene = TheEngine().RunningScene();
@@ -349,7 +355,7 @@ void FollowHand() {
     }
 }
 
-// Once for each fault.
+// Reports each fault once.
 void Tell(const std::string& fault) {
     static std::set<std::string> told;
     if (!told.insert(fault).second) return;
@@ -363,7 +369,8 @@ void Tell(const std::string& fault) {
 
 bool HasMuch(const std::string& account) { return account.starts_with("lord"); }
 
-// From the first day on, or from the war's first lesson; "lord..." has all that behind him. Gives the maps on which he may be.
+// Prepares a new account, "pupil" at the beginning of the war's tutorial, or "lord...", which has all that behind it. Returns the maps that the
+// player may be on.
 std::vector<const char*> Begin(dev::Server& server, const std::string& account) {
     dev::Lord& lord = server.LordOf(account);
     const bool isPupil = account == "pupil";
@@ -377,7 +384,8 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
             dev::Grow(lord, level);
             dev::Conquer(lord, level);
         });
-    GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;  // the client forgets what the server's rules have seen in its place
+    // Another id, so that the client drops the records that the server's rules have read in this process.
+    GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;
     return isPupil || HasMuch(account) ? std::vector{land, war, city} : std::vector<const char*>{};
 }
 
@@ -422,7 +430,8 @@ int main(int count, char** arguments) {
                             scenestack.IsChanging() ? " (changing)" : "");
                 break;
             }
-            constexpr int peace = 25, stay = 40, calm = 8;  // taps between two troubles, ways back and news
+            // Numbers of taps between two troubles, between two returns to the map, and between two pieces of news.
+            constexpr int peace = 25, stay = 40, calm = 8;
             if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
                 if (!GoesBackToTheMap(server))
@@ -440,7 +449,7 @@ int main(int count, char** arguments) {
             const bool hasNews = played % calm == 0 && IsInGame(server);
             if (hasNews) {
                 BringNews(server, HasMuch(account));
-                Run(static_cast<int>(Any(4)));  // it comes before his finger, or behind it
+                Run(static_cast<int>(Any(4)));  // the news arrives before the next tap, or after it
                 if (Any(4) == 0) OpenLate(server);
             }
             if (const Node* scene = TheEngine().RunningScene(); scene && IsInGame(server))

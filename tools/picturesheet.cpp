@@ -14,7 +14,7 @@ constexpr int cell = 128, picture = 96, columns = 10, textHeight = 18;
 
 SDL_Surface* Load(const std::string& path) {
     if (!path.ends_with(".svg")) return IMG_Load(path.c_str());
-    SDL_Surface* plain = IMG_Load(path.c_str());  // for its proportions
+    SDL_Surface* plain = IMG_Load(path.c_str());  // only for its proportions
     if (!plain) return nullptr;
     int width = plain->w, height = plain->h;
     SDL_FreeSurface(plain);
@@ -41,7 +41,7 @@ int main(int count, char** args) {
     TTF_Font* font = TTF_OpenFont("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 12);
     int rows = (int(files.size()) + columns - 1) / columns;
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, columns * cell, rows * (cell + textHeight), 32, SDL_PIXELFORMAT_RGBA32);
-    SDL_FillRect(sheet, nullptr, SDL_MapRGB(sheet->format, 0x54, 0x6e, 0x5a));  // neither a panel's colour nor an icon's
+    SDL_FillRect(sheet, nullptr, SDL_MapRGB(sheet->format, 0x54, 0x6e, 0x5a));  // differs from the colours of panels and icons
     int index = 0, failed = 0;
     for (const std::string& path : files) {
         int x = index % columns * cell, y = index / columns * (cell + textHeight);

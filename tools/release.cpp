@@ -1,10 +1,10 @@
 // release new-key FILE                                   writes a private key and prints the public one for the settings
-// release public-key FILE                                prints it again
+// release public-key FILE                                prints the public key again
 // release package FOLDER VERSION                         writes the manifest that a package's updates start from
-// release update FOLDER VERSION KEY-FILE [VERSIONS]      makes a folder with the game's files an update that clients take
-// release compare PACKAGE-FOLDER UPDATE-FOLDER           says what the update brings to whoever has the package
-// release broken-figures FOLDER                          names the folders of skeletons that the game couldn't show
-// VERSION is "major.minor"; clients of the majors in VERSIONS take it whatever their own minor.
+// release update FOLDER VERSION KEY-FILE [VERSIONS]      turns a folder with the game's files into an update for clients
+// release compare PACKAGE-FOLDER UPDATE-FOLDER           shows what the update changes for players with the package
+// release broken-figures FOLDER                          lists folders of skeletons that the game can't show
+// VERSION is "major.minor". Clients of the majors in VERSIONS take the update whatever their own minor is.
 #include <openssl/rand.h>
 #include <sys/stat.h>
 
@@ -36,7 +36,7 @@ std::string Read(const std::string& path) {
     return *text;
 }
 
-// "platformcfg.lua" belongs to a package: its channel, its servers. An update leaves it as it is.
+// "platformcfg.lua" belongs to the package: it contains its channel and its servers. Updates don't change it.
 update::Manifest ManifestOf(const std::string& folder, const std::string& version, const std::string& versions = {}) {
     update::Manifest manifest{version, versions, {}};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -53,7 +53,7 @@ void Write(const std::string& path, const std::string& text) {
     if (!Files::WritePath(path, text)) throw std::runtime_error("can't write " + path);
 }
 
-// The game does without a table that says nothing, and its players without what it brings.
+// Refuses tables that can't be read: the game would run without them, and its players would miss their content.
 void CheckTables(const std::string& folder) {
     std::string faults;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder + "/config")) {

@@ -1,5 +1,5 @@
-// relogin [TIMES]: logs in, loses the connection and comes back, again and again, as players on the move do. Tells what was
-// reported and whether memory grows; ends with 1 on either.
+// relogin [TIMES]: logs in, loses the connection and reconnects again and again, as mobile players do. Reports errors and whether memory grows; the
+// exit code is 1 in either case.
 #include <malloc.h>
 #include <unistd.h>
 
@@ -58,7 +58,7 @@ int main(int count, char** arguments) {
             Need("the way back", InGame);
             login.DoDisConnect();
             Need("the end", [&] { return !server.FirstLord(); });
-            if (i == times / 2) before = Held();  // all that is kept for the run is there by now
+            if (i == times / 2) before = Held();  // by now everything that is cached for the whole run exists
         }
         size_t after = Held();
         std::printf("%d logins and losses, %d errors, memory %zu KB, then %zu KB\n", times, base::ErrorCount(), before / 1024, after / 1024);

@@ -1,10 +1,10 @@
--- What the server's records hold, read from data/schemas/*.lua: tag -> columns and types in their order, children, and for a child its parent
+-- The columns of the server's records, read from data/schemas/*.lua: tag -> columns and types in their order, children, and for a child its parent
 -- and the column that holds the parent's id.
 --
---     hero = { "One of the player's heroes", "tmplId level", "name:s" },                    -- what it is, then its columns; :s marks a text
+--     hero = { "One of the player's heroes", "tmplId level", "name:s" },                    -- description, then the columns; :s marks a text
 --     heroskill = { of = "hero", "A skill that he has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
 --
--- With `more`, a file, also the columns that stand there for a tag.
+-- With `more`, a file, the columns that are listed there for a tag are added.
 return function(folder, more)
     local schemas = {}
     local function add(schema, columns, where)

@@ -1,9 +1,10 @@
-// seasons [COUNT] [SEED] [FOLDER] [MISFORTUNE]: lords who live through four seasons of the war, a visit a day, by hand and bar. One misfortune strikes each
-// at some moment; those with an odd number have a friend in their alliance. Prints a line a life, by days: what held him, which goal he didn't get over, what
-// was gone when he came back, and texts that nobody has filled. FOLDER keeps what each did and read (7.log), the world after the first evening, with which
-// all begin, and those in which something held somebody (32-7.world). Ends with 1 when there are such.
+// seasons [COUNT] [SEED] [FOLDER] [MISFORTUNE]: simulated players live through four seasons of the war with one visit a day, following the guide's
+// hand and the task bar. One misfortune strikes each of them at some moment. Players with an odd number have a friend in their alliance. Prints one
+// line for each life, by days: what blocked the player, which goal wasn't reached, what was missing after an absence, and texts with empty
+// placeholders. FOLDER gets the log of each player's actions and texts (7.log), the world after the first evening, with which all lives begin, and
+// the worlds in which a player was blocked (32-7.world). The exit code is 1 if there were any.
 //
-// seasons WORLD: that day once more. JOBS=8 live at once, else four.
+// seasons WORLD: repeats that day. JOBS=8 runs eight lives at once; the default is four.
 #include <random>
 
 #include "app/controls/scenestack.h"
@@ -82,9 +83,9 @@ class Veteran : SeasonLord {
     dev::Row& Profile() { return dev::Profile(Lord()); }
     int64_t Today() { return (server.realm.Now() - created) / day + 1; }
 
-    // ---- who is there
+    // ---- the other players
 
-    void KeepSomeOthers() {  // days pass quicker with fewer
+    void KeepSomeOthers() {  // with fewer of them the days pass faster
         size_t number = 0;
         for (dev::Lord* other : server.realm.Lords())
             if (other->One("played") && number++ % 6) other->DeleteAll("played");
@@ -98,15 +99,15 @@ class Veteran : SeasonLord {
         }
     }
 
-    // ---- what strikes him
+    // ---- misfortunes
 
     void Strike(const Misfortune& misfortune) {
-        if (!dev::Profile(Lord()).Int("countryId")) return;  // on a day of war
+        if (!dev::Profile(Lord()).Int("countryId")) return;  // only while there is a war
         Tell(misfortune.name);
         hasBeenStruck_ = true;
         (this->*misfortune.strike)();
     }
-    void LoseCastles() {  // strangers besiege them while he sleeps
+    void LoseCastles() {  // other countries besiege them while the player is away
         const int64_t country = dev::CountryOf(Lord());
         StayAway(8 * hour, [&] {
             dev::World season = Season();
@@ -136,7 +137,7 @@ class Veteran : SeasonLord {
         Lord().DeleteAll("homesoldier");
         Lord().Sync();
     }
-    // The game is open as his season ends.
+    // The game is open when the player's season ends.
     void MarchAtTheEnd() {
         const int64_t end = Lord().Must("wartime").Int("endTime");
         StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
@@ -151,7 +152,8 @@ class Veteran : SeasonLord {
 
     void Visit() {
         constexpr double minutes = 8;
-        constexpr int patience = 2;  // looks for something to do, until he asks the bar
+        // How often the player looks for something to do before asking the task bar.
+        constexpr int patience = 2;
         server.keeper->Save();
         fs::remove(Before());
         server.keeper->CopyTo(Before());
@@ -175,12 +177,12 @@ class Veteran : SeasonLord {
         printf("%s", Guides().Explain().c_str());
         fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
     }
-    // What he has done for it, and the guards who bar the way to it now.
+    // The progress with the goal, and the guards that bar the way to it now.
     static int64_t ProgressOf(int64_t goal) {
         const RecordPtr task = OneRecord("task", {{"tmplId", goal}});
         return task ? task->Int("value") + GuardsOnWay(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
     }
-    // Goals take turns on the bar: one stands there until it is no longer asked for, or he gets on with it.
+    // Goals take turns on the bar. The visits of each one are counted until it is no longer asked for, or until the player makes progress with it.
     void CountDays(int64_t goal) {
         constexpr int days = 7, weeks = 21;
         std::erase_if(standing_, [](const auto& standing) { return standing.first.second != ProgressOf(standing.first.first); });
@@ -195,12 +197,14 @@ class Veteran : SeasonLord {
         if (Top() != "campaignmap.mapscene") Press("btnTransfer");
         ComeToRest();
     }
-    bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }  // he wins most of the hard ones
+    // The player wins most of the hard fights.
+    bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }
     bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3; }
     void Sleep() {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
         const auto before = Belongings();
-        StayAway(tomorrow + (9 + static_cast<int64_t>(lots_() % 11)) * hour - now);  // seasons end at ten
+        // Until between 9:00 and 19:00 of the next day; seasons end at 10:00.
+        StayAway(tomorrow + (9 + static_cast<int64_t>(lots_() % 11)) * hour - now);
         for (const auto& [what, amount] : Belongings())
             if (amount < before.at(what)) Tell(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
         const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) && dev::CountryOf(*friend_) &&
@@ -208,7 +212,7 @@ class Veteran : SeasonLord {
         if (areParted && !areParted_) Tell("his friend fights for others");
         areParted_ = areParted;
     }
-    // What no raid takes from him while he sleeps.
+    // Possessions that no raid can take while the player is away.
     std::map<std::string, int64_t> Belongings() {
         std::map<std::string, int64_t> all;
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
@@ -218,11 +222,12 @@ class Veteran : SeasonLord {
         return all;
     }
 
-    // ---- what he does and reads
+    // ---- actions and texts
 
     void Note(const std::string& what) override {
         PlayedLord::Note(what);
-        const auto isOne = [&what](const char* step) { return what.starts_with(step); };  // after the other
+        // These steps may repeat, since each one is for another book or rank.
+        const auto isOne = [&what](const char* step) { return what.starts_with(step); };
         if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") || isOne("soldier.uisoldieruplv: rise") ||
             what.starts_with("nothing to do"))
             return;
@@ -264,12 +269,13 @@ class Veteran : SeasonLord {
     std::mt19937 lots_;
     const Home home_;
     dev::Lord* friend_ = nullptr;
-    std::map<std::string, int> steps_;  // of this visit
+    std::map<std::string, int> steps_;  // number of repetitions in this visit, by step
     std::set<std::string> read_;
     double sinceRead_ = 0;
-    std::map<int64_t, int> goals_;  // that the bar has named in this visit
+    std::map<int64_t, int> goals_;  // how often the bar has named each goal in this visit
     int idle_ = 0;
-    std::map<std::pair<int64_t, int64_t>, int> standing_;  // a task and his progress: since how many visits, of what the bar has named when he came
+    // Task and progress -> number of visits since the bar first named the task at the beginning of a visit.
+    std::map<std::pair<int64_t, int64_t>, int> standing_;
     bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
     std::string told_;
 };

@@ -1,4 +1,4 @@
-// shot NAME out.png [WIDTHxHEIGHT]: a picture of a layout file or of the engine's "gallery", without a window.
+// shot NAME out.png [WIDTHxHEIGHT]: draws a layout file or the engine's "gallery" without a window.
 #include "tools/gallery.h"
 #include "base/log.h"
 #include "engine/engine.h"

@@ -26,7 +26,7 @@ base::Rect BoxOf(const SkeletonData& data, const SkeletonData::Animation& animat
     return box;
 }
 
-// Adds a row above the sheet's others and gives its height.
+// Adds a row above the existing ones and returns its height.
 float AddRow(Node& sheet, const SkeletonDataPtr& data, const SkeletonData::Animation& animation, float bottom) {
     const base::Rect box = BoxOf(*data, animation);
     const float scale = std::min(1.f, highest / std::max(box.width, box.height));

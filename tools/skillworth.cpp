@@ -19,14 +19,15 @@ namespace {
 constexpr int heroId = 513;
 constexpr double soldierLevel = 40, soldierStar = 5, heroLevel = 50, heroStar = 4;
 
-// ---- what is promised
+// ---- what the descriptions promise
 
-// Worth is told in percent: as much as so many percent more damage of the whole team.
+// The worth of a skill is the number of percent more damage of the whole team that would have the same effect.
 struct Wording {
     const char* words;
-    double worth;  // of each percent
+    double worth;  // for each percent in the description
 };
-// The first one that a line holds counts. What troops do by skills, by chance or to some only is worth that share of it.
+// The first wording that a line contains counts. Effects that come from soldiers' skills, happen by chance or help only some troops are worth that
+// share of it.
 constexpr Wording wordings[] = {
     {"critical damage", 0.1},
     {"riposte damage", 0.05},
@@ -39,7 +40,7 @@ constexpr Wording wordings[] = {
     {"chance to use skills", 0.4},
     {"chance to cast", 0.1},
     {"cast chance", 0.1},
-    {"base damage", 0.035},  // a point of a number that grows with the hero
+    {"base damage", 0.035},  // for each point of a number that grows with the hero
     {"magic damage taken", -0.25},
     {"damage taken", -1},
     {"reflects", 0.7},
@@ -50,7 +51,7 @@ constexpr Wording wordings[] = {
     {"attack damage", 0.7},
     {"magic damage", 0.25},
     {"magic", 0.25},
-    {"skill cooldown", -2},  // a second
+    {"skill cooldown", -2},  // for each second
     {"move speed", 0.1},
     {"damage to", 0.6},
     {"dodge", 1},
@@ -103,10 +104,10 @@ double Found(const std::string& line, const char* pattern, double otherwise) {
 
 struct Promise {
     double worth = 0;
-    bool isClear = true;  // false: the text names no number that could be weighed
+    bool isClear = true;  // false: the text contains no number that can be weighed
 };
 
-// Of one line. Whatever a school or a kind of troops gets was drawn so that it counts for whole teams.
+// The promise of one line. Bonuses for a school or a kind of troops count for the whole team, since the tested teams are drawn accordingly.
 Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& skill, double level) {
     std::ranges::transform(line, line.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
     static const std::regex changes(R"(([+-])([\d.]+)(%?))"), reflects(R"((reflects )([\d.]+)(%))");
@@ -124,7 +125,8 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
     for (const auto& [name, type] :
          {std::pair("attack", ATTR_TYPE::ATK), {"defence", ATTR_TYPE::DEF}, {"damage", ATTR_TYPE::DMGMIN}, {"life", ATTR_TYPE::HP}})
         if (amount[3] == "" && std::string(kind->words) == name) value = value / usual[type] * 100;
-    constexpr double fight = 35, growing = 0.4;  // seconds; of what it has grown to at the end
+    // `fight`: usual length in seconds. `growing`: average of a growing effect, as a share of its final value.
+    constexpr double fight = 35, growing = 0.4;
     const double lasts = Found(line, R"(for ([\d.]+) s)", 0);
     value *= kind->worth;
     if (lasts < fight / 2) value *= Found(line, R"(([\d.]+)% chance:)", 100) / 100;
@@ -139,16 +141,16 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
     const bool forFriends = skill.target.type == TARGET_TYPE::RANDOM_FRIEND || skill.target.type == TARGET_TYPE::DEADMAX_FRIEND;
     const bool isEnemys = when.find("an enemy") != std::string::npos || when.find("one random enemy") != std::string::npos;
     const bool helpsEnemies = isEnemys || what.find("enemy") != std::string::npos || (what.find("target") != std::string::npos && !forFriends);
-    if (!skill.passive) value *= 0.15;  // now and then, and of few
+    if (!skill.passive) value *= 0.15;  // active skills only work now and then, and on few
     return {helpsEnemies ? -value : value};
 }
 
-// ---- who has it, and in which fights it counts
+// ---- who has the skill, and in which fights it counts
 
 struct Case {
     int skill = 0;
     double level = 1;
-    int type = 0;  // of soldiers; 0: a hero's
+    int type = 0;  // soldier type; 0: a hero's skill
     std::string who;
 };
 
@@ -156,14 +158,14 @@ int Int(const script::Table& table, script::Key key) { return static_cast<int>(t
 
 class Drawn {
   public:
-    enum Side { Has, Lacks, Stronger, Prey };  // Stronger: by a tenth more damage. Prey: whom a type is promised to hunt
+    // Stronger: 10 % more damage. Prey: the type that the skill is said to hunt.
+    enum Side { Has, Lacks, Stronger, Prey };
 
     Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text)
         : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
         const auto tells = [&text](const char* word) { return text.find(word) != std::string::npos; };
-        const auto race = [](int wanted) {  // what is promised to a race is promised to rare troops, too
-            return [wanted](const SoldierInfo& info) { return info.race == wanted || info.race == 5; };
-        };
+        // What is promised to a race is also promised to rare troops.
+        const auto race = [](int wanted) { return [wanted](const SoldierInfo& info) { return info.race == wanted || info.race == 5; }; };
         const std::vector<std::pair<const char*, std::function<bool(const SoldierInfo&)>>> words{
             {"ground", [](const SoldierInfo& info) { return info.type == 1; }},
             {"ranged", [](const SoldierInfo& info) { return info.type == 2; }},
@@ -189,7 +191,7 @@ class Drawn {
     }
     const bool isHunt;
 
-    // Both sides of a fight are drawn alike, but in a hunt.
+    // Both sides of a fight are drawn in the same way, except in a hunt.
     TeamInfoPtr Team(int fight, Side side) {
         auto team = std::make_shared<TeamInfo>();
         HeroInfo& hero = team->heroInfo.emplace();
@@ -216,7 +218,7 @@ class Drawn {
         return team;
     }
 
-    static constexpr int carriers = 2;  // of five stacks
+    static constexpr int carriers = 2;  // number of stacks with the skill, out of five
 
   private:
     SoldierInfo Carrier(bool has) {
@@ -259,7 +261,7 @@ double Ahead(Drawn& drawn, ConfigTables& tables, int fight, Drawn::Side own, Dra
     return ahead;
 }
 
-// By how much of its soldiers the one side is ahead at the end.
+// By which share of its soldiers the one side is ahead at the end.
 Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
     double sum = 0, squares = 0;
     for (int fight = 0; fight < fights; ++fight) {
@@ -272,7 +274,7 @@ Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
     return {mean, std::sqrt((squares / fights - mean * mean) / fights)};
 }
 
-// Others raise attributes or levels beforehand.
+// Other skills raise attributes or levels before the fight.
 bool ActsInFights(const SkillTmpl& skill) { return skill.type != SKILL_TYPE::SCHOOL_LEVEL && !(skill.passive && skill.bufflist.empty()); }
 
 std::vector<Case> Cases(ConfigTables& tables) {
@@ -296,7 +298,7 @@ std::vector<Case> Cases(ConfigTables& tables) {
     }
     for (const std::string& name : base::TheFiles().List("config/skills")) {
         const int id = std::atoi(name.c_str());
-        const bool isEnemys = (id >= 70000 && id < 90000) || id >= 93200;  // only heroes have them whom nobody can get
+        const bool isEnemys = (id >= 70000 && id < 90000) || id >= 93200;  // only heroes that players can't get have these
         if (id < 30000 || isEnemys || id / 1000 == 91 || ofSoldiers.contains(id) || !ActsInFights(*tables.GetSoldierSkillTmpl(id))) continue;
         const double level = id < 40000   ? 3
                              : id < 70000 ? 10
@@ -338,7 +340,7 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             return whole;
         };
         Promise promise = promised();
-        // What is little at first is easier to see when the skill has grown.
+        // A small effect is easier to see at a higher level of the skill.
         constexpr double plain = 8, highest = 40;
         while (skill->passive && !skill->hasSoldierMatch && promise.isClear && promise.worth < plain && test.level < highest &&
                text.find("chance to") == std::string::npos) {
@@ -356,7 +358,7 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
         const Lead lead = Measure(drawn, tables, fightsEach, Drawn::Has);
         const double worth = lead.mean / tenth.mean * 10, margin = 2 * lead.error / tenth.mean * 10;
         enum : char { asPromised = ' ', tooLittleToTell = '?', wrong = '!' } verdict = asPromised;
-        const double about = drawn.isHunt ? 5 : 3;  // times
+        const double about = drawn.isHunt ? 5 : 3;  // tolerated factor between promise and effect
         if (worth + margin < promise.worth / about || worth < -margin || (promise.isClear && worth - margin > about * promise.worth + 1))
             verdict = wrong;
         else if (worth < margin)

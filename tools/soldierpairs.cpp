@@ -11,7 +11,7 @@ using namespace battle;
 
 namespace {
 
-// Types that players train by then: nobody has won the badges of a rare one before his first soldiers have a star.
+// Types that players train by then. Rare types need badges that no player has before the first soldiers have a star.
 std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
     constexpr int rare = 3;
     std::vector<int> ids;
@@ -22,7 +22,7 @@ std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
 
 double Price(int id, ConfigTables& tables) {
     const script::Table costs = tables.GetSoldierTemplate(id).Sub("buildCost");
-    return costs.Sub(costs.Length()).Sub(1).Number("value");  // the dearest level rounds least
+    return costs.Sub(costs.Length()).Sub(1).Number("value");  // the most expensive level has the smallest rounding error
 }
 
 TeamInfoPtr Team(int id, const SoldierCase& fight, ConfigTables& tables) {

@@ -1,10 +1,10 @@
-// How soldier types stand against each other for the same price.
+// Compares soldier types that cost the same.
 #pragma once
 #include <array>
 #include <iterator>
 #include <map>
 
-// A lord who trains soldiers to such a level has given them about so many stars.
+// Typical cases: players whose soldiers have this level have given them about this many stars.
 struct SoldierCase {
     int stacks, level, star;
 };
@@ -24,12 +24,12 @@ struct FightCount {
 enum SoldierKind { ON_FOOT = 1, RANGED, FLYING, KINDS };
 
 struct PairFights {
-    std::map<int, std::array<FightCount, std::size(soldierCases)>> byType;  // in the order of the cases
-    std::array<std::array<FightCount, KINDS>, KINDS> byKind;                // of the first kind against the second
+    std::map<int, std::array<FightCount, std::size(soldierCases)>> byType;  // in the order of `soldierCases`
+    std::array<std::array<FightCount, KINDS>, KINDS> byKind;  // first kind against second kind
 };
 
-// Every type that players can train fights every other one, on both sides.
+// Lets every type that players can train fight every other one, on both sides.
 PairFights FightAllPairs(int fightsEach);
 
-// The same as a table that marks who wins too often or too seldom, and how often attackers win against their like.
+// Prints the same as a table that marks types which win too often or too rarely, and shows how often attackers win against their own type.
 void PrintAllPairs(int fightsEach);

@@ -11,9 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t freeThings = 3;  // at the end
+constexpr size_t freeThings = 3;  // the last numbers of Holdings(), which are free attempts
 
-// What taps may cost, by the records of the server or of the client.
+// What taps can use up, from the records of the server or of the client.
 std::vector<int64_t> Holdings(const auto& all) {
     std::vector<int64_t> held;
     const auto sum = [&](const char* tag, const char* field) {
@@ -43,7 +43,7 @@ std::string PathTo(const Node& node) {
     return path;
 }
 
-// Also those that lie over the button, prices for instance.
+// Includes texts that lie over the button, such as prices.
 void ReadWords(const Node& node, const Widget& button, std::string& words) {
     if (!node.IsVisible()) return;
     const auto [width, height] = node.GetSize();
@@ -56,7 +56,7 @@ void ReadWords(const Node& node, const Widget& button, std::string& words) {
 
 namespace {
 
-// A number that has become less is what he has left, or a lower price.
+// A smaller number is what the player has left, or a lower price.
 bool IsNoWorse(const std::string& now, const std::string& before) {
     size_t i = 0, k = 0;
     const auto number = [](const std::string& text, size_t& at) {
@@ -84,7 +84,7 @@ TapWatch::Sight TapWatch::Sight::At(Vec2 place) {
 
 void TapWatch::Aim(const std::vector<Vec2>& places) {
     aimed_.clear();
-    if (HintBase::Shown()) return;  // he sees more than he could tap on
+    if (HintBase::Shown()) return;  // a tooltip covers the places
     for (const Vec2 place : places) aimed_.push_back({place, Sight::At(place)});
 }
 
@@ -128,7 +128,7 @@ void TapWatch::Tapped(Vec2 place) {
     if (isHeard && tap_.unseen.empty()) Used(place);
     if (isHeard)
         tapped_ = {button, clicks_};
-    else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // no page
+    else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // not a whole page
         unheard_.push_back({button, place, clicks_, 0});
 }
 
@@ -140,7 +140,8 @@ void TapWatch::Look() {
 }
 
 void TapWatch::LookAtPurse() {
-    constexpr int soon = 3;  // frames: the server has heard of the tap
+    // In frames: by then the server has received the request of the tap.
+    constexpr int soon = 3;
     dev::Lord* lord = server_.FirstLord();
     if (!lord || !lord->One("player") || !OneRecord("player")) {
         held_.clear();
@@ -157,7 +158,7 @@ void TapWatch::LookAtPurse() {
     held_ = now;
 }
 
-// A tap during a wait counts afterwards, or its button shakes.
+// After the wait, such a tap must count, or its button must shake.
 void TapWatch::LookAtUnheard() {
     constexpr int longest = 30;  // frames after the wait
     std::erase_if(unheard_, [this](Unheard& tap) {

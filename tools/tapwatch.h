@@ -1,4 +1,4 @@
-// Looks over a tapping finger's shoulder, frame by frame: who pays for what he can't have seen, and which taps are lost without a sign.
+// Watches a tapping finger frame by frame. Reports payments for what the player can't have seen, and taps that are lost without a sign.
 #pragma once
 #include <memory>
 #include <string>
@@ -10,15 +10,17 @@
 class TapWatch {
   public:
     explicit TapWatch(dev::Server& server);
-    void Aim(const std::vector<engine::Vec2>& places);  // he sees what is there now, and what comes and stays for a moment
-    void Tapped(engine::Vec2 place);                    // before each tap
-    void Used(engine::Vec2 place);                      // he knows what is there, also once a popup has covered it
-    void Look();  // after each frame
+    // Remembers what is at these places now, and what appears there and stays for a moment.
+    void Aim(const std::vector<engine::Vec2>& places);
+    void Tapped(engine::Vec2 place);  // call before each tap
+    // The player knows what is at this place, even after a popup has covered it.
+    void Used(engine::Vec2 place);
+    void Look();  // call after each frame
 
   private:
     struct Sight {
         std::weak_ptr<engine::Widget> button;
-        std::string words;  // on it
+        std::string words;  // on the button, and over it
 
         static Sight At(engine::Vec2 place);
         bool operator==(const Sight& other) const { return words == other.words && button.lock() == other.button.lock(); }
@@ -26,7 +28,7 @@ class TapWatch {
     struct Aimed {
         engine::Vec2 place;
         Sight now;
-        int frames = 0;  // since it came
+        int frames = 0;  // since it appeared
         std::vector<Sight> seen{now};
     };
     struct Unheard {
@@ -37,19 +39,20 @@ class TapWatch {
     void LookAtPlaces();
     void LookAtPurse();
     void LookAtUnheard();
-    std::string Unseen(engine::Vec2 place) const;  // what has just come there; "" when he knows it
+    std::string Unseen(engine::Vec2 place) const;  // what has just appeared there; "" if the player knows it
 
     dev::Server& server_;
-    std::vector<int64_t> held_;  // as the server has it
-    bool owes_ = false;          // he has used something, and doesn't know it yet
+    std::vector<int64_t> held_;  // from the server's records
+    // The player has used something up, and the client doesn't show that yet.
+    bool owes_ = false;
     struct {
         std::string button, unseen;
         bool owes = false;
-        int frames = 0;  // since then
+        int frames = 0;  // since the tap
     } tap_;
     int clicks_ = 0;
-    std::pair<std::weak_ptr<engine::Widget>, int> tapped_;  // and how many clicks there were before
-    std::weak_ptr<engine::Widget> clicked_;                 // it takes them
+    std::pair<std::weak_ptr<engine::Widget>, int> tapped_;  // the tapped button, and the number of clicks before the tap
+    std::weak_ptr<engine::Widget> clicked_;  // the last button that has reacted to a tap
     std::vector<Unheard> unheard_;
     std::vector<Aimed> aimed_;
     std::vector<Sight> used_;

@@ -1,15 +1,15 @@
--- Finds the translation of a source text among those that people wrote:
+-- Finds the translation of a source text among the written translations:
 --
 --   ["领取奖励"] = "보상 받기"                    the text itself
 --   ["将集市升到[1]级"] = "시장 [1]레벨 달성"      [1], [2] ... stand for numbers, formulas "${...}" and "{name}", also coloured ones
---   ["充值[1]元"] = "다이아 [1]0개 충전"           figures behind a number belong to it: ten diamonds for each yuan
+--   ["充值[1]元"] = "다이아 [1]0개 충전"           digits after a placeholder belong to the number: ten diamonds for each yuan
 --   ["~徽记"] = "~ 휘장"                          ~ stands for any text that has a translation; a second one is ~2 in the translation
 --
--- Of several that fit, the one with the most words of its own serves. Lines may be translated one by one. Of a formula, which is a
--- function, each quoted text is translated.
+-- If several entries fit, the one with the most text of its own is used. Lines can be translated one by one. In a formula, which is a function, each
+-- quoted text is translated.
 local translate = {}
 
--- A mark of two bytes takes the place of each value.
+-- Replaces each value by a mark of two bytes.
 local function setAside(text, values)
     local out, at = {}, 1
     while at <= #text do
@@ -25,9 +25,9 @@ local function setAside(text, values)
     return table.concat(out)
 end
 
-local function bare(text) return (text:gsub("\1.", "\1")) end  -- marks that don't tell which value they are
+local function bare(text) return (text:gsub("\1.", "\1")) end  -- marks without the number of their value
 
--- A key's pattern, and what its captures are called in the translation.
+-- The pattern of a key, and the names of its captures in the translation.
 local function compiled(key, text)
     local names, words = {}, 0
     local pattern = key:gsub("[%^%$%(%)%%%.%*%+%-%?]", "%%%0"):gsub("[%[~]%d?%]?", function(slot)
@@ -44,7 +44,7 @@ local function compiled(key, text)
     return {pattern = "^" .. pattern .. "$", names = names, text = text, own = #key}
 end
 
-local function isForeign(text) return not text:find("[\227-\233][\128-\191][\128-\191]") end  -- holds nothing Chinese
+local function isForeign(text) return not text:find("[\227-\233][\128-\191][\128-\191]") end  -- contains no Chinese characters
 
 -- Takes a language's texts and the source language's own; returns a function that finds a key's text, or nil.
 function translate.new(texts, source)
@@ -109,7 +109,7 @@ function translate.new(texts, source)
     end
 end
 
--- Simplified Chinese in traditional characters: the longest words first, then character by character.
+-- Converts simplified to traditional Chinese: the longest words first, then character by character.
 function translate.traditional(rules)
     local changes, longest = {}, 0
     for from, to in rules.characters:gmatch("(%S+) (%S+)") do

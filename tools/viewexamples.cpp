@@ -33,7 +33,7 @@ script::Value ReadArgument(const std::string& text) {
     return record;
 }
 
-// Some views place themselves by the screen.
+// Some views place themselves relative to the screen.
 bool CoversScreen(const engine::Node& node, engine::Size screen) {
     const engine::Vec2 from = node.ToWorld({0, 0}), to = node.ToWorld({node.GetSize().width, node.GetSize().height});
     return (from.Length() < 1 && to.Distance({screen.width, screen.height}) < 1) ||
@@ -90,7 +90,7 @@ void AddToMiddle(engine::Node& scene, const ViewPtr& view) {
     const engine::Size screen = scene.GetSize();
     const bool isPart = view->getResourceNode() || view->WorldBox().width < screen.width / 2;
     if (view->GetClass().autoLayout || !isPart || CoversScreen(*view, screen)) return scene.AddChild(view);
-    auto place = engine::New<engine::Node>();  // some views move by themselves
+    auto place = engine::New<engine::Node>();  // some views move their own position
     scene.AddChild(place);
     place->AddChild(view);
     const engine::Node& root = view->getResourceNode() ? *view->getResourceNode() : *view;

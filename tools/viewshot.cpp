@@ -1,7 +1,6 @@
-// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without
-// a window. viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: pictures of all examples in that file. SHOT_LANGUAGE=en
-// shows them in English. Without arguments the view's example is opened (viewexamples.h, which also tells how
-// arguments are written).
+// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: draws a view in the development world without a window.
+// viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: draws all examples in that file. SHOT_LANGUAGE=en draws them in English.
+// Without arguments the view's example is used (viewexamples.h, which also explains how arguments are written).
 #include <unistd.h>
 
 #include <filesystem>
@@ -36,7 +35,7 @@ using namespace engine;
 
 namespace {
 
-// Seconds of real time: loaders and the server need it, however busy the machine is.
+// Waits in real time, since loaders and the server need it, however busy the machine is.
 bool RunUntil(const std::function<bool()>& holds, double seconds) {
     using Clock = std::chrono::steady_clock;
     for (const auto end = Clock::now() + std::chrono::duration<double>(seconds); Clock::now() < end;) {
@@ -50,13 +49,13 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
 void LogIn(dev::Server& server) {
     auto& login = GetManager<LoginManager>();
     login.Connect("127.0.0.1", server.Port());
-    login.Login("lord", "any");  // remembered until the connection stands
+    login.Login("lord", "any");  // sent as soon as the connection is open
     if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }, 20))
         throw std::runtime_error("the login didn't come to an end");
     FillViews(server);
     server.FirstLord()->Sync();
     RunUntil([] { return !FirstLook::isFilling; }, 20);
-    DispatchPlayerDataChangeImmediately("playerReset");  // nothing of all that is news
+    DispatchPlayerDataChangeImmediately("playerReset");  // so that none of it counts as news
     RunUntil([] { return false; }, 0.5);
 }
 
@@ -70,7 +69,7 @@ void Show(const std::string& name, const std::string& arguments) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});
     }
-    const auto hasCome = std::make_shared<bool>();  // by the game's time, which is slower on a busy machine
+    const auto hasCome = std::make_shared<bool>();  // one second of the game's time, which runs slower on a busy machine
     scene->Run(Sequence({Wait(1), Call([hasCome] { *hasCome = true; })}));
     RunUntil([&] { return *hasCome; }, 20);
     RunUntil([] { return BackgroundJobs() == 0; }, 20);
@@ -129,7 +128,7 @@ int main(int count, char** arguments) {
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors || !base::Flaws().empty() ? 1 : 0;
     } catch (const std::exception& error) {
-        base::SetErrorHook(nullptr);  // the game's own would ask the player
+        base::SetErrorHook(nullptr);  // the game's own hook would ask the player
         base::ReportError(error.what());
         return 1;
     }

@@ -1,5 +1,6 @@
--- 10,000 moving sprites of one picture, as in bench/sprites.h; prints the frames of a second after five of them.
--- The argument is the sprites' size.
+-- 10,000 moving sprites with the same picture, as in bench/sprites.h. Prints the frames per second after five
+-- seconds.
+-- The argument is the size of the sprites.
 local sprites, frames, size, started, picture, canvas = {}, 0
 local function place() return math.random() * 1136, math.random() * 640 end
 
@@ -35,7 +36,8 @@ function love.draw()
     local scale = size / picture:getWidth()
     for _, sprite in ipairs(sprites) do love.graphics.draw(picture, sprite.x, sprite.y, 0, scale, scale) end
     love.graphics.setCanvas()
-    canvas:newImageData(nil, 1, 0, 0, 1, 1)  -- or a software renderer skips what nobody sees
+    -- Forces the drawing, since a software renderer skips what isn't read.
+    canvas:newImageData(nil, 1, 0, 0, 1, 1)
     frames = frames + 1
     local seconds = love.timer.getTime() - started
     if seconds > 5 then

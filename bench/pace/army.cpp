@@ -1,4 +1,4 @@
-// His soldiers and heroes.
+// The simulated player's soldiers and heroes.
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
 #include "native/tags/army.h"
@@ -29,7 +29,7 @@ void Life::Train() {
     }
     for (const char* tag : {"homesoldier", "trainsoldier"})
         for (const Row* row : lord_.All(tag)) wanted[row->Int("tmplId")] -= row->Int("amount");
-    std::vector<std::pair<int64_t, int64_t>> order;  // what is missed most comes first
+    std::vector<std::pair<int64_t, int64_t>> order;  // the type with the greatest shortage first
     for (const auto& [type, amount] : wanted) order.emplace_back(amount, type);
     std::ranges::sort(order, std::greater());
     for (const auto& [amount, type] : order)
@@ -46,7 +46,7 @@ void Life::FillUp() {
     if (!fills.empty()) Spend(8);
 }
 
-// Badges for the next type come from his soldierium, but for what ranks need.
+// Buys badges for the next type with soldierium, except for what ranks need.
 void Life::Unlock() {
     constexpr int64_t forRanks = 500;
     for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
@@ -62,7 +62,8 @@ void Life::Unlock() {
     }
 }
 
-// The bar names them, or a place whose guards are no easy prey: there the hand leads to their next level.
+// Whether the task on the bar asks for ranks, or leads to a place whose guards aren't easily beaten: there a
+// guide points at raising the soldiers.
 bool Life::IsLedToRanks() {
     if (style_.bent != Style::Follower) return true;
     return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
@@ -105,7 +106,7 @@ void Life::RaiseHeroes() {
     BuyEssences();
 }
 
-// For the crystal that recruits and stars have left.
+// Spends the crystal that recruiting and stars have left.
 void Life::BuyEssences() {
     constexpr int64_t academy = 3;
     if (!IsFuncOpen(FuncDef_Barrack)) return;
@@ -117,7 +118,7 @@ void Life::BuyEssences() {
     }
 }
 
-// The best heroes lead, each kind one team.
+// The best heroes lead the teams. Heroes of one kind lead only one team.
 void Life::Lead() {
     for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
         const Row* team = lord_.One("team", {{"pos", pos}});
@@ -139,7 +140,8 @@ std::set<int64_t> Life::Leading(int64_t exceptAt) {
     return kinds;
 }
 
-// One of each kind of legend stays, and whoever will bring a leader's next star. The others bring soldierium and essences.
+// Keeps one hero of each legendary kind, and those that give a leader the next star. The others are exchanged
+// for soldierium and essences.
 void Life::Dismiss() {
     std::set<int64_t> staying = Leading();
     const std::set<int64_t> leading = staying;
@@ -179,7 +181,7 @@ void Life::Equip(int64_t hero) {
     for (const Row* piece : lord_.All("equip"))
         if (piece->Int("forgePos")) Does(4, MSG_TAG::Equip_Build_Get, piece->id());
     for (int64_t recipe = 4; recipe >= 1; --recipe) Does(5, MSG_TAG::Equip_Build, recipe, 0, 1);
-    std::map<int64_t, Row*> best;  // by the place where they are worn
+    std::map<int64_t, Row*> best;  // by the place where the piece is worn
     for (Row* piece : lord_.All("equip"))
         if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
             if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")];

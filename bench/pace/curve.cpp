@@ -1,4 +1,4 @@
-// What his day comes to.
+// The summary of the simulated player's day.
 #include "base/format.h"
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
@@ -38,18 +38,18 @@ void Life::CompareWithOthers() {
 }
 
 void Life::Close() {
-    constexpr int arena = 14;  // a bit of the opened functions
+    constexpr int arena = 14;  // a bit of the "openfunc" record
     ReadsFrom his(lord_);
     if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) IsNew("Arena");
     if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
         IsNew(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
-    for (const Row* type : lord_.All("soldier"))  // badges and the barracks' levels bring them
+    for (const Row* type : lord_.All("soldier"))  // unlocked by badges and by the barracks' levels
         IsNew(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
     today_.level = lord_.Must("player").Int("level");
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
     CompareWithOthers();
-    for (const Row* task : lord_.All("task"))  // also those whose reward he hasn't taken
+    for (const Row* task : lord_.All("task"))  // including those with unclaimed rewards
         today_.goals += TaskMgr::IsAimTask(task->Int("tmplId")) && task->Int("value") == -1;
     today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
         return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
@@ -81,7 +81,7 @@ double Life::DaysOf(int currency) {
     return static_cast<double>(Held()[i]) / static_cast<double>(std::max<int64_t>(1, best_[i]));
 }
 
-// What comes in a day, and in how many days he would have got what he hasn't spent.
+// Income per day, and how many days' income is unspent.
 void Life::CloseWeek() {
     for (int currency :
          {CURRENCY_TYPE::RMB, CURRENCY_TYPE::Crystal, CURRENCY_TYPE::SkillExp, CURRENCY_TYPE::Soldierium,

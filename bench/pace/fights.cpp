@@ -1,4 +1,4 @@
-// His fights on the lands and in the abyss.
+// The simulated player's fights on the lands and in the abyss.
 #include <ranges>
 
 #include "base/format.h"
@@ -46,17 +46,19 @@ double Life::GuardsPower(const std::vector<int64_t>& teams) {
     return sum;
 }
 
-// The power of his first teams beside that of as many guards.
+// The power of the player's first teams in relation to that of as many guards.
 double Life::Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
     double own = 0;
     for (size_t i = 0; i < std::min(teams.size(), guards.size()); ++i) own += Power(teams[i]);
     return own / GuardsPower(guards);
 }
 
-// With his best teams. He shuns whoever has half as much power again, and those who have beaten him until he is stronger.
+// Fights with the best teams. Avoids guards with more than one and a half times the player's power, and those
+// who have won before until the player is stronger.
 bool Life::Fight() {
     constexpr double daring = 0.65, stronger = 1.15;
-    constexpr int64_t dear = 4;  // a victory that costs more than this part of his soldiers
+    // A victory is dear if it costs more than a quarter of the soldiers.
+    constexpr int64_t dear = 4;
     const std::vector<int64_t>& guards = lord_.fight->terms.teams;
     const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), guards.size());
     const double odds = Odds(teams, guards);
@@ -64,7 +66,7 @@ bool Life::Fight() {
     if (odds < std::max(daring, stronger * lostAt)) return ++today_.unfit, false;
     const int64_t soldiers = SoldiersOf(teams);
     const Purse before = Held();
-    if (!StepUp(lord_, teams)) return false;  // no action points are left
+    if (!StepUp(lord_, teams)) return false;  // no action points left
     const bool hasWon = FightOut(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
     CountGains(before, true);
     lostAt = hasWon ? 0 : odds;
@@ -75,7 +77,7 @@ bool Life::Fight() {
     return hasWon;
 }
 
-// He walks through all that is open of his land, and fights.
+// Walks through all open places of the land and fights for them.
 void Life::Conquer() {
     const double forTheRest = style_.bent == Style::Sensible ? 240 : 120;
     std::set<int64_t> tooStrong;
@@ -97,7 +99,7 @@ void Life::Conquer() {
                Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
 }
 
-// What nobody guards on his way he takes, too.
+// Fights once. Unguarded places on the way are taken, too.
 void Life::FightOnce() {
     constexpr double forTheRest = 120;
     for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
@@ -112,7 +114,8 @@ void Life::FightOnce() {
     }
 }
 
-// When half of them have fallen, he waits until others are trained. Who comes for ten minutes fights with those he has.
+// When half of the soldiers have fallen, the player waits until others are trained. Players who come for ten
+// minutes fight with those they have.
 bool Life::HasSoldiers() {
     if (style_.bent != Style::Sensible) return true;
     const auto teams = Strongest(Teams().GetIdleTeams(), 3);
@@ -122,7 +125,7 @@ bool Life::HasSoldiers() {
     return 2 * SoldiersOf(teams) > places;
 }
 
-// The strongest guards whom he surely beats lead him on; when there are none, he tries the weakest.
+// Prefers the strongest guards that the player surely beats. If there are none, tries the weakest.
 int64_t Life::Next(const std::set<int64_t>& tooStrong) {
     constexpr double sure = 1.5;
     if (const int64_t led = LedTo(); led && !tooStrong.contains(led)) return led;
@@ -144,7 +147,7 @@ int64_t Life::Next(const std::set<int64_t>& tooStrong) {
     return next;
 }
 
-// Where his tasks lead him: the first gate on the way that bars it.
+// The place that the player's tasks lead to: the first closed gate on the way.
 int64_t Life::LedTo() {
     if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
     for (const Row* row : lord_.All("task")) {
@@ -160,7 +163,7 @@ int64_t Life::LedTo() {
 void Life::Explore() {
     int64_t land = lord_.Must("map").Int("mapId");
     if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
-        IsNew(base::Format("land %d", ++land));  // behind the last gate
+        IsNew(base::Format("land %d", ++land));  // beyond the last gate
     for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
         if (const int64_t id = std::atoll(name.c_str());
             discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
@@ -170,7 +173,7 @@ void Life::Explore() {
 
 std::string Life::KindOf(int64_t place) { return Config("worldmap/building", place).Text("buildingtype"); }
 
-// Open to him and not his yet.
+// Open to the player, but not taken yet.
 bool Life::IsOpen(const Row& place) {
     const std::string type = KindOf(place.Int("tmplId"));
     if (type == "monster") return !lord_.One("mapMonster", {{"tmplId", place.Int("tmplId")}});
@@ -180,7 +183,7 @@ bool Life::IsOpen(const Row& place) {
     return type != "respoint" || Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first;
 }
 
-// What stands there serves him from now on; boxes lie beside it.
+// Uses the buildings at a new place, and collects the treasure boxes beside it.
 void Life::Enter(int64_t place) {
     static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
     if (servants.contains(KindOf(place))) IsNew(GetDesc(Config("worldmap/building", place).Text("name")));
@@ -206,7 +209,7 @@ void Life::Climb() {
             }
 }
 
-// With soldiers that are only lent.
+// Fights with soldiers that are only lent for it.
 void Life::FightTheAbyss() {
     for (int64_t tier = 1; tier <= 12 && left_ > 100;) {
         TqrNetMsg request(MSG_TAG::Abyss_Fight);

@@ -45,13 +45,13 @@ bool HoldsOut(Lord& lord, const Row& city) {
            !War().GetMovePath(lord.Must("warjoiner").Int("cityId"), city.Int("cityId"), country);
 }
 
-double PowerOf(const std::vector<int64_t>& teams) {  // one after another
+double PowerOf(const std::vector<int64_t>& teams) {  // of teams that fight one after another
     double power = 0;
     for (const int64_t team : teams) power = std::hypot(power, Soldiers().GetTeamFightPower(team));
     return power;
 }
 
-// Of a tower; those below it take him some minutes at most.
+// The stage of a tower that the player may lose. The stages below it take a few minutes at most.
 int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     constexpr int64_t before = 3;
     const script::Table stages = Config("worldmap/brush", tower.Int("param"));
@@ -149,7 +149,7 @@ std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks) 
 
 std::string WorthSavingFor(const std::vector<int64_t>& buildings,
                            const std::function<double(int64_t currency)>& yields) {
-    constexpr double someHours = 0.1, least = 0.3, most = 3;  // days
+    constexpr double someHours = 0.1, least = 0.3, most = 3;  // in days
     std::string found;
     double dearest = 0;
     for (const int64_t id : buildings) {

@@ -1,4 +1,5 @@
-// One lord's life: what he does in each of his visits. He pays nothing, and spends what he gets as a sensible player does.
+// A simulated player's life: what they do in each visit. The player never pays money, and spends the game's
+// currencies sensibly.
 #pragma once
 #include <map>
 #include <set>
@@ -22,14 +23,14 @@ class Life {
     Day Next();
 
   private:
-    // ---- time, and what it brings
+    // ---- time and income
     void Pass(double seconds);
     void Spend(double seconds);
     Purse Held();
     int64_t Shortest();
     void CountGains(const Purse& before, bool isPrize = false);
     void IsNew(const std::string& what);
-    // A request as the client sends it. One that is accepted takes some seconds of his visit.
+    // Sends a request as the client does. An accepted request takes some seconds of the visit.
     template <class... T>
     bool Does(double seconds, int tag, const T&... values) {
         const Purse before = Held();
@@ -38,8 +39,8 @@ class Life {
         Spend(seconds);
         return true;
     }
-    std::vector<int64_t> Ids(const char* tag,
-                             const dev::Fields& filter = {});  // rows may go while he deals with them
+    // A copy, since rows may be deleted while the player goes through them.
+    std::vector<int64_t> Ids(const char* tag, const dev::Fields& filter = {});
 
     // ---- the first hour
     dev::Lord& Begin(int run, const Beginning& beginning);
@@ -57,7 +58,7 @@ class Life {
     bool TakeTasks();
     void TakeGoals();
 
-    // ---- what he buys, of what he sees by then (purchases.cpp)
+    // ---- purchases, based on what the player has seen by then (purchases.cpp)
     void Shop();
     void Trade();
     void Recruit();
@@ -66,7 +67,7 @@ class Life {
     void BuildAll();
     void Build();
 
-    // ---- his army (army.cpp)
+    // ---- the player's army (army.cpp)
     void Train();
     void FillUp();
     void Unlock();
@@ -116,7 +117,7 @@ class Life {
     void March(const dev::Row& army);
     void FetchBox();
 
-    // ---- the curve (curve.cpp)
+    // ---- the summary of each day (curve.cpp)
     std::string Cities();
     void CompareWithOthers();
     void Close();
@@ -124,23 +125,23 @@ class Life {
     double DaysOf(int currency);
     void CloseWeek();
 
-    static constexpr int64_t boxes = 3, ticket = 174;  // a kind of item, and the tavern's
-    static constexpr int64_t legend = 5;  // a hero's quality
-    static constexpr size_t raiders = 3;  // teams that may go together
+    static constexpr int64_t boxes = 3, ticket = 174;  // ids of a kind of item, and of the tavern's ticket
+    static constexpr int64_t legend = 5;  // quality of a hero
+    static constexpr size_t raiders = 3;  // number of teams in a raid
 
     const Style& style_;
     base::ManualClock& clock_;
     dev::Server server_;
     dev::Lord& lord_;
-    int64_t midnight_ = 0;  // before the day that comes
-    double left_ = 0;  // seconds of this visit
-    std::map<int64_t, double> guards_;  // their power, by team
-    std::map<int64_t, double> lostAt_;  // the odds with which he lost to them
+    int64_t midnight_ = 0;  // start of the next day
+    double left_ = 0;  // remaining seconds of this visit
+    std::map<int64_t, double> guards_;  // power of the guards, by team
+    std::map<int64_t, double> lostAt_;  // odds at the last defeat, by guards
     std::set<std::string> known_;
-    int64_t goalsOf_ = 0;  // the day whose goals he has seen
+    int64_t goalsOf_ = 0;  // day whose goals the player has seen
     Day today_;
-    std::vector<double> odds_;  // of this day's fights
-    Purse income_{}, best_{}, week_{};  // of this day, of his best one, and of the week
+    std::vector<double> odds_;  // of the day's fights
+    Purse income_{}, best_{}, week_{};  // of this day, of the best day, and of the week
     int64_t prizes_ = 0;
 };
 

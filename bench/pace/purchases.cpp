@@ -1,4 +1,4 @@
-// What he buys, of what he sees by then.
+// What the simulated player buys, based on what they have seen by then.
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
@@ -20,7 +20,7 @@ using namespace dev;
 
 void Life::Shop() {
     if (IsFuncOpen(FuncDef_CountryWarShop)) Trade();
-    // books for honour, souls for merit
+    // books for honour, and souls for merit
     constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
     for (const auto& [function, shop] : shops) {
         if (!IsFuncOpen(function) || !Does(3, MSG_TAG::Shop_Request, shop)) continue;
@@ -31,7 +31,8 @@ void Life::Shop() {
     Recruit();
 }
 
-// Silver for what is short, the rest of it for tickets to the tavern, until the exchange must cool down.
+// Spends silver on the scarcest currency and the rest on tickets for the tavern, until the exchange has to
+// cool down.
 void Life::Trade() {
     for (bool hasBought = true; hasBought;) {
         const int64_t shortest = Shortest();
@@ -51,7 +52,7 @@ void Life::Recruit() {
             if (!Does(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
 }
 
-// For the hall's next level, before he spends anything on others.
+// Saves for the hall's next level before spending anything on other buildings.
 bool Life::IsSaving() {
     constexpr int64_t hallId = 101;
     if (style_.bent != Style::Follower && style_.bent != Style::Builder) return false;
@@ -67,21 +68,22 @@ bool Life::IsWanted(int64_t building) {
 
 void Life::BuildAll() {
     do {
-        Build();  // and what the next task names
+        Build();  // also builds what the next task asks for
         if (style_.bent == Style::Follower) RaiseSoldiers();
     } while (TakeTasks());
 }
 
-// What his army needs is two levels ahead of the rest.
+// Keeps the buildings that the army needs two levels ahead of the rest.
 void Life::Build() {
     LookForWorks();
+    // `forArmy`: a storehouse that holds the army's costs, schools, a smithy, and crystal for heroes.
     static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110},
-        forArmy{108, 111, 112,
-                113, 125, 129};  // a storehouse that holds its price, schools, a smithy, crystal for heroes
+        forArmy{108, 111, 112, 113, 125, 129};
     std::vector<std::pair<int64_t, int64_t>> order;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const int64_t id = entry.key.Int();
-        const bool isFirst = id == 101 && style_.bent != Style::Sensible;  // he has two works a day
+        // Players who come for ten minutes can only build twice a day.
+        const bool isFirst = id == 101 && style_.bent != Style::Sensible;
         order.emplace_back(isFirst ? 0 : BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
     }
     std::ranges::sort(order);

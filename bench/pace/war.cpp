@@ -1,4 +1,4 @@
-// Castles and the war.
+// The simulated player's raids on castles, and the war.
 #include <cmath>
 
 #include "base/format.h"
@@ -34,7 +34,7 @@ bool Life::IsFilled(const Row& castle) {
     return 24 * OwnReport().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
 }
 
-// His three best teams go where a spy has found the weakest guard.
+// Sends the player's three best teams to the castle where a spy has found the weakest guard.
 void Life::Plunder() {
     if (today_.filled == 0)
         for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
@@ -71,10 +71,10 @@ void Life::GoToWar() {
         Ask(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
     for (const Row* army : IdleArmies())
         if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
-            March(*army);  // one stays at home
+            March(*army);  // one team stays at home
 }
 
-// His fresh teams beside the garrisons that he may meet today.
+// Compares the player's rested teams with the garrisons that they can meet today.
 void Life::WeighCities() {
     if (!today_.war.empty()) return;
     std::vector<double> odds;
@@ -82,7 +82,7 @@ void Life::WeighCities() {
     for (int64_t team : Ids("team")) own = std::hypot(own, Power(team));
     for (const Row* city : CitiesToAttack(lord_))
         if (const double guards = PowerAt(lord_, *city, true))
-            odds.push_back(own / guards);  // else it has just fallen
+            odds.push_back(own / guards);  // 0 if the city has just fallen
     if (odds.empty()) return;
     std::ranges::sort(odds, std::greater());
     today_.war = base::Format("%d at %d: %.1f to %.1f", static_cast<int>(odds.size()),
@@ -121,7 +121,7 @@ void Life::FetchBox() {
     if (treasure->Int("clientRefresh")) Does(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
     while (Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) IsNew("treasure box");
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
-    if (const auto armies = IdleArmies(); city && !armies.empty())  // there when he comes again
+    if (const auto armies = IdleArmies(); city && !armies.empty())  // the army has arrived by the next visit
         Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
 }
 }  // namespace pace

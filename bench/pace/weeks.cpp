@@ -35,14 +35,14 @@ Day Life::Next() {
         const int64_t comes = midnight_ + static_cast<int64_t>(hour * 3600);
         while (lord_.Now() < comes) Pass(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
         if (today_.number > 1 || style_.bent != Style::Follower)
-            Visit();  // the king's tasks were his first evening
+            Visit();  // followers spend the first evening on the king's tasks
     }
     midnight_ += aDay;
     Close();
     return today_;
 }
 
-// ---- time, and what it brings
+// ---- time and income
 
 void Life::Pass(double seconds) {
     const Purse before = Held();
@@ -89,14 +89,15 @@ std::vector<int64_t> Life::Ids(const char* tag, const Fields& filter) {
 
 // ---- the first hour
 
-// Those whom the server plays were there before him.
+// The lords that the server plays exist before the player arrives.
 Lord& Life::Begin(int run, const Beginning& beginning) {
     server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
     if (!beginning.isAlone) Settle(server_.realm);
     return server_.LordOf(beginning.account);
 }
 
-// The king's tasks are done and paid up to the one at which he leaves them, and his city is as far as they ask.
+// Completes the king's tasks up to the one at which this kind of player leaves them, and builds the city as
+// far as the tasks ask for.
 void Life::LearnTheGame() {
     Listener device(lord_);
     lord_.listener = &device;
@@ -125,13 +126,13 @@ void Life::LearnTheGame() {
             throw std::logic_error(base::Format("task %d doesn't end", line.Int("tmplId")));
     }
     while (Ask(lord_, MSG_TAG::Task_ChapterTake)) {}
-    if (style_.bent != Style::Sensible) Take(places);  // the others do so on their first day
+    if (style_.bent != Style::Sensible) Take(places);  // the other kinds do this on their first day
     lord_.listener = nullptr;
 }
 
 void Life::Take(const std::vector<int64_t>& places) {
     for (const int64_t place : places) {
-        lord_.realm().Do(lord_, [&] {  // the hand sees to full ranks
+        lord_.realm().Do(lord_, [&] {  // the guides make players fill their ranks
             for (Row* stack : lord_.All("teamsoldier"))
                 stack->Set("amount", Teams().SlotSize(GetRecord("team", stack->Int("teamId"))));
         });
@@ -141,13 +142,13 @@ void Life::Take(const std::vector<int64_t>& places) {
             FightOut(lord_);
         Enter(place);
         if (const Row* lost = lord_.One("building", {{"tmplId", place}}); lost && !lost->Int("status"))
-            lord_.realm().Do(lord_, [&] {  // he has tried again
+            lord_.realm().Do(lord_, [&] {  // counts as won at a later attempt
                 lord_.Must("building", {{"tmplId", place}}).Set("status", BUILDING_STATUS::OCCUPIED);
             });
     }
 }
 
-// As the client does when the lessons' time is over.
+// Ends the tutorial of the war when its time is over, as the client does.
 void Life::GiveLessonsUp() {
     const RecordPtr season = War().Season();
     if (!AreLessonsOver(lord_) && season &&
@@ -191,14 +192,15 @@ void Life::Visit() {
     Train();
     LookForWorks();
     if (style_.bent != Style::Builder) {
-        Plunder();  // at last: his teams are away then
+        // Comes last, since the teams are away afterwards.
+        Plunder();
         GoToWar();
     }
     if (left_ > 0) Spend(left_);
     lord_.listener = nullptr;
 }
 
-// The war's events greet him with their story or their mark on the map.
+// Events of the war greet the player with a story or a mark on the map.
 void Life::SeeEvents() {
     constexpr std::pair<const char*, const char*> events[] = {{"holycity", "blessed cities"},
                                                               {"monstercity", "monsters before a city"},
@@ -210,7 +212,7 @@ void Life::SeeEvents() {
         IsNew("the season's second phase");
 }
 
-// What somebody finds who comes for a few minutes.
+// What a player finds to do who comes for a few minutes.
 void Life::LookForFights() {
     const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
     if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_, teams);
@@ -261,7 +263,7 @@ bool Life::TakeTasks() {
     return isPaid;
 }
 
-// Of the first seven days. Those that he had met before their day began are worth nothing to him.
+// The goals of the first seven days. Goals that were reached before their day don't count.
 void Life::TakeGoals() {
     const Row* day = lord_.One("aimTask");
     const bool isNew = day && std::exchange(goalsOf_, day->Int("tmplId")) != day->Int("tmplId");

@@ -1,4 +1,5 @@
-// Weeks of a lord's life in a realm of his own: bench_pace prints them, a test keeps the first ones within bounds.
+// Weeks of a simulated player's life in a realm of its own. bench_pace prints them, and a test keeps the
+// first ones within bounds.
 #pragma once
 #include <array>
 #include <functional>
@@ -11,58 +12,66 @@ namespace pace {
 
 struct Style {
     const char* name;
-    std::vector<double> hours;  // at which he comes
-    double minutes;  // that he stays
-    bool looksAround;  // and weighs whom he attacks; others go on where their task leads them
+    std::vector<double> hours;  // times of the visits
+    double minutes;  // length of a visit
+    // Looks for the best place to attack. Others go where their task leads them.
+    bool looksAround;
     enum Bent { Sensible, Follower, Fighter, Builder } bent = Sensible;
-    int64_t leftAt = 50301;  // the task at which he has left the king's line: this one comes behind it
+    // The player stops doing the king's tasks at this one. The default is the first task after them.
+    int64_t leftAt = 50301;
 };
 inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
-// Who come for ten minutes a day. The follower builds what the bar names; the others leave the king's errands aside.
+// Players who come for ten minutes a day. The follower builds what the task bar names; the others ignore the
+// king's tasks.
 inline const Style follower{"follower", {20}, 10, false, Style::Follower},
     fighter{"fighter", {20}, 10, true, Style::Fighter, 50005},
     builder{"builder", {20}, 10, false, Style::Builder, 50101};
 
 struct Fights {
-    int won = 0, dear = 0, lost = 0;  // dear: won, but it cost a quarter of his soldiers
+    // `dear`: won, but at the cost of a quarter of the soldiers.
+    int won = 0, dear = 0, lost = 0;
     int All() const { return won + dear + lost; }
     void operator+=(const Fights& more) { won += more.won, dear += more.dear, lost += more.lost; }
 };
 
-// What the columns of docs/pace.md show, at the end of a day.
+// The columns of docs/pace.md at the end of a day.
 struct Day {
     int number = 0;
     int64_t level = 0, hall = 0, places = 0;
     double power = 0;
     Fights lands;
-    int unfit = 0;  // guards whom he left alone
+    int unfit = 0;  // guards that the player avoided
     double odds = 0;
-    std::array<double, 5>
-        stores{};  // coin, food, stone and iron in days of income, crystal in days of recruits
-    double prizes = 0;  // percent of the day's coin
+    // Coin, food, stone and iron in days of income, crystal in days of recruiting.
+    std::array<double, 5> stores{};
+    double prizes = 0;  // in percent of the day's coin
     std::string cities;
-    std::string
-        war;  // enemy cities that he can reach, and the odds against the weakest and the strongest of them
-    int layers = 0, repelled = 0;  // of the abyss
+    // Number of enemy cities within reach, and the odds against the weakest and the strongest of them.
+    std::string war;
+    int layers = 0, repelled = 0;  // fights in the abyss: won, and lost
     int raids = 0, plundered = 0;
-    int castles = 0, beatable = 0;  // that he is offered, and could plunder with all his soldiers
-    int filled = 0;  // of them, where an hour's income waits when he goes
+    // Castles offered for raids, and how many of them the player could plunder with all soldiers.
+    int castles = 0, beatable = 0;
+    // Offered castles with at least an hour's income to take.
+    int filled = 0;
     int place = 0;  // in the ranking of power
-    double others = 0,
-           strongest = 0;  // what the one in the others' middle has there, and the first, for each 1 of his
-    int goals = 0, metBefore = 0;  // of the first seven days
+    // Power of the middle one and of the strongest of the other players, relative to this player.
+    double others = 0, strongest = 0;
+    int goals = 0, metBefore = 0;  // goals of the first seven days
     std::string news;
-    std::string mayLose, canWin, savesFor;  // what he found in his first visit (finds.h)
-    std::string week;  // at the end of one: what came in it, and what he hasn't spent
+    // What the player found in the first visit (finds.h).
+    std::string mayLose, canWin, savesFor;
+    // At the end of each week: its income, and what is unspent.
+    std::string week;
 };
 
-// Alone he lives four times as fast as among those whom the server plays.
+// A simulated player alone in the realm runs four times as fast as among the lords that the server plays.
 struct Beginning {
-    std::string account =
-        "pace";  // another one has much already ("lord30"), and doesn't learn the game first
+    // Other accounts ("lord30") already have a lot, and skip the tutorial.
+    std::string account = "pace";
     bool isAlone = false;
 };
-// `run` is the number of another run of luck.
+// `run` selects another random run.
 void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
           const std::function<void(const Day&)>& tell);
 

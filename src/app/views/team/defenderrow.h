@@ -1,6 +1,5 @@
-// A team that defends a castle, in one row of a layout: its hero on "#nodeHero", a card for each of its
-// places on
-// "#nodeSoldier_1" and so on.
+// Shows a team that defends a castle in one row of a layout: its hero on "#nodeHero", and a card for each of
+// its places on "#nodeSoldier_1" and so on.
 #pragma once
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
@@ -10,8 +9,9 @@ class DefenderRow {
   public:
     explicit DefenderRow(Scope& view) : nodeHero_(view, "nodeHero"), nodeSoldier_(view, "nodeSoldier") {}
 
-    void Build();  // once, when the layout is there
-    void Show(const Defender& defender, bool hidesHints = true);  // marks for what could be done
+    void Build();  // call once, after the layout has been loaded
+    // `hidesHints` hides the marks for possible actions.
+    void Show(const Defender& defender, bool hidesHints = true);
 
   private:
     Member<engine::Node> nodeHero_;

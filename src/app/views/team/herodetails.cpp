@@ -22,7 +22,8 @@ void HeroDetails::Show(const RecordPtr& hero) {
     Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
     ShowHero(layout_, *heroIcon, hero);
     Text* level = TextIn(layout_, "heroLevel");
-    if (level && level->Template().find("{1}") == std::string::npos) level->SetTemplate("");  // an example
+    // Without a placeholder it is only sample text.
+    if (level && level->Template().find("{1}") == std::string::npos) level->SetTemplate("");
     ShowHeroParts(layout_, FactsOf(hero));
     ShowTalents(hero, tmpl);
     ShowAttributes(hero, tmpl);

@@ -1,4 +1,4 @@
-// What a hero brings to a team: talents, attributes with their growth, skills. Shown by the parts of a layout.
+// Shows a hero's talents, attributes with their growth, and skills in the nodes of a layout.
 #pragma once
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
@@ -7,7 +7,8 @@
 class HeroDetails {
   public:
     explicit HeroDetails(Scope& layout) : layout_(layout) {}
-    explicit operator bool() const { return static_cast<bool>(heroIcon); }  // the layout has them
+    // Whether the layout has nodes for the details.
+    explicit operator bool() const { return static_cast<bool>(heroIcon); }
     void Show(const RecordPtr& hero);
 
   private:

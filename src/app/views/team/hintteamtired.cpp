@@ -8,11 +8,11 @@
 
 namespace {
 
-// When a team's next point of tiredness goes.
+// Shows when the team loses its next point of tiredness.
 class HintTeamTired final : public HintBase {
     Member<engine::Text> lbTiredTime{*this, "lbTiredTime"};
 
-    void onCreate(CallArgs args) override {  // the team
+    void onCreate(CallArgs args) override {  // args: team
         int64_t end = args[0]["tiredTime"].Int(),
                 each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
         auto next = [each](int64_t left) { return std::to_string(left > 0 ? (left - 1) % each + 1 : 0); };

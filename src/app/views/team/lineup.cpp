@@ -30,7 +30,7 @@ std::shared_ptr<Shapes> Tile(const char* fill, const char* edge) {
 Lineup::Lineup() {
     for (const battle::OffsetCoord& place : battle::MAP_INIT_POS) {
         const Vec2 centre = battle::hex_to_pixel(board, battle::roffset_to_cube(battle::EVEN, place));
-        if (stacks_.size() < Formation::places) {  // as many slots as a team can fill
+        if (stacks_.size() < Formation::places) {  // as many slots as a team has places
             const NodePtr tile = Tile("steel", "iron");
             tile->SetPosition(centre);
             AddChild(tile);

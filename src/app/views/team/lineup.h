@@ -1,9 +1,9 @@
-// How a team stands when a fight begins: its stacks on their tiles, its hero behind them.
+// Preview of a team at the start of a fight: its stacks on their tiles, its hero behind them.
 #pragma once
 #include "engine/node.h"
 #include "rules/army/formation.h"
 
-std::map<int, int64_t> StartSlots(const Formation::Troops& troops);  // types by slot
+std::map<int, int64_t> StartSlots(const Formation::Troops& troops);  // start slot -> soldier type
 
 class Lineup final : public engine::Node {
   public:
@@ -14,6 +14,6 @@ class Lineup final : public engine::Node {
     struct Stack {
         engine::NodePtr node, head;
     };
-    std::vector<Stack> stacks_;  // by start slot
+    std::vector<Stack> stacks_;  // by start slot, beginning with slot 1
     engine::NodePtr hero_;
 };

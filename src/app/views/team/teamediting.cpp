@@ -1,4 +1,4 @@
-// Changes of a team's formation, and their requests.
+// The team page's changes to a formation, and their requests.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
@@ -14,7 +14,8 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
         UpdateTeam();
         onUpdate();
     });
-    // The records may come behind the reply: he would see his former troops, and change those.
+    // The records may arrive after the reply. Until then the page would show the former troops and let the
+    // player change those.
     auto agreed = [answered, haveCome = ComeSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
     AskQuietly(tag, values, agreed, answered);
 }

@@ -1,4 +1,4 @@
-// Troops and stacks of the reserve are tapped for what they are and dragged to where they should stand.
+// A tap on a troop or on a stack of the reserve explains it. Dragging moves it to another place.
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/views/base/features.h"
@@ -10,8 +10,8 @@
 using namespace engine;
 
 struct UITeamPage::Gesture {
-    int place = 0;  // of a troop; 0: a stack
-    int team = 0;  // to which it belongs
+    int place = 0;  // of the touched troop; 0 for a stack of the reserve
+    int team = 0;  // the shown team when the touch began
     const UIHomeSoldier* stack = nullptr;
     bool isTap = false, isDrag = false;
     Vec2 start;
@@ -37,7 +37,8 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
     node.OnTouch([this, &node, gesture](Widget::TouchStep step, const Touch& touch) {
         Gesture& now = *gesture;
         if (now.place) cards[static_cast<size_t>(now.place - 1)]->StopAnimation();
-        const bool isAway = now.place && now.team != m_nTeamIdx;  // another finger has chosen another team
+        // Another finger has switched to another team.
+        const bool isAway = now.place && now.team != m_nTeamIdx;
         if (step == Widget::TouchStep::Began) {
             now.team = m_nTeamIdx;
             now.isTap = true;
@@ -96,8 +97,8 @@ void UITeamPage::PutBack() {
 
 void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
     if (!dragNode) return;
-    const auto stack =
-        std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);  // the reserve may have changed below it
+    // Uses the dragged copy: the touched card may show another stack of the reserve by now.
+    const auto stack = std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);
     PutBack();
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();

@@ -1,4 +1,4 @@
-// "战力 1200", or that the team has no soldiers yet.
+// Shows a team's fight power ("战力 1200"), or that the team has no soldiers yet.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
@@ -11,5 +11,5 @@ class TeamPower {
 
   private:
     Member<engine::Text> lbTeamFightPower_;
-    Maybe<engine::Text> lbTeamPlayerName_;  // other screens name the team's lord in such a row
+    Maybe<engine::Text> lbTeamPlayerName_;  // names the team's owner on other screens; emptied here
 };

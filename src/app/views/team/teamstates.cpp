@@ -1,4 +1,4 @@
-// What a team is doing, and what can be done about it.
+// The team page's status area: what the team is doing, and the buttons for it.
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"

@@ -3,5 +3,5 @@
 #include "rules/army/tiredness.h"
 #include "rules/records/records.h"
 
-// Asks the player how many items he uses.
+// Asks how many items to use, and uses them to reduce the team's tiredness.
 void ClearTiredness(engine::Node& owner, const RecordPtr& team);

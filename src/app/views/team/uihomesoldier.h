@@ -1,4 +1,4 @@
-// A stack of the reserve: soldiers of one type and level that stand in no team.
+// A stack of the reserve: soldiers of one type and level that aren't in a team.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -11,7 +11,7 @@ class UIHomeSoldier final : public ViewBase {
 
     std::optional<Formation::Troop> homeSoldierData;
     RecordPtr heroData;
-    bool isVeteran = false;  // below the level of its type
+    bool isVeteran = false;  // below the current level of its type
 
   private:
     Member<engine::Widget> bgContainer{*this, "bgContainer"};

@@ -4,7 +4,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 
-void UIHomeSoldierList::onCreate(CallArgs args) {  // what runs when all cards are there
+void UIHomeSoldierList::onCreate(CallArgs args) {  // args: callback that runs once all cards exist
     complete_ = args[0].AsFunction();
     addEnterFrame(*this, "cards", [this](double) { AddCard(); });
 }

@@ -1,4 +1,4 @@
-// A page of the reserve. Its cards are made one in a frame.
+// One page of the reserve. It creates one card per frame.
 #pragma once
 #include "app/controls/usedplaces.h"
 #include "app/views/team/uihomesoldier.h"

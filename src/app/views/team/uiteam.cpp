@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// The player's teams, one on each tab, and who defends the wall.
+// The player's teams, one on each tab, and a tab for the teams that defend the wall.
 class UITeam final : public ViewBase {
     static constexpr int wallTab = 5;
     Members<Button> btTab{*this, "btTab"};
@@ -33,13 +33,14 @@ class UITeam final : public ViewBase {
         for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
         m_tab.Select(1);
         ShowDots();
-        OfferGuidePlace(*this, "vacant", [this](int64_t) {  // the first place without a team
+        OfferGuidePlace(*this, "vacant", [this](int64_t) {  // the first tab without a team
             for (int tab = 1; tab <= teams; ++tab)
                 if (!OneRecord("team", {{"pos", tab}}))
                     return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
             return GuidePlace{};
         });
-        OfferGuidePlace(*this, "foremost", [this](int64_t) {  // who could have a better leader, or rise
+        // A team that could get a better hero, else one whose soldiers can be raised.
+        OfferGuidePlace(*this, "foremost", [this](int64_t) {
             const int64_t led = WhomHelps(Help::Lead);
             return TabOf(led ? led : WhomHelps(Help::Rise));
         });
@@ -52,7 +53,7 @@ class UITeam final : public ViewBase {
         });
     }
 
-    GuidePlace TabOf(int64_t teamId) const {  // unless it is open
+    GuidePlace TabOf(int64_t teamId) const {  // empty if that tab is already open
         const RecordPtr team = GetRecord("team", teamId);
         Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
         return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};

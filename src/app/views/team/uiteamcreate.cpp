@@ -28,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-// Gives a team its hero, another one, or ends the team.
+// Chooses the hero of a new team, replaces the hero of a team, or disbands the team.
 class UITeamCreate final : public ViewBase {
     Member<Widget> blackBg{*this, "blackBg"};
     Maybe<Node> lyHeroList{*this, "lyHeroList"};
@@ -36,17 +36,18 @@ class UITeamCreate final : public ViewBase {
     struct Waiting : Scope {
         Member<Node> ndFigure{*this, "ndFigure"};
     };
-    Members<Waiting> waiting{*this, "waiting"};  // while nobody is chosen: the first who could lead
-    Maybe<engine::Text> labelSure{*this, "labelSure"};  // an artist's title of the button
+    Members<Waiting> waiting{*this, "waiting"};  // shown until a hero is chosen: the first candidates
+    // The button's title, if the layout has a separate text for it.
+    Maybe<engine::Text> labelSure{*this, "labelSure"};
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
-    HeroDetails ownDetails{*this};  // an artist's layout may hold them itself
+    HeroDetails ownDetails{*this};  // used if the layout itself contains the hero's details
     HeroDetails* details = &ownDetails;
     std::shared_ptr<ListView> list;
 
     RecordPtr teamData, origHeroData, selHeroData;
     int64_t place = 0;
 
-    void onCreate(CallArgs args) override {  // team or nil, its place
+    void onCreate(CallArgs args) override {  // args: team or nil, its place
         teamData = args[0].As<Record>();
         place = args[1].Int();
         origHeroData = teamData ? GetRecord("hero", teamData->Int("heroId")) : nullptr;
@@ -80,7 +81,7 @@ class UITeamCreate final : public ViewBase {
         Guides().ForgetView(*this);
     }
 
-    // Heroes of a template that leads another team stay out.
+    // Leaves out heroes of a template that already leads another team.
     void FillList() {
         std::set<int64_t> leading;
         for (const RecordPtr& team : AllRecords("team"))
@@ -91,7 +92,8 @@ class UITeamCreate final : public ViewBase {
             if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
         Node& area = AreaIn(lyHeroList, *getResourceNode(),
                             {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
-        if (!lyHeroList) area.Place({.bottom = Length{20}, .centerX = Length{}});  // below the hero
+        // Default place: below the hero's details.
+        if (!lyHeroList) area.Place({.bottom = Length{20}, .centerX = Length{}});
         const Size cell = getCustomCellSize(area, {150, 170});
         list = AddList(
             area, {.make = InMiddleOf(cell, [] { return AppStatic->createView("team.uiteamcreatenode"); }),

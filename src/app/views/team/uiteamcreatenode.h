@@ -1,7 +1,7 @@
 #pragma once
 #include "app/views/hero/uiherohead.h"
 
-// A hero among those who may lead the team.
+// A hero in the list of those who can lead the team.
 class UITeamCreateNode final : public ViewBase {
   public:
     void Update(const script::Value& hero, const HeroMarks& marks) { viewHeroHead->Update(hero, marks); }

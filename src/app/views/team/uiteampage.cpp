@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
+void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
     m_nTeamIdx = static_cast<int>(args[0].Int());
     for (Node& light : imageHighlight) {
         light.SetVisible(false);
@@ -65,7 +65,7 @@ GuidePlace UITeamPage::StackOf(const Formation::Kind& kind) const {
     const auto page =
         std::ranges::find_if(pages, [&](const auto& stacks) { return std::ranges::any_of(stacks, isIt); }) -
         pages.begin();
-    if (page == homeSoldierPage) return {.show = [] {}};  // its card is still to be made
+    if (page == homeSoldierPage) return {.show = [] {}};  // its card hasn't been created yet
     return {(page < homeSoldierPage ? viewHomeSoldier->btSwapLeft : viewHomeSoldier->btSwapRight)->Self()};
 }
 

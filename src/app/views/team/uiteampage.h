@@ -1,7 +1,8 @@
-// One of the player's teams: its hero, its troops, the reserve they come from, and what the team is doing.
+// The page of one of the player's teams: its hero, its troops, the reserve they come from, and what the team
+// is doing.
 //
-// Edits show at once and are sent without waiting; once all are answered, the page shows what the server made
-// of them.
+// Changes show immediately and are sent without waiting for earlier replies. After the last reply the page
+// shows the server's state.
 #pragma once
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
@@ -17,7 +18,7 @@ class UITeamPage final : public ViewBase {
   public:
     void SetTeamIndex(int place);
 
-    // Changes of the formation; what isn't allowed is told to the player.
+    // Change the formation. If a change isn't allowed, the player is told why.
     void addSoldier(const Formation::Kind& kind, int place);
     void changeSoldier(int from, int to);
     void removeSoldier(int place);
@@ -39,7 +40,8 @@ class UITeamPage final : public ViewBase {
 
     void onCreate(CallArgs args) override;
     const script::Methods* ScriptMethods() const override;
-    GuidePlace StackOf(const Formation::Kind& kind) const;  // of the reserve, or the way to its page
+    // Its card in the reserve, or the button that leads towards its page.
+    GuidePlace StackOf(const Formation::Kind& kind) const;
     void ResetTempData();
     void UpdateTeam();
     void ShowTroops();
@@ -51,7 +53,7 @@ class UITeamPage final : public ViewBase {
     void StopSoldierAnimation();
     void FillAndShow();
 
-    // What the team is doing (teamstates.cpp)
+    // Status area (teamstates.cpp)
     void ShowState();
     void ShowTiredness();
     void ShowDead(const RecordPtr& army);
@@ -63,14 +65,14 @@ class UITeamPage final : public ViewBase {
     void ShowOption(int number, const std::string& title, std::function<void()> tapped);
     void Revive(const RecordPtr& army);
 
-    // Fingers (teamgestures.cpp)
+    // Touch gestures (teamgestures.cpp)
     struct Gesture;
     void registerTouch();
     void Follow(engine::Widget& node, std::shared_ptr<Gesture> gesture);
     void Lift(const Gesture& gesture, engine::Vec2 place);
     void Drop(const Gesture& gesture, engine::Vec2 place);
-    void PutBack();  // what the finger holds
-    int PlaceAt(engine::Vec2 point) const;  // open; 0: none
+    void PutBack();  // removes the dragged card and shows the troop in its place again
+    int PlaceAt(engine::Vec2 point) const;  // the unlocked place at this point; 0: none
     void ShowHighlights(int place);
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
@@ -87,7 +89,7 @@ class UITeamPage final : public ViewBase {
     Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
 
     int m_nTeamIdx = 1, lockData = 0, homeSoldierPage = 0;
-    RecordPtr team, hero;  // shown now; null while there are none
+    RecordPtr team, hero;  // the shown team and its hero; null if there is none
     double capacity = 0;
     Formation formation;
     std::shared_ptr<UIHeroHead> nodeTeamHero;
@@ -96,5 +98,5 @@ class UITeamPage final : public ViewBase {
     std::shared_ptr<UIHomeSoldierList> viewHomeSoldier;
     std::vector<UIHomeSoldierList::Page> pages;
     engine::NodePtr dragNode;
-    int draggedPlace = 0;  // whose troop the finger holds
+    int draggedPlace = 0;  // of the dragged troop; 0: none
 };

@@ -1,4 +1,4 @@
-// The card of a troop on the page where teams are edited. Its touches belong to the page.
+// A troop's card on the team page. The page handles its touches.
 #pragma once
 #include "app/views/soldier/uiteamsoldier.h"
 #include "rules/army/formation.h"
@@ -6,7 +6,7 @@
 class UITeamPageSoldier final : public UITeamSoldier {
   public:
     void Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero);
-    bool IsVeteran() const;  // its soldiers are below their type's level
+    bool IsVeteran() const;  // its soldiers are below the current level of their type
     const script::Methods* ScriptMethods() const override { return ViewBase::ScriptMethods(); }
 
   private:
@@ -18,5 +18,5 @@ class UITeamPageSoldier final : public UITeamSoldier {
     RecordPtr hero_;
 };
 
-// A troop or a stack of the reserve as cards and tooltips read it.
+// Converts a troop or a stack of the reserve to the table that cards and tooltips read.
 script::Value AsValue(const Formation::Troop& troop);

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Soldiers below the level that their type has reached since they were trained.
+// Lists the soldiers that are below the current level of their type, which has risen since they were trained.
 class UITeamVeteran final : public ViewBase {
     Member<Node> veteranListNode{*this, "veteranListNode"};
     Member<Text> veteranDesc{*this, "veteranDesc"};
@@ -33,7 +33,7 @@ class UITeamVeteran final : public ViewBase {
     }
 
     GuidePlace RiseThatIsDue() {
-        const auto groups = Teams().GetAllVeteranSoldiers();  // in the rows' order
+        const auto groups = Teams().GetAllVeteranSoldiers();  // in the order of the rows
         const auto due =
             std::ranges::find_if(groups, [](const auto& group) { return Teams().IsRiseDue(group); });
         if (due == groups.end()) return {};

@@ -61,7 +61,8 @@ void UITinyVeteranSoldier::Show(const Table& group) {
                                   UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax},
                                   amount, [this](int chosen) { ShowCosts(chosen); });
     homeSoldierSlider->setMaxAmount(amount);
-    if (!isSame) homeSoldierSlider->setCurAmount(amount);  // else the player may have chosen fewer
+    // Otherwise keeps the number that the player has chosen.
+    if (!isSame) homeSoldierSlider->setCurAmount(amount);
 }
 
 void UITinyVeteranSoldier::ShowCosts(int amount) {
@@ -82,7 +83,7 @@ void UITinyVeteranSoldier::Upgrade() {
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};
-    BringsUnseen();  // the next level's
+    BringsUnseen();  // the next group takes this row's place
     AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
               [text = RaisedText(group, amount)] { FloatMsg(text, true); });
 }

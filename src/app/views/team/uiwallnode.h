@@ -1,4 +1,4 @@
-// One place on the wall: the team that defends there, or a way to choose one.
+// One place on the wall: the team that defends there, or a button to choose one.
 #pragma once
 #include "app/views/team/defenderrow.h"
 #include "app/views/team/teampower.h"
@@ -20,6 +20,7 @@ class UIWallNode final : public ViewBase {
     TeamPower power{*this};
     Member<engine::Text> labelStatus{*this, "labelStatus"};
     Members<Option> btnOpt{*this, "btnOpt"};
-    Maybe<engine::Node> btSpeedUp{*this, "btSpeedUp"};  // an artist's row is the team page's
+    // In layouts that reuse the team page's row; hidden here.
+    Maybe<engine::Node> btSpeedUp{*this, "btSpeedUp"};
     int64_t place_ = 0;
 };

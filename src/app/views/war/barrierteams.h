@@ -1,4 +1,4 @@
-// Who may attack a road barrier: idle teams that stand in one of the road's cities.
+// The teams that can attack a road barrier: idle ones in one of the road's cities.
 #pragma once
 #include "rules/army/teammgr.h"
 #include "rules/records/records.h"

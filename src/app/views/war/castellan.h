@@ -1,5 +1,5 @@
-// The castellan of a big city: a player who won the seat for some hours, or nobody. Then the garrison holds
-// it.
+// The castellan of a big city: a player who has won the seat for some hours. While there is none, the
+// garrison holds it.
 #pragma once
 #include <functional>
 
@@ -10,31 +10,32 @@
 class CastellanSeat {
   public:
     explicit CastellanSeat(int64_t city);
-    const RecordPtr& Holder() const { return holder_; }  // null while nobody holds it
+    const RecordPtr& Holder() const { return holder_; }  // null while the seat is vacant
     bool IsOwn() const { return holder_ && holder_->Int("armyPlayerId") == PlayerId(); }
     int64_t ProtectedUntil() const;
-    script::Table Hero() const;  // {tmplId, level, star} of who leads the defence; no table without any
+    // {tmplId, level, star} of the hero who leads the defence; null if there is none.
+    script::Table Hero() const;
 
-    std::vector<script::Table> Defenders() const;  // as battles see teams
+    std::vector<script::Table> Defenders() const;  // in the format of battles
 
   private:
     int64_t city_;
     RecordPtr holder_;
 };
 
-// Who holds the seat, and until when; the node says that nobody's time runs.
+// Shows who holds the seat, and until when. `noTime` is shown while the seat is vacant.
 void ShowSeat(const CastellanSeat& seat, engine::Text& name, engine::Text& time, engine::Node& noTime);
 
-// A player has one seat: who holds another one is asked whether he gives it up.
+// A player can only hold one seat. Asks players who hold another one whether to give it up.
 void BeforeChallenge(int64_t city, std::function<void()> challenge);
-// Sends it, with all teams or some in their order; the player waits for its outcome.
+// Sends the challenge with all teams, or with `teams` in this order. The player waits for the result.
 void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams = {});
 
-// What a panel shows of the seat.
+// The part of a panel that shows the seat.
 class CastellanBlock {
   public:
     explicit CastellanBlock(Scope& panel);
-    // The castellan's income stands in that column of the city's row.
+    // `incomeColumn` of the city's table row holds the castellan's income.
     void Start(ViewBase& panel, int64_t city, const char* incomeColumn, int currency);
     engine::Button& Challenge() const { return *btCastellan; }
 

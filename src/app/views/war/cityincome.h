@@ -1,4 +1,4 @@
-// What a city yields, in each currency from the coin on; holy cities yield half as much again.
+// The yield of a city in each currency, coins first. Holy cities yield half as much again.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"

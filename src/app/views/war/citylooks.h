@@ -1,4 +1,4 @@
-// What several screens show of a war city.
+// Parts of a war city that several screens show.
 #pragma once
 #include <functional>
 
@@ -8,19 +8,19 @@
 #include "rules/records/records.h"
 #include "rules/war/cityrecovery.h"
 
-void ShowCityPicture(engine::Node& node, int64_t city);  // as wide for every city
+void ShowCityPicture(engine::Node& node, int64_t city);  // in the same width for every city
 void ShowShare(engine::LoadingBar& bar, engine::Text& text, int64_t value, int64_t whole);
-// How many fiefs of the city are taken, once the server has answered. A refusal isn't shown.
+// Asks the server how many fiefs of the city are taken. Refusals aren't shown.
 void AskFiefs(const engine::Node& owner, int64_t city, std::function<void(int64_t taken)> answer);
-// The popup with the player's shadows; not while countries are being destroyed.
+// Opens the popup with the player's shadows, except while countries are being destroyed.
 void OpenShadows(int64_t city);
 
-// Name, force, wall and defenders.
+// A city's name, force, wall and defenders.
 class CityState {
   public:
     explicit CityState(Scope& panel);
     void Start(int64_t city);
-    void Show();  // what changes
+    void Show();  // updates what can change
 
   private:
     Member<engine::Text> lbName, lbForce, lbDurable, lbArmyAmt, lbArmyLv, lbPlayerArmyAmt;

@@ -1,4 +1,4 @@
-// The flags of the season's countries, of which one is chosen.
+// The flags of the season's countries, of which one can be selected.
 #pragma once
 #include <functional>
 
@@ -23,7 +23,7 @@ inline void ShowCountryFlags(const Members<CountryFlag>& flags,
     }
 }
 
-// On the flag of the player's own country, or that far from its place.
+// Puts the mark on the flag of the player's own country, or at the distance `apart` from it.
 inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::Node& mark,
                         engine::Vec2 apart = {}) {
     bool hasFlag = own >= 1 && own <= flags.Count();

@@ -4,5 +4,5 @@
 
 #include "engine/node.h"
 
-// Once the server has sent the scores: whatever it answers, the popup opens.
+// Requests the scores and then opens the popup, whatever the reply is.
 void OpenWithScores(const engine::Node& owner, const std::string& view);

@@ -4,5 +4,6 @@
 
 #include "engine/text.h"
 
-// The label counts down to the next start of an event of this kind (WAR_ACTIVITY_TYPE); `begins` runs then.
+// Counts down in the label to the next start of an event of this kind (WAR_ACTIVITY_TYPE). `begins` runs at
+// the end.
 void CountDownToEvent(engine::Text& label, int64_t type, std::function<void()> begins);

@@ -1,4 +1,4 @@
-// Who holds a city that alliances fight for.
+// The owner of a city that alliances fight for.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -7,17 +7,17 @@
 
 struct CityHolder {
     explicit CityHolder(int64_t city);
-    RecordPtr guild;  // null: nobody's, the dark garrison defends it
+    RecordPtr guild;  // null if the dark garrison holds the city
     bool isDark = true;
 };
 
-// "[name] the whole name", and the flag in the middle of the node.
+// Shows the name as "[short name] full name", and the flag in the middle of the node.
 void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);
 
 class NodeCity;
 
-// The picture of a city with its name and level, and a crown where the player resides. A layout without a place
-// for the name gets all of it in the picture's.
+// The picture of a city with its name and level, and a crown if the player resides there. In layouts without
+// a place for the name, the picture contains all of it.
 struct CityPicture {
     CityPicture(Scope& scope, const char* icon, const char* name)
         : icon(scope, icon), name(scope, name), crown(scope, "sprCrown") {}

@@ -46,7 +46,7 @@ std::string CityIcon(int64_t cityId) {
                                       KingsMark::Of(CampaignMapMgr::CountryId())));
 }
 
-// What is looked up once for all cities.
+// Data that is looked up once for all cities.
 struct MiniMapCities::Facts {
     std::set<int64_t> fiefs, boxes, bosses;
     KingsMark mark;
@@ -73,7 +73,7 @@ void MiniMapCities::Refresh() {
         if (!place || War().IsLessonCity(id)) continue;
         hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
                                 facts.bosses.contains(id));
-        // While there are lessons their cities stand for some of these.
+        // During the tutorial its cities replace some of these.
         const RecordPtr lesson = WarLessons().isGuide ? War().City(WarLessons().getGuideCity(id)) : nullptr;
         const Look look = LookOf(lesson ? *lesson : *city, id, facts);
         City& shown = cities_[id];
@@ -132,7 +132,7 @@ void MiniMapCities::Draw(City& city, const Look& look) {
     if (look.blinks) city.dot->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));
 }
 
-// Capitals go first, the player's own before all, then by level.
+// The player's own capital comes first, then the other capitals, then the rest by level.
 void MiniMapCities::AddNames() {
     const int64_t own = War().GetPlayerHomeCityIdNew();
     std::vector<int64_t> large;

@@ -1,4 +1,4 @@
-// The dots of all cities on the small war map: whose they are, what is to be had there, who attacks them.
+// The dots of all cities on the small war map: their owners, what there is to get, and who attacks them.
 #pragma once
 #include <map>
 #include <set>
@@ -6,28 +6,28 @@
 #include "engine/image.h"
 #include "rules/records/records.h"
 
-std::string CityIcon(int64_t cityId);  // the king's mark, or how large the city is
+std::string CityIcon(int64_t cityId);  // the king's mark, or a dot by the size of the city
 
 class MiniMapCities {
   public:
     MiniMapCities(engine::Node& field, engine::Vec2 scale) : field_(field), scale_(scale) {}
-    void Refresh();  // only what has changed is drawn
-    void AddNames();  // of the large cities, as far as there is room
+    void Refresh();  // only redraws what has changed
+    void AddNames();  // names of the large cities, as far as there is room
     engine::Vec2 Scale() const { return scale_; }
     bool HasBoss() const { return hasBoss_; }
-    bool IsSignOver() const;  // the mark of a king's order has just run out
+    bool IsSignOver() const;  // the king's mark has just expired
 
   private:
     struct Look {
         std::string frame;
         int64_t country = 0;  // -1: the dot keeps its own colours
         bool blinks = false;
-        int64_t attackers = 0;  // bits
+        int64_t attackers = 0;  // one bit for each country
         bool operator==(const Look&) const = default;
     };
     struct City {
         Look look;
-        std::shared_ptr<engine::Image> dot, battle, plate;  // the plate lies under a dark dot
+        std::shared_ptr<engine::Image> dot, battle, plate;  // `plate` is a light ground under dark dots
     };
     struct Facts;
     Look LookOf(const Record& city, int64_t id, const Facts& facts) const;

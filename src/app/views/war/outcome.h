@@ -1,4 +1,4 @@
-// How something of the country war ended, in a layout made of <Outcome>.
+// The result of something in the country war, in a layout made of <Outcome>.
 #pragma once
 #include <string>
 
@@ -8,17 +8,18 @@
 class Outcome {
   public:
     explicit Outcome(Scope& view);
-    // A success is celebrated, anything else has a plain title.
+    // A success has a celebration, anything else a plain title.
     void Show(bool isSuccess, const std::string& title);
 
-    Maybe<engine::Node> ndEmblem;  // stands on the title; a picture is put there first
+    Maybe<engine::Node> ndEmblem;  // picture above the title, to be set before Show()
 
   private:
     Maybe<engine::Node> ndCelebration_, imgPlain_;
     Maybe<engine::Text> lbOutcome_;
 };
 
-// Of a battle at a city: its picture stands on the title, its name and who holds it now below.
+// The result of a battle at a city. The city's picture is above the title, its name and its present owner are
+// below.
 class CityOutcome : public Outcome {
   public:
     explicit CityOutcome(Scope& view);

@@ -1,4 +1,4 @@
-// Popups on the way into a season, one after the other: whoever opened one goes on when it has done its part.
+// Popups on the way into a season, one after the other. Each runs a callback of its opener when it is done.
 #pragma once
 #include "app/controls/popup.h"
 #include "engine/button.h"
@@ -7,7 +7,7 @@ class SeasonPopup : public ViewBase {
   protected:
     Member<engine::Button> btClose{*this, "btClose"};
 
-    // Closing by hand ends the way here, unless the popup only tells something.
+    // If the player closes the popup, the callback doesn't run, unless the popup only shows something.
     void Open(script::Function done, bool onlyTells) {
         done_ = std::move(done);
         btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
@@ -15,7 +15,8 @@ class SeasonPopup : public ViewBase {
     void Finish() {
         if (script::Function done = HandOver()) done();
     }
-    script::Function HandOver() {  // what goes on, to another popup in its place
+    // Closes this popup and returns its callback, for another popup that takes its place.
+    script::Function HandOver() {
         CloseSecondaryView(*this);
         return std::exchange(done_, {});
     }

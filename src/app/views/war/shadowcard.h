@@ -1,4 +1,4 @@
-// One of the player's shadows: where it stands and what is left of it. A tap takes it back.
+// One of the player's shadows: where it is and what is left of it. A tap removes it.
 #pragma once
 #include "app/views/hero/uiherohead.h"
 #include "engine/loadingbar.h"

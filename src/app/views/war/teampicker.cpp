@@ -41,18 +41,18 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
                   .horizontal = true});
     list_->SetAnchor({0, 0});
     lyTeamList->AddChild(list_);
-    // A few teams stand in the middle of a smaller window.
+    // With fewer teams the window is smaller, and the list is centered.
     const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
     Node& window = *getResourceNode();
     if (missing > 0) SizeWindow(window, {window.GetSize().width - cellWidth, window.GetSize().height});
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
-    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // until it is chosen
+    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // nothing once it is chosen
         const RecordPtr strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
         return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
     });
-    OfferGuidePlace(*this, "departure", [this](int64_t) {  // of a rested team in which there is somebody
+    OfferGuidePlace(*this, "departure", [this](int64_t) {  // only for a rested team with soldiers
         const RecordPtr team = GetRecord("team", selTeamId);
         const bool canGo = team && !IsTooTired(*team) && CombatTeams().GetTeamInfoByData(selTeamId);
         return canGo ? GuidePlace{btDispatch->Self()} : GuidePlace{};

@@ -1,4 +1,4 @@
-// Picks one team that stands near the place where it shall fight.
+// Lets the player pick one team near the place where it will fight.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
@@ -9,12 +9,13 @@ class TeamPicker : public ViewBase {
     static constexpr float cellWidth = 330;
 
   protected:
-    // Of the player's idle or war teams those that stand there; the first one is chosen.
+    // Lists the player's teams in the war that aren't marching and for which `stands` returns true. The first
+    // one is chosen.
     void Start(const char* rowView,
                const std::function<bool(const Record& team, const Record& army)>& stands);
     void ShowTeams();
-    int64_t selTeamId = 0;                    // 0: none
-    std::function<void(int64_t team)> onTap;  // a team of the list
+    int64_t selTeamId = 0;  // 0: none
+    std::function<void(int64_t team)> onTap;  // called with the tapped team of the list
 
     Member<engine::Button> btClose{*this, "btClose"}, btDispatch{*this, "btDispatch"};
 
@@ -26,7 +27,7 @@ class TeamPicker : public ViewBase {
     std::shared_ptr<ListView> list_;
 };
 
-// Its rows.
+// The interface of the list's rows.
 class PickedTeam {
   public:
     virtual ~PickedTeam() = default;

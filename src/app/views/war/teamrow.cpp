@@ -46,7 +46,8 @@ void TeamRow::OnTap(std::function<void()> tapped) {
 }
 
 void TeamRow::StandInList() {
-    // In its middle, the card's foot on the list's: the mark stands out above.
+    // Centers the row in its cell, with the card's lower edge on the list's: the selection mark protrudes
+    // above.
     SetAnchor({0, 0});
     const Vec2 foot = ToLocal(lyBg->ToWorld({lyBg->GetSize().width / 2, 0}));
     SetPosition(TeamPicker::cellWidth / 2 - foot.x, -foot.y);
@@ -63,15 +64,16 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     for (int place = 1; place <= soldier.Count(); ++place) {
         const bool isEmpty =
             OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", place}, {"amount", 0}}) != nullptr;
-        GrayNode(soldier[place].Root(), isEmpty, true, isEmpty);  // also when the card is normal again
+        // Sticky, so that it stays grey when the whole card is shown in colour again.
+        GrayNode(soldier[place].Root(), isEmpty, true, isEmpty);
     }
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
-    // Many cards at once would hold up the frame in which a panel opens.
+    // Queued, since many cards at once would delay the frame in which a panel opens.
     DelayCallQueue(Tied([this, team] { soldiers.ShowTeam(team); }));
 }
 
 void TeamRow::ShowChosen(bool chosen) {
-    if (restY_ >= 0) return ndSel->SetVisible(chosen);  // an artist's that lies on the card
+    if (restY_ >= 0) return ndSel->SetVisible(chosen);  // in some layouts the mark lies on the card
     constexpr int slideTag = 1;
     ndSel->SetVisible(true);
     const float y = chosen ? 0 : restY_;
@@ -93,7 +95,7 @@ void TeamRow::ShowRefusal(const std::string& reason) {
                             Vec2{text.x + text.width / 2, text.y + text.height / 2});
 }
 
-// A plate that doesn't grow with its text makes room for it.
+// A plate that doesn't grow with its text is moved to make room for it.
 void TeamRow::ShowTime(int64_t seconds) {
     lbTime->SetText(MarchTime(seconds));
     if (IsPlacedByParent(*lbTime)) return;

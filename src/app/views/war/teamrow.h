@@ -8,11 +8,11 @@ class TeamRow : public ViewBase {
   protected:
     void onCreate(CallArgs args) override;
     void ShowTeam(const RecordPtr& team);
-    void ShowChosen(bool chosen);  // the mark comes up from behind the card
-    void ShowRefusal(const std::string& reason);  // on a plate; none without a reason
-    void ShowTime(int64_t seconds);  // on its way, on a plate
+    void ShowChosen(bool chosen);  // the mark slides up from behind the card
+    void ShowRefusal(const std::string& reason);  // on a plate, which is hidden without a reason
+    void ShowTime(int64_t seconds);  // travel time, on a plate
     void ShowTiredness(const RecordPtr& team,
-                       int64_t limit = 0);  // with a way to clear it; marked from the limit on
+                       int64_t limit = 0);  // with a button to clear it; highlighted from `limit` on
 
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<engine::Node> lbTiredFull{*this, "lbTiredFull"}, lbTimeBg{*this, "lbTimeBg"},
@@ -21,19 +21,20 @@ class TeamRow : public ViewBase {
         lbGrayDesc{*this, "lbGrayDesc"};
     Members<engine::Node> ndSoldier{*this, "ndSoldier"};
     SoldierSlots soldiers{ndSoldier, 0.68f};
-    void OnTap(std::function<void()> tapped);  // on its card, or on the mark that stands out behind it
-    void StandInList();  // a tap anywhere on it counts
+    void OnTap(std::function<void()> tapped);  // of the card, or of the mark that protrudes from behind it
+    // Call for rows of a list: taps anywhere on the row then belong to the list.
+    void StandInList();
 
   private:
     Member<engine::Node> ndSel{*this, "ndSel"};
-    Maybe<engine::Node> ndHero{*this, "ndHero"}, heroIcon{*this, "heroIcon"},  // a card, or parts of its own
-        imgBusy{*this, "imgBusy"};
-    Members<TroopIcon> soldier{*this, "soldier"};  // in the place of cards
+    // A hero card, or separate parts.
+    Maybe<engine::Node> ndHero{*this, "ndHero"}, heroIcon{*this, "heroIcon"}, imgBusy{*this, "imgBusy"};
+    Members<TroopIcon> soldier{*this, "soldier"};  // shown instead of soldier cards
     Member<engine::Text> lbFightPower{*this, "lbFightPower"}, lbTired{*this, "lbTired"};
     Member<engine::Widget> btTiredHint{*this, "btTiredHint"};
     std::shared_ptr<UIHeroHead> head_;
     float restY_ = 0, plateX_ = 0;
 };
 
-// "1分15秒": at most two units.
+// E.g. "1分15秒": at most two units.
 std::string MarchTime(int64_t seconds);

@@ -1,5 +1,5 @@
-// The blessing of the holy cities: an older popup with the looks of the lost city's, whose rows only tell
-// their places.
+// The blessing of the holy cities: an older popup in the style of the lost city's. Its rows only show the
+// ranks.
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -27,7 +27,7 @@ class UICampaignShengYou final : public ViewBase {
     Member<Node> lyPage{*this, "lyPage"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // tab
+    void onCreate(CallArgs args) override {  // args: tab
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(
             *this, *lyPage,

@@ -31,7 +31,7 @@ using namespace engine;
 
 namespace {
 
-// Leaves phantoms of teams in a city, and takes them back.
+// Leaves shadows of teams in a city, and removes them.
 class UICityShadow final : public ViewBase {
     struct TeamLine : Scope {
         Member<Node> ndHero{*this, "ndHero"}, ndTeamIn{*this, "ndTeamIn"}, lbTeamNotIn{*this, "lbTeamNotIn"},
@@ -47,10 +47,10 @@ class UICityShadow final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t cityId = 0;
-    float aroundRows = 0;  // how much higher the window is
+    float aroundRows = 0;  // height of the window around the rows
     std::optional<CityShadows> shadows;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = WarLessons().Original(args[0].Int());
         shadows.emplace(cityId);
         list = AddList(
@@ -67,7 +67,7 @@ class UICityShadow final : public ViewBase {
         Refresh();
     }
 
-    void Refresh() {  // what teams may leave follows from the shadows
+    void Refresh() {  // the shadows decide which teams can leave one, so both are updated
         const KeepCurrent kept(*this, [this] { Refresh(); });
         shadows->Count();
         ShowShadows();
@@ -85,13 +85,13 @@ class UICityShadow final : public ViewBase {
 
     void Remove(int number) {
         if (IsHastyTap()) return;
-        BringsUnseen();  // the next one
+        BringsUnseen();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
                   [] { FloatMsg("删除成功", true); });
     }
 
-    // ---- the teams that may leave one
+    // ---- the teams that can leave a shadow
 
     void ShowTeams() {
         for (int place = 1; place <= lyTeam.Count(); ++place) {
@@ -104,7 +104,7 @@ class UICityShadow final : public ViewBase {
         FitRows();
     }
 
-    // Where a layout closes the rows up, its window is lower by what they leave free.
+    // If the layout closes the gaps between the rows, the window is reduced by the free space.
     void FitRows() {
         if (lyTeam.Count() == 0 || !IsPlacedByParent(lyTeam[1].Root())) return;
         Node& window = *getResourceNode();

@@ -41,7 +41,7 @@ struct UIHintCityWar::Defence {
     int64_t End() const { return std::max(wall.End(), garrison.End()); }
 };
 
-void UIHintCityWar::onCreate(CallArgs args) {  // the city
+void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     cityId = args[0].Int();
     isBig = War().IsWarBigCity(cityId);
     hasOffice = Offices().getSelfOffice() != nullptr;
@@ -57,12 +57,12 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         HideHint();
         Campaign().triggerWarCityOpt(CITY_OPT_TYPE::VISITCITY, cityId);
     });
-    ButtonVisible->SetOpacity(0);  // it only takes the room of the second row
+    ButtonVisible->SetOpacity(0);  // invisible: it only reserves the space of the second row
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
     if (!isOwn && WarLessons().IsOutOfOrder(cityId)) Button[WAR].Root().Attach<GuidesLookPast>();
     ShowMoveLook();
-    AskFiefs(*this, cityId, [this](int64_t taken) {  // its public buildings come with the answer
+    AskFiefs(*this, cityId, [this](int64_t taken) {  // the reply also brings the city's public buildings
         powerAmt = taken;
         Refresh();
     });
@@ -75,7 +75,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         btCastellan->OnClick([this] { Challenge(); });
     }
     Campaign().openCityId = cityId;
-    OfferGuidePlace(*this, "siege", [this](int64_t) {  // while there is one that he hasn't looked at
+    OfferGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
         const RecordPtr now = War().City(cityId);
         const bool isSeen = WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
@@ -96,7 +96,8 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     OfferGuidePlace(*this, "gifts", [=, this](int64_t keeps) {
         return takesGifts(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "lord", [=, this](int64_t) {  // where he can't have a fief yet, he reads there why
+    // If the player can't have a fief yet, this button tells why.
+    OfferGuidePlace(*this, "lord", [=, this](int64_t) {
         return HasFief(WarLessons().Original(cityId)) || takesGifts(0)
                    ? GuidePlace{}
                    : GuidePlace{FindShown(*this, "Button_2")};
@@ -198,7 +199,7 @@ std::vector<int> UIHintCityWar::OptionsNow(const Record& city) const {
     return {ORDER, MOVE};
 }
 
-// An odd number stands in one row, an even one in rows of two.
+// An odd number of buttons is placed in one row, an even number in rows of two.
 void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
     auto layout = [this](int option) { return places_[static_cast<size_t>(option - 1)]; };
     const bool isOdd = options.size() % 2 == 1;
@@ -213,7 +214,7 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
     ButtonVisible->SetVisible(options.size() > columns.size());
 }
 
-// Teams are teleported to the city where an official gathers the country's armies.
+// In the city where an official assembles the country's armies, teams are teleported instead of marching.
 void UIHintCityWar::ShowMoveLook() {
     const KeepCurrent kept(*this, [this] { ShowMoveLook(); });
     constexpr int64_t lessonsOver = 3;

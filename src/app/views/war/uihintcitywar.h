@@ -1,4 +1,4 @@
-// What the player can do to a city of the war map.
+// What the player can do with a city of the war map.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
@@ -7,9 +7,9 @@
 
 class UIHintCityWar final : public HintBase {
   public:
-    // Guides and tasks know the buttons by these numbers.
+    // Guides and tasks refer to the buttons by these numbers.
     enum Option { MOVE = 1, LORD, BUILD, SHADOW, WAR, ORDER, BATTLE };
-    void lightButton(int option);  // when it shows
+    void lightButton(int option);  // highlights the button if it is visible
     void lightChallengeButton();
 
   private:
@@ -46,7 +46,7 @@ class UIHintCityWar final : public HintBase {
     Members<Choice> Button{*this, "Button"};
     Member<engine::Button> btCastellan{*this, "btCastellan"}, btInfo{*this, "btInfo"};
 
-    int64_t cityId = 0, powerAmt = 0;  // powerAmt: its fiefs that are taken
+    int64_t cityId = 0, powerAmt = 0;  // `powerAmt`: number of its fiefs that are taken
     bool isBig = false, isTutorialCapital = false, hasOffice = false, isOwn = false;
-    std::vector<engine::Vec2> places_;  // of the buttons in the layout
+    std::vector<engine::Vec2> places_;  // positions of the buttons in the layout
 };

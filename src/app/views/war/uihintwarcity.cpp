@@ -12,14 +12,14 @@ using namespace engine;
 
 namespace {
 
-// A city that alliances fight for: its holder's members go in, others declare war.
+// A city that alliances fight for. Members of its owner enter it, others declare war.
 class UIHintWarCity final : public HintBase {
     Member<Text> lbGuildName{*this, "lbGuildName"}, lbCityName{*this, "lbCityName"};
     Member<Node> ndFlag{*this, "ndFlag"};
     CityIncome income{*this};
     Member<Button> btDeclareWar{*this, "btDeclareWar"}, btVisitCity{*this, "btVisitCity"};
 
-    void onCreate(CallArgs args) override {  // the city
+    void onCreate(CallArgs args) override {  // args: city
         const int64_t city = args[0].Int();
         const CityHolder holder(city);
         if (!holder.isDark && !holder.guild) throw base::Mismatch("unknown alliance holds city %d", city);

@@ -19,7 +19,7 @@ class UIHintWarCityBattle final : public HintBase {
         ndFlagAtk{*this, "ndFlagAtk"};
     Member<Button> btDispatch{*this, "btDispatch"}, btEnterBattle{*this, "btEnterBattle"};
 
-    void onCreate(CallArgs args) override {  // the city
+    void onCreate(CallArgs args) override {  // args: city
         const int64_t city = args[0].Int();
         const CityHolder holder(city);
         const RecordPtr declared = OneRecord("wardeclare", {{"cityId", city}});

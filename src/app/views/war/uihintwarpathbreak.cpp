@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// A road barrier that is still closed: who guards it, and what breaking through brings.
+// A closed road barrier: its guards, and the rewards for breaking through.
 class UIHintWarPathBreak final : public HintBase {
     struct Reward : Scope {
         Member<Node> ndIcon{*this, "ndIcon"};
@@ -28,7 +28,7 @@ class UIHintWarPathBreak final : public HintBase {
     Members<Reward> ndDrop{*this, "ndDrop"};
     Member<Button> btDispatch{*this, "btDispatch"};
 
-    void onCreate(CallArgs args) override {  // the barrier's row
+    void onCreate(CallArgs args) override {  // args: table row of the barrier
         const Barrier barrier(args[0]);
         lbName->SetText(GetDesc(barrier.row.Text("name")));
         lbDesc->SetText(GetDesc(barrier.row.Text("desc")));
@@ -46,7 +46,7 @@ class UIHintWarPathBreak final : public HintBase {
     void ShowGuards(int64_t monsterId) {
         const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
         if (!monster) return printMismatch("can't find monster template %d", monsterId);
-        constexpr int64_t levelsOf = 1101;  // guards tell their level as these soldiers do
+        constexpr int64_t levelsOf = 1101;  // the guards' level is written like that of these soldiers
         SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
         int teams = 0;
         for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// The outcome of a challenge for a castellan's seat: first the player waits for it, then he may watch the
+// The challenge for a castellan's seat. First the player waits for the result, then they can watch the
 // battle.
 class UINationCityInfoResponse final : public CastellanWait {
     enum Step { WAITING = 1, FINISHED = 2 };
@@ -19,11 +19,11 @@ class UINationCityInfoResponse final : public CastellanWait {
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
-    // {tmplId, level, star} of the opponent, step, left and right action
+    // args: {tmplId, level, star} of the opponent, step, left and right action
     void onCreate(CallArgs args) override {
         head = AddHeroHead(*heroHead);
         onUpdate(args);
-        OpenSecondaryView(*this);  // its buttons say how it goes on: no other way out
+        OpenSecondaryView(*this);  // only its own buttons close it
     }
 
     void onUpdate(CallArgs args) override {

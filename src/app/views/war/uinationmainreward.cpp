@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Which season it is, and when its rewards come.
+// Shows the number of the season, and when its rewards are paid.
 class UINationMainReward final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"}, lbEnd{*this, "lbEnd"};
 

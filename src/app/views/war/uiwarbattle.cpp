@@ -30,15 +30,17 @@ class UIWarBattle final : public ViewBase {
     BattleWall wall{*this, BattleWall::onLine};
     int64_t cityId = 0;
     RecordPtr warCityBattle;
-    std::deque<double> durables;  // the wall's strength as shown, then as it became; one hit shows one change
+    // The shown strength of the wall, then the later ones; each hit shows the next.
+    std::deque<double> durables;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         watchBtn->OnClick([this] { Watch(); });
         Campaign().WatchCityBattleIn(*this, cityId);
         if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
-        ListenPlayerDataChange(*this, {"warcity"}, [this] {  // before the refresh looks for a hit
+        // Registered first, since the refresh below looks for a hit.
+        ListenPlayerDataChange(*this, {"warcity"}, [this] {
             const RecordPtr city = War().City(cityId);
             if (city && (durables.empty() || durables.back() != city->Number("durable")))
                 durables.push_back(city->Number("durable"));
@@ -102,7 +104,7 @@ class UIWarBattle final : public ViewBase {
         return true;
     }
 
-    // ---- the present fight
+    // ---- watching the present fight
 
     void Watch() {
         while (Combats().PopWatchCombat(cityId)) {}

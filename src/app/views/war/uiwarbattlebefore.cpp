@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// A city at which nobody fights yet: its wall, its garrison, and the player's teams on their way to it.
+// A city without a battle: its wall, its garrison, and the player's teams on their way to it.
 class UIWarBattleBefore final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
         btDevoteReward{*this, "btDevoteReward"};
@@ -36,12 +36,12 @@ class UIWarBattleBefore final : public ViewBase {
     BattleWall wall{*this, BattleWall::onField};
     int64_t cityId = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         ground.Open(cityId, PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
-        AskFiefs(*this, cityId,
-                 [this](int64_t) { ShowStrength(); });  // its public buildings come with the answer
+        // The reply also brings the city's public buildings.
+        AskFiefs(*this, cityId, [this](int64_t) { ShowStrength(); });
         ShowGarrison();
         ndDevote->SetVisible(false);
         imgNotHolyCity->SetVisible(false);
@@ -59,7 +59,7 @@ class UIWarBattleBefore final : public ViewBase {
     }
 
     void FollowBattle() {
-        AskForScreen(Turn::News, *this, [this] {  // he may be choosing his teams
+        AskForScreen(Turn::News, *this, [this] {  // the player may be choosing teams
             if (OneRecord("warcitybattle", {{"cityId", cityId}}))
                 AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
             else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
@@ -88,7 +88,7 @@ class UIWarBattleBefore final : public ViewBase {
         teamRoot->AddChild(node);
     }
 
-    // ---- what the city can set against an attack; big cities recover
+    // ---- the city's strength, which recovers in big cities
 
     double PlainWall() const { return War().DefenceTmpl(cityId).Number("durable"); }
 

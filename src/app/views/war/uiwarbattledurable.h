@@ -1,4 +1,4 @@
-// What a hit took from a wall, and the devotion that it brought; a newer hit replaces the last.
+// Shows the damage of a hit on a wall, and the devotion for it. A new hit replaces the former one.
 #pragma once
 #include <optional>
 

@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-// The lesson in which the player defends his country's capital.
+// The part of the war's tutorial in which the player defends the country's capital.
 class UIWarBattleGuide final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
         btDevoteReward{*this, "btDevoteReward"};
@@ -46,7 +46,7 @@ class UIWarBattleGuide final : public ViewBase {
     int64_t cityId = 0;
     bool isOver = false;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         for (Node* hidden : {static_cast<Node*>(&*btClose), static_cast<Node*>(&*watchBtn), &*ndDevote,
                              static_cast<Node*>(&*btDevoteReward)})
@@ -63,7 +63,7 @@ class UIWarBattleGuide final : public ViewBase {
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
-        // Back to new soldiers, or to teams that are away.
+        // If no team can be sent, the hand leads back to new soldiers, or to teams that are away.
         OfferGuidePlace(*this, "defence", [this](int64_t) {
             const char* next = CanSendSomebody() ? "btDef" : "btClose";
             return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, next)};
@@ -78,7 +78,7 @@ class UIWarBattleGuide final : public ViewBase {
         }));
     }
 
-    static int64_t StartTime() {  // 0: it hasn't begun
+    static int64_t StartTime() {  // 0: not started yet
         const RecordPtr lesson = OneRecord("warguide");
         return lesson ? lesson->Int("time") : 0;
     }
@@ -86,7 +86,7 @@ class UIWarBattleGuide final : public ViewBase {
     void Tick() {
         const int64_t start = StartTime();
         const int steps = start ? defence->Play(start, ServerTime()) : 0;
-        if (steps > 1) lines.Clear();  // seen late: they stand where they are by now
+        if (steps > 1) lines.Clear();  // after a delay the teams are placed where they are by now
         if (steps || !start) onUpdate();
     }
 
@@ -99,7 +99,7 @@ class UIWarBattleGuide final : public ViewBase {
         holy.Show(cityId);
         imgNotHolyCity->SetVisible(!HolyCity(cityId));
         sides.OfferDefence(countAvailablePlayerTeam() > 0, [this] { Defend(); });
-        btClose->SetVisible(!CanSendSomebody() && !StartTime());  // he comes back with soldiers
+        btClose->SetVisible(!CanSendSomebody() && !StartTime());  // the player can leave to get soldiers
         ShowTeams();
         lines.Update(*defence);
     }
@@ -110,7 +110,7 @@ class UIWarBattleGuide final : public ViewBase {
         });
     }
 
-    // His teams may be away on the land, for hours.
+    // The player's teams may be away on the world map for hours.
     bool CanSendSomebody() const {
         return std::ranges::any_of(AllRecords("team"), [this](const RecordPtr& team) {
             return MarchPlan::Of(*team, cityId, War().CountryId()).refusal.empty();

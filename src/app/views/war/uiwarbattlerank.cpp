@@ -6,12 +6,12 @@
 
 namespace {
 
-// Who of the player's country earned most in the battle for a big city.
+// The players of the player's country who earned the most devotion in the battle for a big city.
 class UIWarBattleRank final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // battle, the city's level
+    void onCreate(CallArgs args) override {  // args: battle, level of the city
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_node.csb",
                      IsNewLook(*lyList) ? 66 : 54,
                      RankedPlayers(args[0].Int(), War().GetWarBattleRankTmpls(args[1].Int())));

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whether a wall stands
+void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
     const RecordPtr record = NeedRecord(args, 0, {"warbattleteam"});
     StandInLine(record, args[1].Truth() && record->Int("warChariot") > 0);
 }

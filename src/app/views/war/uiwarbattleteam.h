@@ -4,7 +4,7 @@
 
 class UIWarBattleTeam final : public LineFigure {
   public:
-    void doTeamTrans(double seconds, engine::Vec2 place);  // vanishes here, appears there
+    void doTeamTrans(double seconds, engine::Vec2 place);  // vanishes here and appears at `place`
     void doTeamCar();                                      // its war chariot throws a stone, if it has one
 
   private:

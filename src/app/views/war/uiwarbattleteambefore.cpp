@@ -3,9 +3,9 @@
 
 namespace {
 
-// A garrison's team that stands and waits.
+// A team of a garrison that stands and waits.
 class UIWarBattleTeamBefore final : public TeamFigure {
-    void onCreate(CallArgs args) override {  // facing, combat team template
+    void onCreate(CallArgs args) override {  // args: facing, combat team template
         hintName = "campaignmap.hintplayerteam";
         Stand(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() < 0);
     }

@@ -1,6 +1,6 @@
 #include "app/views/war/uiwarbattleteamguide.h"
 
-void UIWarBattleTeamGuide::onCreate(CallArgs args) {  // facing, description of the team
+void UIWarBattleTeamGuide::onCreate(CallArgs args) {  // args: facing, description of the team
     hintName = "campaignmap.hintplayerteam";
     Stand(WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
     PlaceName();

@@ -1,4 +1,4 @@
-// A team that defends or attacks the capital in the war's lessons.
+// A team that defends or attacks the capital in the war's tutorial.
 #pragma once
 #include "app/views/war/battle/actingfigure.h"
 

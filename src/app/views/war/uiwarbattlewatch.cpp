@@ -23,7 +23,7 @@ namespace {
 
 constexpr double fadeSeconds = 0.3;
 
-// The fights of a city's battle, one after another, close to the server's pace.
+// Shows the fights of a city's battle one after the other, close to the server's pace.
 class UIWarBattleWatch final : public ViewBase {
     enum class Phase { First, Load, Combat, NextTurn };
 
@@ -41,7 +41,7 @@ class UIWarBattleWatch final : public ViewBase {
     Phase phase = Phase::First;
     bool busy = false;
 
-    void onCreate(CallArgs args) override {  // city, its "warcitybattle" record
+    void onCreate(CallArgs args) override {  // args: city, its "warcitybattle" record
         cityId = args[0].Int();
         warCityBattle = args[1].As<Record>();
         if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
@@ -120,7 +120,7 @@ class UIWarBattleWatch final : public ViewBase {
         }
     }
 
-    // Behind the server, or while the next fight waits, it runs fourfold.
+    // The fight runs at four times the speed if it is behind the server, or while the next one waits.
     void KeepPace() {
         constexpr int fast = 4;
         constexpr int64_t tooLate = 8, closeAgain = 5;

@@ -24,7 +24,7 @@ struct RankRow : Scope {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
 };
 
-// A country fights for a number of cities; its players are ranked by what they did.
+// A country fights for a number of cities, and its players are ranked by their contribution.
 class UIWarCampaignFight final : public ViewBase {
     Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
         lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
@@ -52,7 +52,7 @@ class UIWarCampaignFight final : public ViewBase {
         ShowRanking();
     }
 
-    // The country's fight while it lasts.
+    // The country's present fight, or null.
     static RecordPtr Fight() {
         RecordPtr fight = LastRecord("countryfight", {{"countryId", War().CountryId()}});
         return fight && ServerTime() < fight->Int("endTime") ? fight : nullptr;
@@ -64,7 +64,7 @@ class UIWarCampaignFight final : public ViewBase {
     }
 
     void ShowTiers() {
-        constexpr int64_t open = 1000;  // a tier that ends beyond has no end
+        constexpr int64_t open = 1000;  // tiers that end beyond this rank are shown as open-ended
         script::Table season = War().GetWarCampaignTmpl(), rules = War().GetWarCountryFightTmpl();
         script::Table tiers =
             season && rules ? rules.Sub("succDrop").Sub(season.Int("warLevel")) : script::Table();

@@ -29,9 +29,9 @@ class UIWarCityDetail final : public ViewBase {
     Member<Text> lbPower{*this, "lbPower"};
     Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"};
     Maybe<Button> btMove{*this, "btMove"};
-    int64_t cityId = 0, fiefs = 0;  // fiefs: taken by all players
+    int64_t cityId = 0, fiefs = 0;  // `fiefs`: taken by all players
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);

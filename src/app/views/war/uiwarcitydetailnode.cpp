@@ -15,7 +15,7 @@ class UIWarCityDetailNode final : public ViewBase {
     Member<Text> lbTitle{*this, "lbTitle"}, labelLevel{*this, "labelLevel"},
         labelDevote{*this, "labelDevote"};
 
-    void onUpdate(const script::Value& entry) {  // {joiner, army}: records
+    void onUpdate(const script::Value& entry) {  // {joiner, army}, both records
         const script::Value joiner = entry["joiner"], army = entry["army"];
         const script::Table title = War().GetWarTitleTmpl(joiner["workId"].Int());
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// A city of the player's alliance and who resides there.
+// A city of the player's alliance, and the members who reside there.
 class UIWarCityInfo final : public ViewBase {
     Member<Text> lbCityName{*this, "lbCityName"}, lbCityLevel{*this, "lbCityLevel"},
         lbForce{*this, "lbForce"}, lbMemAmt{*this, "lbMemAmt"}, lbWorkIncome{*this, "lbWorkIncome"};
@@ -29,7 +29,7 @@ class UIWarCityInfo final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t cityId = 0, level = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         const CityHolder holder(cityId);
         if (!holder.guild) throw base::Mismatch("wrong player no guild");
@@ -57,7 +57,8 @@ class UIWarCityInfo final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordList residents = AllRecords("dsplayercity", {{"cityId", cityId}});
-        auto order = [](const RecordPtr& resident) {  // by work, who has none last; the newest first
+        // By work, with members without work at the end; the newest members of each work first.
+        auto order = [](const RecordPtr& resident) {
             const int64_t work = resident->Int("cityWork");
             return std::tuple(work == 0, work, -resident->dataId());
         };

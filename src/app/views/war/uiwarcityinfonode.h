@@ -1,4 +1,4 @@
-// A member who resides in a city of his alliance.
+// A member who resides in a city of the alliance.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"

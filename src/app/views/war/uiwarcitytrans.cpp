@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The player moves from the city where he resides to another one.
+// Moves the player's residence to another city.
 class UIWarCityTrans final : public ViewBase {
     struct City : Scope {
         Member<Node> ndIcon{*this, "ndIcon"}, lyRes{*this, "lyRes"};
@@ -26,7 +26,7 @@ class UIWarCityTrans final : public ViewBase {
     Member<Text> lbTime{*this, "lbTime"};
     Member<Button> btTrans{*this, "btTrans"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // target, the way there
+    void onCreate(CallArgs args) override {  // args: target city
         const int64_t target = args[0].Int();
         ShowCity(city[1], War().GetPlayerHomeCityId());
         ShowCity(city[2], target);

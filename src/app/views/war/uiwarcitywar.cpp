@@ -18,13 +18,13 @@ using namespace engine;
 
 namespace {
 
-// Who holds a big city's seat; the player challenges him with several teams.
+// The holder of a big city's seat, whom the player can challenge with several teams.
 class UIWarCityWar final : public ViewBase {
     CastellanBlock castellan{*this};
     Member<Button> btClose{*this, "btClose"};
     int64_t cityId = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         castellan.Start(*this, cityId, "honor", CURRENCY_TYPE::Honor);
         castellan.Challenge().OnClick([this] { Challenge(); });

@@ -22,7 +22,7 @@ class CityKindRow final : public ViewBase {
     }
 };
 
-// What the country's force comes from. Capitals don't count.
+// The cities that the country's force comes from. Capitals don't count.
 class UIWarCountryForce final : public ViewBase {
     Member<Text> lbCities{*this, "lbCities"}, lbForce{*this, "lbForce"};
     Member<Node> lyList{*this, "lyList"};

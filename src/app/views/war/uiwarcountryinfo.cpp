@@ -4,13 +4,13 @@ using namespace engine;
 
 namespace {
 
-// The country at a glance, without entering its panel.
+// An overview of the country, without entering its panel.
 class UIWarCountryInfo final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> ndTabView{*this, "ndTabView"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // tab
+    void onCreate(CallArgs args) override {  // args: tab
         const std::vector<std::string> pages{"war.uiwarcountrymine", "war.uiwarcountryrank", "",
                                              "barrack.uinationmainshop"};
         for (Button& button : btTab) tab.AddTabButton(button);

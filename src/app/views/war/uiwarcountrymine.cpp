@@ -20,11 +20,13 @@ using script::Value;
 namespace {
 
 struct Holder {
-    int64_t playerId = 0, level = 0, title = 0, devote = 0;  // title: its place among the level's
+    // `title`: its place among the titles of the country's level.
+    int64_t playerId = 0, level = 0, title = 0, devote = 0;
     std::string name;
 };
 
-// The country's titled members, asked for at most every quarter of an hour and after each new country level.
+// The country's members with titles. They are requested at most every 15 minutes, and after each new country
+// level.
 struct Holders {
     std::vector<Holder> list;
     int64_t freshUntil = 0, country = 0, countryLevel = -1;

@@ -7,7 +7,8 @@ namespace {
 class UIWarCountryRank final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr float cellWidth = 270;
-        GiveSize(*getResourceNode(), {900, 436});  // the window's page isn't around it yet
+        // Needed here, since the view isn't in the window's page yet.
+        GiveSize(*getResourceNode(), {900, 436});
         ShowCountryRanking(*getResourceNode(), cellWidth, "war.uiwarcountryranknode");
     }
 };

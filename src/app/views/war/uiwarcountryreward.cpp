@@ -10,7 +10,7 @@ using script::Value;
 
 namespace {
 
-constexpr Color chosenTitle{33, 187, 33}, otherTitle{5, 195, 255};  // given
+constexpr Color chosenTitle{33, 187, 33}, otherTitle{5, 195, 255};  // fixed, not from the palette
 
 class UIWarCountryRewardNode final : public ViewBase {
     Member<Node> imgGround{*this, "imgGround"};
@@ -34,7 +34,7 @@ class UIWarCountryRewardNode final : public ViewBase {
 class UIWarCountryReward final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    // The level's row, the chosen title, the world level, the names of the reward fields.
+    // args: row of the level, chosen title, world level, names of the reward fields
     void onCreate(CallArgs args) override {
         Table titles = args[0].AsTable() ? args[0].AsTable().Sub("work") : nullptr;
         int64_t chosen = args[1].Int(), world = args[2].Int();

@@ -22,7 +22,8 @@ class UIWarCountrySelect final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btChoose{*this, "btChoose"};
     int64_t chosen = 0;
 
-    void onCreate(CallArgs args) override {  // chosen country, callback, whether it may be closed
+    // args: chosen country, callback, whether the popup can be closed.
+    void onCreate(CallArgs args) override {
         bool allHere = AllRecords("warcountry").size() == static_cast<size_t>(lyCountry.Count());
         int64_t number = 0;
         for (CountrySlot& slot : lyCountry) {

@@ -11,7 +11,8 @@ using namespace engine;
 
 namespace {
 
-// The titles that a country opens on its way from one level to another. A title's row says what it takes to leave it.
+// The titles that a country unlocks between two levels. The row of a title contains the country level that
+// the next title needs.
 std::string OpenedTitles(int64_t from, int64_t to) {
     std::string names;
     const script::Table titles = War().GetWarTitles();
@@ -21,14 +22,14 @@ std::string OpenedTitles(int64_t from, int64_t to) {
     return names;
 }
 
-// The player's country has reached another level.
+// Shown when the player's country has reached another level.
 class UIWarCountryUpgrade final : public ViewBase {
     Member<Node> lyFall{*this, "lyFall"}, lyRise{*this, "lyRise"};
     Member<Text> lbFallLevel{*this, "lbFallLevel"}, lbRiseLevel{*this, "lbRiseLevel"},
         lbTitles{*this, "lbTitles"};
     Outcome outcome{*this};
 
-    void onCreate(CallArgs args) override {  // level before, level now
+    void onCreate(CallArgs args) override {  // args: former level, new level
         HoldScreen(*this);
         int64_t before = args[0].Int(), now = args[1].Int();
         SetIcon(*outcome.ndEmblem, "nation/flag" + std::to_string(War().CountryId()));

@@ -11,7 +11,7 @@ namespace {
 
 struct Title {
     std::string name;
-    std::map<int, int64_t> places;  // by country level
+    std::map<int, int64_t> places;  // number of places, by country level
 };
 
 class TitleRow final : public ViewBase {
@@ -44,7 +44,8 @@ class UIWarCountryWork final : public ViewBase {
         for (int i = 1; i <= lbLevel.Count(); ++i) {
             lbLevel[i].SetTextColor(i == level ? now : other);
             Table row = War().GetCountryWorkTmpl(i), works = row ? row.Sub("work") : nullptr;
-            for (int place = 1; works && place < works.Length(); ++place) {  // the last is everybody's
+            // Without the last title, which everybody can have.
+            for (int place = 1; works && place < works.Length(); ++place) {
                 Title& title = titles[works.Sub(place).Int("icon", 1)];
                 if (title.name.empty()) title.name = works.Sub(place).Text("name");
                 title.places[i] = works.Sub(place).Int("amount");

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// An alliance declares war on a city. It may need to give up cities of its own first.
+// Declares war on a city for an alliance, which may have to give up cities of its own first.
 class UIWarDeclare final : public ViewBase {
     CityPicture city{*this, "ndCityIcon", "lbCityName"};
     CityIncome income{*this};
@@ -38,7 +38,7 @@ class UIWarDeclare final : public ViewBase {
     int64_t cityId = 0;
     bool declareAllMatch = false;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         if (!OwnAlliance()) throw base::Mismatch("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))

@@ -52,13 +52,13 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
         std::erase_if(teams, [](const RecordPtr& team) { return !TakesSoldiers(team); });
         return Teams().PlanAutoAdd(teams).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
-    OfferGuidePlace(*this, "ready", [this](int64_t) {  // a team that stands idle while nobody is chosen
+    OfferGuidePlace(*this, "ready", [this](int64_t) {  // an idle team, as long as none is chosen
         for (size_t i = 0; i < rows_.size() && Chosen().empty(); ++i)
             if (!teamAry[i].isGray && !MarchPlan::Of(*teamAry[i].data, cityId, War().CountryId()).moveEndTime)
                 return GuidePlace{rows_[i]->TouchArea()};
         return GuidePlace{};
     });
-    OfferGuidePlace(*this, "travel", [this](int64_t) {  // while one of the chosen is somewhere else
+    OfferGuidePlace(*this, "travel", [this](int64_t) {  // only if a chosen team isn't in the city yet
         const bool isQuick = ndTrans->IsVisible() && btTrans->IsBright();
         return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
     });
@@ -90,21 +90,22 @@ UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
 void UIWarDispatchArmy::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     const RecordPtr joiner = War().Joiner();
-    if (!joiner || !War().City(cityId)) return CloseSecondaryView(*this);  // his war has ended meanwhile
+    // The player's war has ended meanwhile.
+    if (!joiner || !War().City(cityId)) return CloseSecondaryView(*this);
     const int64_t country = joiner->Int("countryId");
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, Chosen().empty());
-    ndDispatch->SetVisible(!Offices().isAssembleCity(cityId) ||
-                           !CanTeleport());  // it may have fallen meanwhile
+    // The city may have fallen meanwhile.
+    ndDispatch->SetVisible(!Offices().isAssembleCity(cityId) || !CanTeleport());
     ShowMarch(country);
     ShowTeleport();
     LineUp();
-    if (Offices().isAssembleCity(cityId))  // it ends by the clock alone
+    if (Offices().isAssembleCity(cityId))  // the assembly ends without a change of records
         SetTimeCountDown(*ndTeamList, {}, War().Country()->Int("assembleEndTime"), [this] { Refresh(); });
 }
 
-// Until the last of them is there.
+// Shows the time until the last chosen team arrives.
 void UIWarDispatchArmy::ShowMarch(int64_t country) {
     int64_t longest = 0;
     for (const DispatchTeam& team : teamAry)
@@ -114,7 +115,7 @@ void UIWarDispatchArmy::ShowMarch(int64_t country) {
     lbMarch->SetText(MarchTime(longest));
 }
 
-// ---- teleport: free to where the country gathers, else for money into the country's own big cities
+// ---- teleport: free to the city where the country assembles, paid to the country's own big cities
 
 bool UIWarDispatchArmy::CanTeleport() const {
     return (War().IsWarBigCity(cityId) || Offices().isAssembleCity(cityId)) &&
@@ -167,7 +168,7 @@ void UIWarDispatchArmy::Teleport() {
 
 // ---- dispatch
 
-// Beginners are told when a walled city of others is too strong for them.
+// Warns beginners if another country's walled city is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
     if (!War().Info() || !player || city->Int("countryId") == War().CountryId()) return {};

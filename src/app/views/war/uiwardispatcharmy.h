@@ -1,11 +1,11 @@
-// Picks teams for a city. What becomes of them is the derived panel's business.
+// Picks teams for a city. The derived panels decide what happens with them.
 #pragma once
 #include "app/views/war/uiwardispatchteamnode.h"
 #include "engine/button.h"
 
 class UIWarDispatchArmy : public ViewBase {
   public:
-    using TeamIds = std::vector<int64_t>;  // by the teams' places
+    using TeamIds = std::vector<int64_t>;  // in the order of the teams
 
   protected:
     enum Controls : unsigned { CLOSE = 1, FILL_UP = 2, DISPATCH = 4, TELEPORT = 8, ALL = 15 };
@@ -25,8 +25,8 @@ class UIWarDispatchArmy : public ViewBase {
     void ShowTeleport();
     void LineUp();
     bool CanTeleport() const;
-    int64_t Travelling() const;  // of the chosen teams
-    double TeleportPrice() const;  // 0 to the assembly
+    int64_t Travelling() const;  // number of chosen teams that aren't in the city yet
+    double TeleportPrice() const;  // 0 for the assembly city
     int64_t TeleportCurrency() const;
     std::string Warning() const;
     bool IsTruce() const;
@@ -34,7 +34,7 @@ class UIWarDispatchArmy : public ViewBase {
     void Dispatch();
     void Teleport();
     void FillUp();
-    RecordList AtPeace() const;  // whom soldiers can join
+    RecordList AtPeace() const;  // teams that can get soldiers, since they aren't in a battle
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
         ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};
@@ -44,7 +44,7 @@ class UIWarDispatchArmy : public ViewBase {
 
     Orders orders_;
     int64_t cityId = 0;
-    std::vector<DispatchTeam> teamAry;  // as they were when the panel opened
+    std::vector<DispatchTeam> teamAry;  // the teams that the player had when the panel opened
     std::vector<std::shared_ptr<UIWarDispatchTeamNode>> rows_;
     std::string warning_;
 };

@@ -11,9 +11,9 @@
 
 namespace {
 
-// Sends teams to a city of the war map, on foot or at once.
+// Sends teams to a city of the war map, on foot or by teleport.
 class UIWarDispatchTeam final : public UIWarDispatchArmy {
-    void onCreate(CallArgs args) override {  // city, country for which they go
+    void onCreate(CallArgs args) override {  // args: city, country that the teams fight for
         const int64_t city = args[0].Int(), country = args[1].Int();
         Start(city, {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
                      .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});

@@ -12,12 +12,12 @@
 
 namespace {
 
-// During a battle at a city's gate a single team may assassinate there. The server fights it, the player
-// watches.
+// Picks a single team for an assassination during the battle at a city's gate. The server runs the fight, and
+// the player watches it.
 class UIWarDispatchTeamBayonet final : public TeamPicker {
     int64_t cityId = 0, target = 0;
 
-    void onCreate(CallArgs args) override {  // city, whom
+    void onCreate(CallArgs args) override {  // args: city, dataId of the gate's battle
         cityId = args[0].Int();
         target = args[1].Int();
         if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
@@ -48,7 +48,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
                   });
     }
 
-    // The battle's records keep coming meanwhile, so that its scene can go on afterwards.
+    // The battle's records are still updated meanwhile, so that its scene can go on afterwards.
     static void Watch(int64_t city, const script::Table& replay) {
         if (!replay || !Combats().PlayCombatCamera(replay)) return;
         Campaign().WatchCityBattle(city, true);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A team that may assassinate at a gate, unless it is too tired.
+// A team that can assassinate at a gate, unless it is too tired.
 class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
     void onCreate(CallArgs args) override {
         TeamRow::onCreate(args);

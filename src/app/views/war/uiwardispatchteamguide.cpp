@@ -3,9 +3,9 @@
 
 namespace {
 
-// Picks teams for the defence of the capital in the war's lessons. Who opened it goes on from there.
+// Picks teams for the defence of the capital in the war's tutorial. The opener continues in a callback.
 class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
-    void onCreate(CallArgs args) override {  // city, what follows
+    void onCreate(CallArgs args) override {  // args: city, callback
         Start(args[0].Int(), {.controls = CLOSE | FILL_UP | DISPATCH,
                               .dispatch = [this, dispatched = args[1].AsFunction()](const TeamIds&) {
                                   const script::Function next = dispatched;

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-void UIWarDispatchTeamNode::onCreate(CallArgs args) {  // what follows a tap
+void UIWarDispatchTeamNode::onCreate(CallArgs args) {  // args: callback for taps
     TeamRow::onCreate(args);
     updateFunc = args[0].AsFunction();
     OnTap([this] {
@@ -27,9 +27,11 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     const MarchPlan plan = MarchPlan::Of(*team.data, city, country);
     refusal_ = plan.refusal;
     team.isGray = !refusal_.empty();
-    if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;  // who marches isn't called away unasked
+    // Marching teams aren't chosen by default.
+    if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;
     GrayNode(*lyBg, team.isGray);
-    DelayCallQueue(Tied([this, isGray = team.isGray] {  // behind the cards that it makes there
+    // Queued after the soldier cards, which are created in the same queue.
+    DelayCallQueue(Tied([this, isGray = team.isGray] {
         for (Node& slot : ndSoldier) GrayNode(slot, isGray);
     }));
     ShowChosen(!team.isGray && *team.sel);

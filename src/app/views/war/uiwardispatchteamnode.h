@@ -1,11 +1,11 @@
-// A team in the dispatch panel: it says how long the way is, or why the team can't go.
+// A team in the dispatch panel, with its travel time or the reason why it can't go.
 #pragma once
 #include "app/views/war/teamrow.h"
 #include "rules/war/marchplan.h"
 
 struct DispatchTeam {
     RecordPtr data;
-    std::optional<bool> sel;  // chosen; the row proposes it once
+    std::optional<bool> sel;  // chosen; empty until the row has set a default
     bool isGray = false;      // can't be sent there
 };
 

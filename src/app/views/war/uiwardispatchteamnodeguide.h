@@ -1,4 +1,4 @@
-// A team of the war's lessons: all are free to go, and need no time for it.
+// A team in the war's tutorial. All teams can go, and arrive at once.
 #pragma once
 #include "app/views/war/uiwardispatchteamnode.h"
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A team that may attack a road barrier. The chosen one says where it stands and how long it takes.
+// A team that can attack a road barrier. The chosen one shows where it is and how long it takes.
 class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
     void onCreate(CallArgs args) override {
         TeamRow::onCreate(args);

@@ -8,7 +8,7 @@ namespace {
 
 // Sends a team to break through a road barrier.
 class UIWarDispatchTeamSelectOne final : public TeamPicker {
-    void onCreate(CallArgs args) override {  // the barrier's row
+    void onCreate(CallArgs args) override {  // args: table row of the barrier
         const Barrier barrier(args[0]);
         Start("war.uiwardispatchteamnodepathbreak",
               [&](const Record& team, const Record& army) { return barrier.IsFree(team, army); });

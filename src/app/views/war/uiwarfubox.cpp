@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// Says that a lucky bag has appeared, and goes.
+// Announces that a lucky bag has appeared, then disappears.
 class UIWarFubox final : public ViewBase {
     void onCreate(CallArgs) override {
         Size screen = TheEngine().VisibleSize();

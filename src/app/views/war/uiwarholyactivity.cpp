@@ -18,13 +18,13 @@ using namespace engine;
 
 namespace {
 
-constexpr Color ownTier{255, 255, 0}, otherTier{70, 224, 228};  // given
+constexpr Color ownTier{255, 255, 0}, otherTier{70, 224, 228};  // fixed, not from the palette
 
 struct UIWarholyActivityNode final : ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
 };
 
-// One line of the ranking. The player's own may stand behind the last place: "50+".
+// One line of the ranking. The player's own line may come after the last rank, as "50+".
 struct RankedLord final : script::Object {
     RankedLord(std::string name, int64_t score, std::string rank)
         : name(std::move(name)), score(score), rank(std::move(rank)) {}
@@ -33,7 +33,7 @@ struct RankedLord final : script::Object {
     const std::string rank;
 };
 
-// Holy cities appear on the war's map: who fights there is ranked.
+// Holy cities appear on the war map, and the players who fight there are ranked.
 class UIWarholyActivity final : public ViewBase {
     Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
@@ -84,7 +84,7 @@ class UIWarholyActivity final : public ViewBase {
         ShowRanking();
         HolyCities().ReqCurrentRank(Tied([this](const auto&) {
             ShowRanking();
-            ShowRewards();  // the player's own place may have changed
+            ShowRewards();  // the player's own rank may have changed
         }));
     }
 
@@ -114,7 +114,7 @@ class UIWarholyActivity final : public ViewBase {
         return own.isBehind ? tier.from == own.rank : tier.from <= own.rank && own.rank <= tier.to;
     }
 
-    // The player stands behind the others when his place isn't among those that were sent.
+    // The player's own line is added at the end if the server's list doesn't contain it.
     void ShowRanking() {
         ListRows rows;
         int own = -1;
@@ -132,14 +132,15 @@ class UIWarholyActivity final : public ViewBase {
         }
         list->UpdateData(std::move(rows));
         list->ScrollToStart();
-        if (own >= 0) {  // as the lowest row that shows
+        if (own >= 0) {  // scrolls so that this row is the lowest visible one
             const float hidden =
                 std::max(0.f, rowHeight * static_cast<float>(own + 1) - list->GetSize().height);
             list->SetOffset({0, list->MinimumOffset().y + hidden});
         }
     }
 
-    // Over the popup, in the middle of the screen; its own close button takes it away too.
+    // Shows the map above the popup, in the middle of the screen. The map's own close button removes it as
+    // well.
     void ToggleMinimap() {
         if (minimap) return CloseMinimap();
         const ViewPtr scene = FindSceneView("campaignmap.mapscene");

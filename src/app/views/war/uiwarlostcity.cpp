@@ -2,7 +2,7 @@
 
 namespace {
 
-// The fight for a lost city: each country's ranking, and what its places bring.
+// The fight for a lost city: each country's ranking, and the rewards of its ranks.
 class UIWarLostCity final : public ViewBase {
     Members<engine::Button> btTab{*this, "btTab"};
     Member<engine::Node> lyPage{*this, "lyPage"};

@@ -19,7 +19,7 @@ struct LostCityRank final : ViewBase {
 
     void onUpdate(const Record& row) {
         int64_t rank = row.Int("rank");
-        constexpr int others = 0;  // their picture, in layouts that have one
+        constexpr int others = 0;  // index of the picture for all other ranks, if the layout has one
         const bool hasPicture = rank != others && imgRank.ShowOnly(rank);
         if (!hasPicture) imgRank.ShowOnly(others);
         lbRank->SetVisible(!hasPicture);
@@ -29,14 +29,14 @@ struct LostCityRank final : ViewBase {
     }
 };
 
-// The server sends a country's ranking when it is asked for; it is asked now and then only.
+// The ranking of one country. It is requested from the server, at most every 30 seconds for each country.
 class UIWarLostCityRank final : public ViewBase {
     Members<CountryFlag> country{*this, "country"};
     Member<Node> imgOwn{*this, "imgOwn"}, lyList{*this, "lyList"};
     Member<engine::Text> lbDevote{*this, "lbDevote"}, lbRank{*this, "lbRank"};
     std::shared_ptr<ListView> list;
     int64_t own = 1, chosen = 1, ownRank = 0;
-    std::map<int64_t, int64_t> askAfter;  // by country
+    std::map<int64_t, int64_t> askAfter;  // time of the next request, by country
 
     void onCreate(CallArgs) override {
         if (RecordPtr info = War().Info()) own = info->Int("countryId");
@@ -62,7 +62,7 @@ class UIWarLostCityRank final : public ViewBase {
 
         RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
         SortBy(rows, "rank");
-        if (chosen == own) ownRank = 0;  // else what his own country's ranking said stays
+        if (chosen == own) ownRank = 0;  // otherwise the rank from the player's own country stays
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
         SetLocalString(*lbRank, ownRank > 0 ? std::to_string(ownRank) : GetDesc("未进入排名"));

@@ -21,7 +21,7 @@ struct RewardRow final : ViewBase {
     }
 };
 
-// What the places bring in the season's world.
+// The rewards of the ranks at the season's world level.
 class UIWarLostCityReward final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 

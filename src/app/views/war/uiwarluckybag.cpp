@@ -8,15 +8,16 @@
 
 namespace {
 
-// Jewels and lucky bags in the war's cities: what they hold.
+// What the jewels and lucky bags in the war's cities contain.
 class UIWarLuckyBag final : public ViewBase {
     Members<RewardSlot> drop{*this, "drop"};
-    Maybe<engine::RichText> lbBiggest{*this, "lbBiggest"};  // or the first text of the second scroll area
+    // By default the first text of the second scroll area.
+    Maybe<engine::RichText> lbBiggest{*this, "lbBiggest"};
 
     void onCreate(CallArgs) override {
         script::Table event = TheLiveness().GetLiveActivityTmplByActype(ACT_TYPE_CityJewel);
         DropList possible = event ? ReadDrops(event.Sub("dropList")) : DropList();
-        for (Drop& one : possible) one.amount = 1;  // what there may be, not how much
+        for (Drop& one : possible) one.amount = 1;  // shows which rewards are possible, not their amounts
         ShowRewards(drop, possible);
         int64_t map = std::max<int64_t>(1, War().GetMapId());
         const std::vector<RowNodes> texts = StackTexts(*getResourceNode(), 3);

@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// The whole war map at a glance. A finger moves the frame, and the map's camera goes with it.
+// The whole war map at a glance. Dragging the frame moves the war map's camera.
 class UIWarMiniMap final : public ViewBase {
     struct Country : Scope {
         Member<Node> ndDot{*this, "ndDot"};
@@ -30,12 +30,12 @@ class UIWarMiniMap final : public ViewBase {
     Members<Country> ndCountry{*this, "ndCountry"};
     Members<Node> lyActivity{*this, "lyActivity"};
 
-    std::shared_ptr<CampaignMap> warMap;  // null when it isn't shown
+    std::shared_ptr<CampaignMap> warMap;  // null if the war map isn't shown
     std::optional<MiniMapCities> cities;
     bool isDirty = false;
     double sinceRefresh = 0;
 
-    void onCreate(CallArgs args) override {  // the war map's view or nothing, what the close button does
+    void onCreate(CallArgs args) override {  // args: view of the war map or nil, function of the close button
         warMap = args[0].As<CampaignMap>();
         btnClose->OnClick([close = args[1].AsFunction()] {
             if (close) close();
@@ -61,7 +61,8 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void Refresh() {
-        const KeepCurrent kept(*this, [this] { isDirty = true; });  // all cities: not in each frame
+        // Redrawing all cities in each frame would be too slow.
+        const KeepCurrent kept(*this, [this] { isDirty = true; });
         isDirty = false;
         cities->Refresh();
         ShowEvents();
@@ -70,7 +71,7 @@ class UIWarMiniMap final : public ViewBase {
     void ShowCountries() {
         const script::Table season = War().GetWarCampaignTmpl();
         constexpr int64_t all = 6;
-        constexpr float apart = 10;  // further, where some are missing
+        constexpr float apart = 10;  // additional distance between the lines if there are fewer countries
         const int64_t countries = season ? season.Int("countryAmt") : all;
         for (int i = 1; i <= ndCountry.Count(); ++i) {
             Node& line = ndCountry[i].Root();
@@ -82,7 +83,7 @@ class UIWarMiniMap final : public ViewBase {
         }
     }
 
-    static Image& DotIn(Node& place) {  // a layout may have no more than its place
+    static Image& DotIn(Node& place) {  // some layouts only have an empty node for the dot
         if (auto* dot = dynamic_cast<Image*>(&place)) return *dot;
         const auto dot = New<Image>("campaign/nationtips.png");
         place.AddChild(dot);
@@ -115,7 +116,7 @@ class UIWarMiniMap final : public ViewBase {
                               .moved = move});
     }
 
-    // As far as the map goes.
+    // Moves the war map's camera to the frame, as far as the map goes.
     void FollowFrame() {
         MapCamera& camera = warMap->Camera();
         const Vec2 at = selected->Position(), units = cities->Scale();

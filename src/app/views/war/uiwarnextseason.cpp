@@ -6,12 +6,12 @@
 
 namespace {
 
-// A season begins: the country that the player fights for.
+// A season begins: shows the country that the player fights for.
 class UIWarNextSeason final : public SeasonPopup {
     Member<engine::Node> ndFlag{*this, "ndFlag"};
     Member<engine::RichText> lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override {  // country, goes on
+    void onCreate(CallArgs args) override {  // args: country, callback
         SetIcon(*ndFlag, "nation/flag" + std::to_string(args[0].Int()));
         lbDesc->SetText(GetDesc(lbDesc->GetText(), War().GetHomePlaceName(args[0].Int())));
         Open(args[1].AsFunction(), true);

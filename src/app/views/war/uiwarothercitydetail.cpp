@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Any city that isn't a big one of the player's own country.
+// Any city except for the big ones of the player's own country.
 class UIWarOtherCityDetail final : public ViewBase {
     struct Fief : Scope {
         Member<Node> ndIcon{*this, "ndIcon"};
@@ -33,12 +33,13 @@ class UIWarOtherCityDetail final : public ViewBase {
     Maybe<Button> btMove{*this, "btMove"};
     int64_t cityId = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);
         Refresh();
-        AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
+        // The reply also brings the city's public buildings.
+        AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

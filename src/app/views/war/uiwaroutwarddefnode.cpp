@@ -3,9 +3,10 @@
 
 namespace {
 
-// A team of the tables before a gate.
+// A team from the tables that stands before a gate.
 class UIWaroutwardDefNode final : public GateFigure {
-    void onCreate(CallArgs args) override {  // facing, combat team template, drawing order, -, callback
+    // args: facing, combat team template, drawing order, unused, callback.
+    void onCreate(CallArgs args) override {
         hintName = "campaignmap.hintplayerteam";
         callback = args[4].AsFunction();
         StandAtGate(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() != 1);

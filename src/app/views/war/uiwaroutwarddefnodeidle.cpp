@@ -5,7 +5,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "script/bind.h"
 
-// Facing, {battleTeams, battlepos}, drawing order, -, callback
+// args: facing, {battleTeams, battlepos}, drawing order, unused, callback
 void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
     const script::Value &item = args[1], mark = item["battlepos"];
     const RecordPtr record = item["battleTeams"].As<Record>();

@@ -1,4 +1,4 @@
-// A team of a gate battle: whether it is watched or armed, and what beating it brings.
+// A team of a gate battle. Marks tell whether it is watched or armed, and what the reward for beating it is.
 #pragma once
 #include "app/views/war/battle/gatefigure.h"
 
@@ -6,7 +6,7 @@ class UIWaroutwardDefNodeIdle final : public GateFigure {
   public:
     void IsVisibleView(bool visible);
     const script::Methods* ScriptMethods() const override;
-    int64_t teamId = 0, dataId = 0;  // 0: nobody stands here
+    int64_t teamId = 0, dataId = 0;  // 0: this place is empty
 
   private:
     void onCreate(CallArgs args) override;

@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "script/bind.h"
 
-void UIWaroutwardDefNodeList::onCreate(CallArgs args) {  // page, callback
+void UIWaroutwardDefNodeList::onCreate(CallArgs args) {  // args: page, callback
     m_page = args[0].Int();
     callback = args[1];
 }

@@ -1,11 +1,11 @@
-// A column of up to three teams before a gate; used again after cleanUpTimeAry.
+// A column of up to three teams before a gate. It can be reused after cleanUpTimeAry().
 #pragma once
 #include "app/views/war/uiwaroutwarddefnodeidle.h"
 
 class UIWaroutwardDefNodeList final : public ViewBase {
   public:
     void updateTimeAry(const std::vector<script::Value>& items, int64_t page,
-                       int64_t hidden = 0);  // hidden: a battle team
+                       int64_t hidden = 0);  // `hidden`: battle team to leave out
     void cleanUpTimeAry();
     const script::Methods* ScriptMethods() const override;
 

@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-// The attack on a walled city's gate. It goes on inside once the gate has fallen.
+// The attack on a walled city's gate. When the gate has fallen, the battle goes on inside the city.
 class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"};
     Maybe<Button> btAssassin{*this, "btAssassin"};
@@ -40,7 +40,8 @@ class UIWarOutwardMain final : public ViewBase {
     Maybe<Node> ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, ndAttack{*this, "ndAttack"},
         ndDef{*this, "ndDef"};  // the defenders' side
     Maybe<Node> wallbg{*this, "wallbg"};
-    Members<Node> attackbg{*this, "attackbg"};  // the first two tiles' places; the others follow them
+    // Places of the first two tiles; the others follow at the same distance.
+    Members<Node> attackbg{*this, "attackbg"};
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
         ndHolyRwdVal{*this, "ndHolyRwdVal"};
     GateTeams teams{*this};
@@ -54,12 +55,12 @@ class UIWarOutwardMain final : public ViewBase {
     std::unique_ptr<MapCamera> camera;
 
     int64_t cityId = 0, holder = 0;
-    RecordPtr warCityGateBattle;        // held until its end has been told
-    std::optional<double> lastdurable;  // as shown: it only falls
+    RecordPtr warCityGateBattle;  // held until the battle's result has been shown
+    std::optional<double> lastdurable;  // last shown value; it only decreases
     std::set<int64_t> showScreen;
-    int64_t assassin = 0;  // that was last handed to the show
+    int64_t assassin = 0;  // the last one that was handed to `assassins`
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
         btClose->OnClick([] { ViewStack.openBottom(); });
@@ -68,7 +69,8 @@ class UIWarOutwardMain final : public ViewBase {
             if (warCityGateBattle)
                 OpenFeature("war.uiwardispatchteambayonet", cityId, warCityGateBattle->dataId());
         });
-        for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(false);  // until there is a battle
+        // Hidden until there is a battle.
+        for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(false);
         ndDef->SetVisible(true);
         teams.Clear();
         UpdateLostCityDevote();
@@ -124,7 +126,8 @@ class UIWarOutwardMain final : public ViewBase {
         marks.Show(cityId);
         UpdateIsAuto();
 
-        constexpr float overhang = 32, inView = 1.4f;  // columns that show before the field slides
+        // `inView`: number of columns that are visible without scrolling.
+        constexpr float overhang = 32, inView = 1.4f;
         const auto columns =
             static_cast<float>(std::max<int64_t>(2, (warCityGateBattle->Int("posamount") + 2) / 3));
         const float half = TheEngine().VisibleSize().width / 2;
@@ -177,15 +180,16 @@ class UIWarOutwardMain final : public ViewBase {
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
         if (!battle && !isAllTold && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
-            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 3);  // its last loss may follow
+            // The record of the gate's last damage may arrive later.
+            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 3);
         const bool isHeld =
             city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
             CallLater(Tied([this] {
-                          AskForScreen(Turn::News, *this,
-                                       [this] { GoInside(); });  // he may be choosing his teams
+                          // Waits, since the player may be choosing teams.
+                          AskForScreen(Turn::News, *this, [this] { GoInside(); });
                       }),
                       2);
         } else if (!battle && isHeld) {
@@ -199,7 +203,7 @@ class UIWarOutwardMain final : public ViewBase {
         }
     }
 
-    // There the battle may still be about to begin.
+    // The battle inside may not have begun yet.
     void GoInside() {
         const RecordPtr city = War().City(cityId);
         const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
@@ -210,7 +214,8 @@ class UIWarOutwardMain final : public ViewBase {
             AppStatic->enterScene("war.uiwarbattle", cityId);
     }
 
-    // What an assassination takes is held back until its blow has been seen, or the gate's battle is over.
+    // The damage of an assassination is held back until its blow has been shown, or until the gate's battle
+    // is over.
     void ShowGate(double durable) {
         const double whole = War().GetWarMapTmpl(cityId).Number("durable");
         const double target =

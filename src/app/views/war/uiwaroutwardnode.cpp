@@ -12,7 +12,8 @@ constexpr float walkSpeed = 240, markHeight = 150;
 const ViewClass warOutWardNodeView{"war.uiwaroutwardnode", {}, Make<UIWarOutWardNode>};
 }  // namespace
 
-void UIWarOutWardNode::onCreate(CallArgs args) {  // facing, a battle team or the description of one
+// args: facing, a battle team's record or the description of a team.
+void UIWarOutWardNode::onCreate(CallArgs args) {
     const RecordPtr record = args[1].As<Record>();
     Stand(record ? WarTeam::Of(record) : WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
     if (record) onUpdateAssasin();

@@ -1,4 +1,4 @@
-// A team before a city's gate. What it does ends with the callback, once.
+// A team before a city's gate. Each action runs its callback once, at the end.
 #pragma once
 #include "app/views/war/battle/teamfigure.h"
 #include "engine/action.h"
@@ -8,18 +8,18 @@ class UIWarOutWardNode final : public TeamFigure {
     using Ended = std::function<void()>;
     void doTeamShow(Ended ended = nullptr);
     void doTeamDead(Ended ended = nullptr);                        // it leaves the scene
-    void doTeamTrans(engine::Vec2 target, Ended ended = nullptr);  // vanishes here, appears there
+    void doTeamTrans(engine::Vec2 target, Ended ended = nullptr);  // vanishes here and appears at `target`
     void doTeamMove(engine::Vec2 target);
     void doTeamVictory(Ended ended);
     void ShowCrossbow(int64_t level);
-    void onUpdateAssasin();  // the mark of whom an assassin has chosen
+    void onUpdateAssasin();  // updates the mark of a team that an assassin has chosen
 
     int64_t BattleTeam() const { return team.dataId; }
-    engine::NodePtr assNode;  // that mark, while it shows
+    engine::NodePtr assNode;  // that mark; null while there is none
 
   private:
     void onCreate(CallArgs args) override;
-    Maybe<engine::Node> ndNuCar{*this, "ndNuCar"};  // of a defender
+    Maybe<engine::Node> ndNuCar{*this, "ndNuCar"};  // only in the defenders' layout
     Maybe<engine::Text> nuCarLv{*this, "nuCarLv"};
     void Then(std::vector<engine::ActionPtr> steps, Ended ended);
 };

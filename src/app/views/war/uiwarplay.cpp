@@ -17,7 +17,7 @@ class UIWarPlay final : public ViewBase {
     Member<engine::Node> bg3{*this, "bg3"}, bg6{*this, "bg6"};
     bool hasEnded = false;
 
-    void onCreate(CallArgs args) override {  // how many countries the season has
+    void onCreate(CallArgs args) override {  // args: number of countries in the season
         static constexpr const char* codes[] = {"ASD", "KDY", "LWL", "GRM", "FLL", "STT"};
         const auto country = static_cast<size_t>(War().CountryId());
         if (country < 1 || country > std::size(codes))

@@ -15,12 +15,12 @@
 
 namespace {
 
-// What the player did in the battle and gets for it.
+// What the player did in the battle, and the rewards for it.
 class UIWarResultJoined final : public ViewBase {
     Member<engine::Text> lbSelfWin{*this, "lbSelfWin"}, lbDevoteRank{*this, "lbDevoteRank"};
     PlacesInOrder<RewardSlot> lyRwd{*this, "lyRwd"};
 
-    void onCreate(CallArgs args) override {  // fights won, his place as a text, rewards
+    void onCreate(CallArgs args) override {  // args: fights won, rank as a text, rewards
         SetLocalString(*lbSelfWin, args[0].Int());
         lbDevoteRank->SetVisible(!args[1].Text().empty());
         SetLocalString(*lbDevoteRank, args[1].Text());
@@ -33,12 +33,11 @@ class UIWarResultJoined final : public ViewBase {
 
 class UIWarResultNotJoined final : public ViewBase {
     Member<engine::Text> lbDevoteRank{*this, "lbDevoteRank"};
-    void onCreate(CallArgs args) override {
-        lbDevoteRank->SetVisible(args[0].Truth());
-    }  // whether his country holds the city
+    // args: whether the player's country holds the city
+    void onCreate(CallArgs args) override { lbDevoteRank->SetVisible(args[0].Truth()); }
 };
 
-// The end of a battle at a city: who holds it now, and what the player has of it.
+// The end of a battle at a city: the present owner, and what the player gets.
 class UIWarResult final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Node> ndStatusView{*this, "ndStatusView"};
@@ -46,7 +45,7 @@ class UIWarResult final : public ViewBase {
     CityOutcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
-    // The battle's record, what closing does, country that held the city
+    // args: record of the battle, function of the close button, country that held the city before
     void onCreate(CallArgs args) override {
         const RecordPtr battle = NeedRecord(args, 0, {"warcitybattle", "warcitygatebattle"});
         cityId = battle->Int("cityId");
@@ -56,7 +55,8 @@ class UIWarResult final : public ViewBase {
         const int64_t holder = city ? city->Int("countryId") : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
         outcome.ShowCity(cityId);
-        const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
+        // Missing in a gate's battle, whose result is only shown if the gate held.
+        const Datum* attackers = battle->Find("attackCountry");
         const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 

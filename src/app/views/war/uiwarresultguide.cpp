@@ -8,14 +8,14 @@
 
 namespace {
 
-// The capital has been defended.
+// The result of the capital's defence in the war's tutorial.
 class UIWarResultGuide final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Node> ndStatusView{*this, "ndStatusView"};
     Maybe<engine::Node> lbNext{*this, "lbNext"};
     CityOutcome outcome{*this};
 
-    void onCreate(CallArgs args) override {  // city, what closing does
+    void onCreate(CallArgs args) override {  // args: city, function of the close button
         outcome.ShowCity(args[0].Int());
         outcome.Show(true, "守住城池");
         lbNext->SetVisible(false);

@@ -7,7 +7,7 @@ class UIWarResultNode final : public ViewBase {
     Member<engine::Node> ndinfo{*this, "ndinfo"};
     Member<engine::Text> lbScore{*this, "lbScore"};
 
-    void onCreate(CallArgs args) override {  // {score}
+    void onCreate(CallArgs args) override {  // args: {score}
         ndinfo->SetVisible(!args[0].IsNil());
         SetLocalString(*lbScore, args[0]["score"]);
     }

@@ -1,4 +1,5 @@
-// The two tables of the season's end: by the player's devotion, and by the force of his country.
+// The two tables for the season's end: one by the player's devotion, one by the force of the player's
+// country.
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"

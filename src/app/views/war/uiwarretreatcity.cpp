@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Which of its cities the alliance gives up, so that its force suffices for another one.
+// Chooses the cities that the alliance gives up, so that its force is sufficient for another one.
 class UIWarRetreatCity final : public ViewBase {
     Member<Node> lyWarCity{*this, "lyWarCity"};
     Member<Text> lbSelForce{*this, "lbSelForce"};
@@ -27,9 +27,9 @@ class UIWarRetreatCity final : public ViewBase {
         bool isGivenUp;
     };
     std::vector<Entry> cities;
-    int64_t needed = 0;  // force to be set free
+    int64_t needed = 0;  // force that must be freed
 
-    void onCreate(CallArgs args) override {  // the city that the alliance wants
+    void onCreate(CallArgs args) override {  // args: city that the alliance wants
         const int64_t target = args[0].Int();
         const RecordPtr own = OwnAlliance();
         if (!own) throw base::Mismatch("wrong player no guild");

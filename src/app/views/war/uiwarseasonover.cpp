@@ -10,8 +10,8 @@ namespace {
 
 enum Result : int64_t { Won = 1, Held = 2, Lost = 3, Died = 4 };
 
-// Both are opened with the parent, four numbers of the season that has ended, of which the last tells how,
-// and what goes on.
+// args of both views: "warResultTmplId", "warResultLevel", "warResultCount" and "warResult" of the past
+// season, callback.
 class SeasonOver : public SeasonPopup {
     Member<Node> lyScore{*this, "lyScore"};
     Member<engine::Text> lbScore{*this, "lbScore"};

@@ -33,7 +33,7 @@ struct Slot {
     bool isDead, isOpen;
 };
 
-// Artists may draw one of its own for four countries, and for three.
+// Seasons with four or three countries can have a layout of their own.
 std::string LayoutOfSeason() {
     const script::Table season = War().GetWarCampaignTmpl();
     const int64_t countries = season ? season.Int("countryAmt") : 0;
@@ -43,7 +43,7 @@ std::string LayoutOfSeason() {
     return base::TheFiles().Exists(own) ? own : usual;
 }
 
-// Before his first season the player chooses a country, or has the server give him one.
+// Before the first season the player chooses a country, or lets the server choose one.
 class UIWarSelectCountry final : public SeasonPopup {
     PlacesInOrder<CountryCard> cards{*this, "country"};
     Member<Button> btSelect{*this, "btSelect"}, btRandom{*this, "btRandom"};
@@ -52,7 +52,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     int64_t chosen = 0;
     bool areWeighed = false, isHisChoice = false;
 
-    void onCreate(CallArgs args) override {  // goes on
+    void onCreate(CallArgs args) override {  // args: callback
         createResourceNode(layout);
         BindLayout();
         for (int i = 1; i <= cards.Count(); ++i)
@@ -74,7 +74,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         if (IsClosing(*this)) return;
-        if (LayoutOfSeason() != layout)  // a newcomer hears of his season only now
+        if (LayoutOfSeason() != layout)  // the data of a new player's season arrives only now
             return void(OpenFeature("war.uiwarselectcountry", HandOver()));
         ReadCountries();
         if (areWeighed) WeighCountries();

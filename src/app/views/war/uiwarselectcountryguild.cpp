@@ -9,13 +9,14 @@ using namespace engine;
 
 namespace {
 
-// The country that the player's alliance was given: he goes with it, or leaves the alliance.
+// The country that the player's alliance was given. The player accepts it or leaves the alliance.
 class UIWarSelectCountryGuild final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"};
     Member<engine::Text> lbDesc{*this, "lbDesc"}, lbTime{*this, "lbTime"};
     Member<Button> btAccept{*this, "btAccept"}, btLeave{*this, "btLeave"};
 
-    void onCreate(CallArgs args) override {  // season, assignment, accepts, leaves
+    // args: season, assignment, functions for accepting and for leaving.
+    void onCreate(CallArgs args) override {
         int64_t country = args[1]["countryId"].Int();
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
         SetLocalString(*lbDesc, War().GetHomePlaceName(country));

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// The player belongs to no country yet: the server looks for one.
+// Shown while the server looks for a country for the player.
 class UIWarWaitSeason final : public SeasonPopup {
     Member<engine::Text> lbWaitTime{*this, "lbWaitTime"}, lbSeason{*this, "lbSeason"},
         lbScore{*this, "lbScore"}, lbNextLevel{*this, "lbNextLevel"};
@@ -24,8 +24,8 @@ class UIWarWaitSeason final : public SeasonPopup {
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btScoreHint{*this, "btScoreHint"};
 
-    void onCreate(CallArgs args) override {  // goes on
-        lbWaitTime->SetText("");  // an answer may take its time
+    void onCreate(CallArgs args) override {  // args: callback
+        lbWaitTime->SetText("");  // the reply may take a while
         AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
             constexpr int64_t afterwards = 120, unknown = 300;
             const int64_t placed = WarGoesOnIn(reply);
@@ -34,7 +34,7 @@ class UIWarWaitSeason final : public SeasonPopup {
         });
         ShowLevel();
         Open(args[0].AsFunction(), false);
-        if (War().CountryId() > 0) return Finish();  // there is nothing to wait for
+        if (War().CountryId() > 0) return Finish();  // the player already has a country
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });

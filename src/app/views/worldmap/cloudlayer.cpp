@@ -52,7 +52,7 @@ void CloudLayer::Load() {
     fog_ = std::make_unique<Fog>(GetSize());
     try {
         fog_->Read(file_);
-    } catch (const std::exception& error) {  // then all is covered again
+    } catch (const std::exception& error) {  // everything is covered again
         printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
     }
     ClearAroundKnown();
@@ -65,7 +65,7 @@ void CloudLayer::Load() {
     AddChild(image_);
 }
 
-// Without room on the disk the fog is as before at the next visit.
+// If the file can't be written, the next visit starts with the fog that was saved last.
 void CloudLayer::Save() {
     if (!std::exchange(isDirty_, false) || !fog_) return;
     try {
@@ -81,13 +81,15 @@ void CloudLayer::Forget() {
     std::exchange(image_, nullptr)->RemoveFromParent();
     texture_ = nullptr;
     for (FogBrush& brush :
-         std::exchange(otherErase_, {}))  // whoever waits for his place to clear sees it now
+         std::exchange(otherErase_, {}))  // everything is clear now, so the pending callbacks run
         if (brush.endFunc) brush.endFunc();
 }
 
-// On this device he may have seen it covered: he has found it on another one, or the picture is that of another server's lord.
-// What he can't see from here is clear at once: he may know a whole land. Then comes what he holds, the farthest first, so that
-// the player sees it clear towards him, and at last what he has only found.
+// Buildings that the player knows may still be covered on this device: they were discovered on another one,
+// or the saved picture belongs to a player of another server with the same id. Those farther away than
+// `sight` clear at once, since there may be a whole map of them. The others clear one after the other: first
+// those that the player holds, the farthest first, so that the fog clears towards the player, then those that
+// are only discovered.
 void CloudLayer::ClearAroundKnown() {
     constexpr float sight = 1000;
     const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
@@ -112,7 +114,8 @@ void CloudLayer::ClearAround(const BuildEntry& building) {
         {std::min(300.f, building.radius), building.radius, building.position + building.anchorPoint});
 }
 
-// What hasn't had its turn yet: when he leaves, it is clear at the next visit.
+// Clears everything at once that is still queued. When the map is left, this makes it clear at the next
+// visit.
 void CloudLayer::ClearRest() {
     if (!fog_) return;
     isDirty_ = isDirty_ || !otherErase_.empty();
@@ -144,7 +147,7 @@ void CloudLayer::Update(double elapsed) {
     if (ended) ended();
 }
 
-// A tap into the fog leads nowhere.
+// A tap into the fog only shows the cursor for unreachable places.
 void CloudLayer::registerTouch() {
     ListenTouch({[this](const Touch& touch) { return fog_ && fog_->Covers(ToLocal(touch.position)); },
                  nullptr,
@@ -163,8 +166,8 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
         PlayEffect("audio/sound/outside/mist_explore.mp3");
         hasEraseAll_ = true;
     }
-    const bool isLate =
-        known_.empty() && buildings.size() > 1;  // what a login begins with; a first find comes alone
+    // The records that follow a login arrive together. A first discovery comes alone.
+    const bool isLate = known_.empty() && buildings.size() > 1;
     const BuildEntry* found = nullptr;
     for (const auto& [id, record] : buildings) {
         if (!record || !known_.insert(record->Int("tmplId")).second) continue;
@@ -180,7 +183,7 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
     const auto clear = [this, &building](std::function<void()> then) {
-        if (fog_)  // before all that has waited longer: he looks at this one
+        if (fog_)  // to the front of the queue: the camera shows this place now
             otherErase_.push_front(
                 {std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
         else if (then)
@@ -189,19 +192,22 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     const GroundLayer& ground = *scene_.m_groundLayer;
     const bool isBusy = ground.sprPlayer->IsWalking() || ground.goal.IsAwaited() || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position))
-        return clear(nullptr);  // whoever is on his way isn't held up
-    if (!IsRunning() || !IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it
+        return clear(nullptr);  // doesn't interrupt a player who is on the way somewhere
+    // The flight waits until the player has closed what covers the map.
+    if (!IsRunning() || !IsScreenFree(Turn::News)) {
         clear(nullptr);
         return AskForScreen(Turn::News, *this, [this, &building] { ShowDiscovery(building); });
     }
     const CameraViewPort home = scene_.Camera().Settled();
-    const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {  // of a marker placed anew
+    // How far the marker was moved elsewhere during the flight.
+    const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {
         return scene_.m_groundLayer->sprPlayer->Position() - from;
     };
     flight_.emplace(*this);
     const auto goHome = Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); });
     const auto lookAround = Tied([this, goHome] {
-        if (!IsRunning()) return goHome();  // a timer would end with the panel that lies over the map now
+        // The map is covered by a panel, and a timer would wait until that is closed.
+        if (!IsRunning()) return goHome();
         AddTimer(static_cast<double>(ServerTime() + pause), goHome);
     });
     scene_.Camera().MoveCameraViewPort({building.position, home.scale},

@@ -18,7 +18,7 @@ class CloudLayer final : public engine::Node {
   private:
     void Load();
     void Save();
-    void Forget();  // all has been discovered
+    void Forget();  // removes the fog, after everything has been discovered
     void ClearAroundKnown();
     void ClearAround(const BuildEntry& building);
     void ClearRest();
@@ -34,11 +34,11 @@ class CloudLayer final : public engine::Node {
     std::unique_ptr<Fog> fog_;
     engine::TexturePtr texture_;
     std::shared_ptr<engine::Image> image_;
-    FogBrush cloudEraseInfo_;            // the marker's
-    std::deque<FogBrush> otherErase_;    // one after the other
-    std::set<int64_t> known_;             // buildings discovered before
+    FogBrush cloudEraseInfo_;  // follows the marker
+    std::deque<FogBrush> otherErase_;  // cleared one after the other
+    std::set<int64_t> known_;  // discovered buildings
     bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
     std::shared_ptr<void> leaving_;
-    std::optional<TakenScreen> flight_;  // to what was discovered, and back
+    std::optional<TakenScreen> flight_;  // holds the screen during the flight to a discovery and back
 };

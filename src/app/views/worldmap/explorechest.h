@@ -1,4 +1,5 @@
-// The chests of a map's exploration: one for each place of its table, the last for all of them.
+// The chests of a map's exploration: one for each building in its table, and a final one for holding all of
+// them.
 #pragma once
 #include <cstdint>
 
@@ -7,6 +8,6 @@
 constexpr int64_t finalChest = -1;
 
 bool IsChestClaimed(int64_t map, int64_t chest);
-bool AreAllClaimed(int64_t map);       // every place is held and its chest taken
-bool IsChestReady(int64_t map);        // one may be taken now
-void ShakeChest(engine::Node& chest);  // without end
+bool AreAllClaimed(int64_t map);  // all buildings are held and their chests claimed, except for the final one
+bool IsChestReady(int64_t map);  // a chest can be claimed now
+void ShakeChest(engine::Node& chest);  // endless animation

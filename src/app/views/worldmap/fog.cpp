@@ -9,12 +9,13 @@ using base::Vec2;
 namespace {
 
 constexpr float smallest = 300;
-constexpr uint8_t thickest = 255, faintest = 16;  // what is thinner can't be seen and has cleared
+// Fog thinner than `faintest` is invisible and counts as clear.
+constexpr uint8_t thickest = 255, faintest = 16;
 
 engine::Pixels Brush() {
     try {
         return engine::ReadPixels("cloud.png");
-    } catch (const std::exception& error) {  // then each circle clears all of it
+    } catch (const std::exception& error) {  // without the picture each circle clears completely
         printFlaw("%s", error.what());
         return {};
     }
@@ -39,7 +40,8 @@ void Fog::Read(const std::string& path) {
 
 void Fog::Write(const std::string& path) const { engine::WritePng(picture_, path); }
 
-// Of the fog at a place, given from the circle's middle in diameters.
+// The share of the fog that remains at a point after a circle was cleared. `from` is the distance from the
+// circle's center, in diameters.
 float Fog::Left(Vec2 from) const {
     if (std::max(std::abs(from.x), std::abs(from.y)) >= 0.5f) return 1;
     if (!brush_) return from.Length() < 0.5f ? 0 : 1;
@@ -88,6 +90,6 @@ std::optional<float> FogBrush::Step(Vec2 at) {
     }
     if (eraseLen > eraseTarget || eraseLen < 1) return {};
     const float size = eraseLen, next = std::floor(size * 1.1f);
-    eraseLen = next > size ? next : eraseTarget + 1;  // one that can't grow has ended
+    eraseLen = next > size ? next : eraseTarget + 1;  // a circle that is too small to grow ends here
     return size;
 }

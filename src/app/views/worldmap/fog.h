@@ -1,4 +1,5 @@
-// How thick the fog over a map is, a point for each 32 × 32 of the map. It only ever clears.
+// The fog over a map: one pixel for each 32 × 32 units of the map, which holds the fog's thickness. Cleared
+// fog never comes back.
 #pragma once
 #include "engine/pixels.h"
 
@@ -8,14 +9,14 @@ class Fog {
   public:
     static constexpr float tileSize = 32;
 
-    explicit Fog(base::Size map);  // all of it
-    void Read(const std::string& path);  // if there is such a picture of this size
+    explicit Fog(base::Size map);  // covers the whole map
+    void Read(const std::string& path);  // does nothing if the file doesn't exist or has another size
     void Write(const std::string& path) const;
 
     struct Part {
-        int x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
+        int x = 0, y = 0, width = 0, height = 0;  // in pixels, from the upper left corner
     };
-    Part Clear(base::Vec2 center, float diameter);  // what has changed
+    Part Clear(base::Vec2 center, float diameter);  // returns the part that has changed
     bool Covers(base::Vec2 point) const;            // false outside of the map
 
     const engine::Pixels& Picture() const { return picture_; }
@@ -26,15 +27,15 @@ class Fog {
   private:
     float Left(base::Vec2 from) const;
 
-    engine::Pixels picture_;  // black; its alpha is the thickness
-    engine::Pixels brush_;    // its alpha is what a circle leaves
+    engine::Pixels picture_;  // black; alpha is the fog's thickness
+    engine::Pixels brush_;  // alpha is the share of the fog that a circle leaves
 };
 
 // A place where the fog clears in growing circles.
 struct FogBrush {
-    float eraseLen = 300, eraseTarget = 680;  // the next circle's diameter, and the largest
+    float eraseLen = 300, eraseTarget = 680;  // diameters of the next circle and of the largest one
     std::optional<base::Vec2> center = {};
     std::function<void()> endFunc = nullptr;
-    // The circle to clear now; none once it has grown to its target.
+    // Returns the diameter of the circle to clear now, or nothing after the largest one.
     std::optional<float> Step(base::Vec2 at);
 };

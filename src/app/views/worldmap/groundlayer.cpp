@@ -35,7 +35,7 @@ void GroundLayer::ShowAreas(const AreaRange& range) {
     const AreaRange former = std::exchange(shown_, range);
     former.Without(range, [this](int x, int y) {
         UpdateArea(x, y, false);
-    });  // first, so that what goes can be used again
+    });  // hides areas first, so that their objects can be reused
     range.Without(former, [this](int x, int y) { UpdateArea(x, y, true); });
 }
 
@@ -99,7 +99,7 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
 // ---- the player
 
 void GroundLayer::createPlayer() {
-    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail belongs to both
+    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail starts anew when either of them changes
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
     const Vec2 place =
@@ -126,12 +126,14 @@ void GroundLayer::registerTouch() {
 
 void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const char* cursor,
                                int64_t building) {
-    // On his way to a place behind a building he may be crossing it.
+    // The marker may be crossing the building behind which it was going, so the path begins at the nearest
+    // open place.
     auto path = pathfinder.FindPath(pathfinder.NearestOpen(sprPlayer->Position()), target, building);
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});
     if (cursor) scene.ShowCursor(target, cursor);
-    // In the screen's lower left corner the marker is where the player wants it.
+    // The camera doesn't follow a marker in the lower left corner of the screen: the player has moved the
+    // view on purpose.
     const Size screen = TheEngine().VisibleSize();
     const Vec2 place = sprPlayer->ToWorld({});
     const bool isInCorner = Rect{0, 0, screen.width * 0.3f, screen.height * 0.3f}.Contains(place);
@@ -168,7 +170,7 @@ void GroundLayer::ResetPlayerPos() {
     scene.Camera().MoveCameraViewPort({*place, MapScene::usualScale}, nullptr, false);
 }
 
-// ---- questions
+// ---- lookups
 
 Building* GroundLayer::FindBuilding(int64_t id) const {
     const auto found = buildings_.find(id);

@@ -1,5 +1,5 @@
-// What stands on the ground: buildings, trees and rocks, treasure boxes and the player's marker. Content comes and goes with
-// the areas that the camera shows.
+// What stands on the ground: buildings, trees and rocks, treasure boxes and the player's marker. Objects are
+// created and removed with the areas that the camera shows.
 #pragma once
 #include <deque>
 #include <map>
@@ -25,16 +25,16 @@ class GroundLayer final : public engine::Node {
 
     static AreaRange Around(const CameraViewPort& viewPort, engine::Size screen);
     void ShowAreas(const AreaRange& range);
-    void CheckBuildings(const CameraViewPort& viewPort);  // those outside of the screen are hidden
+    void CheckBuildings(const CameraViewPort& viewPort);  // hides the buildings outside of the screen
 
-    // The marker goes there, around what is in its way. `arrived` runs only when it got there.
+    // Moves the marker to the target, around obstacles. `arrived` runs only if it gets there.
     void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
                       const char* cursor = nullptr, int64_t building = 0);
-    void ResetPlayerPos();  // the server has sent the player elsewhere
-    MapGoal goal{*this};  // what comes before he walks, and once he has arrived
+    void ResetPlayerPos();  // call after the server has moved the player
+    MapGoal goal{*this};  // the next step towards the tapped target, before the walk and after the arrival
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
-    Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen
+    Building* FindBuilding(int64_t id) const;  // null if the building isn't near the screen
     const BuildEntry* GetBuildingProperty(int64_t id) const;
     void SetPlayerTarget(std::optional<engine::Vec2> point);
 
@@ -46,7 +46,7 @@ class GroundLayer final : public engine::Node {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    struct Thing {  // of an entry that one or more shown areas hold
+    struct Thing {  // an object that one or more shown areas contain
         int areas = 0;
         std::shared_ptr<BaseObstacle> obstacle;
         std::shared_ptr<Building> building;
@@ -61,8 +61,8 @@ class GroundLayer final : public engine::Node {
     void WalkLeg(PathFinder::Leg from, std::optional<bool> follow);
 
     AreaRange shown_;
-    std::unordered_map<std::string, Thing> things_;  // by area and place in it
-    std::deque<std::shared_ptr<BaseObstacle>> baseObstacleQueue_;  // not in use
+    std::unordered_map<std::string, Thing> things_;  // by area and position in its list
+    std::deque<std::shared_ptr<BaseObstacle>> baseObstacleQueue_;  // free for reuse
     std::unordered_map<int64_t, Building*> buildings_;
     std::shared_ptr<March> march_;
     engine::NodePtr skeletonTarget_;

@@ -15,7 +15,7 @@ bool IsInArmy(int64_t army, int64_t team) {
            OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
 }
 
-// What keeps the team from fighting on the map; "" for nothing.
+// Why the team can't fight on the map; "" if it can.
 const char* StatusOf(int64_t team) {
     if (Soldiers().GetTeamFightPower(team) == 0) return "无士兵";
     const RecordPtr war = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team}});

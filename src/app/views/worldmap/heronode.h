@@ -3,11 +3,12 @@
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 
-// The hero of one of the player's teams, who follows the marker: "worldmap.heronode" (team's place, ground, map height).
+// The hero of one of the player's teams, who follows the marker. View "worldmap.heronode", args: team's
+// place, ground, map height.
 class HeroNode final : public ViewBase {
   public:
     MapFigure& Figure() { return *figure; }
-    static std::vector<std::string> Figures();  // of all teams, as resource tags
+    static std::vector<std::string> Figures();  // resource tags of the figures of all teams
 
   protected:
     void onCreate(CallArgs args) override;

@@ -1,4 +1,4 @@
-// The trail that the marker leaves, and the places along it of the heroes who follow.
+// The marker's trail, and the places on it of the heroes who follow.
 #pragma once
 #include <deque>
 
@@ -14,11 +14,13 @@ class HeroTrain {
     struct Place {
         base::Vec2 point, direction;
     };
-    Place Of(int hero) const;  // from 1; a short trail gathers them at its end, behind the marker
+    // `hero` counts from 1. If the trail is short, the remaining heroes stand together at its end, behind the
+    // marker.
+    Place Of(int hero) const;
     size_t Length() const { return trail_.size(); }
 
   private:
-    std::deque<Place> trail_;  // newest first, a step apart
+    std::deque<Place> trail_;  // newest first, `step` apart
     base::Vec2 last_;
-    float walked_ = 0;  // since the newest one
+    float walked_ = 0;  // distance since the newest point
 };

@@ -16,13 +16,13 @@ using namespace engine;
 
 namespace {
 
-// Ways from a world map to the screens that are being worked on.
+// A menu on the world map with buttons for screens under development.
 class MainMenu final : public ViewBase {
     Member<Button> btnskill{*this, "btnskill"}, btnsoldier{*this, "btnsoldier"}, btnteam{*this, "btnteam"},
         btncity{*this, "btncity"};
     std::shared_ptr<RadialProgress> m_progressFood;
     std::weak_ptr<MapScene> m_mapScene;
-    // Once the player's place is another one than this, the map puts him there.
+    // The player's position before a reset. As soon as the record has another one, the marker is moved to it.
     script::Table m_mapPosBeforeReset;
     bool m_bResetPlayerPos = false;
 

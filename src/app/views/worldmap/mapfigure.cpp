@@ -13,7 +13,7 @@ namespace {
 constexpr int copyOpacity = 80;
 }
 
-// What stands before the rider, as one shape.
+// Everything that stands in front of the rider, as one stencil.
 class MapFigure::Covers final : public Node {
   public:
     std::vector<NodePtr> things;

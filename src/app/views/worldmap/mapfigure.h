@@ -1,4 +1,4 @@
-// A rider on the map. What stands before him lets him shine through.
+// A rider on the map. Where objects hide the rider, a translucent copy shows.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,16 +8,18 @@
 
 class MapFigure {
   public:
-    // Stands on `node`, which lies on the ground; the copy lies over all else there.
+    // The figure stands on `node`, which is a child of `ground`. The copy is drawn above everything else
+    // there.
     MapFigure(engine::Node& node, engine::Node& holder, engine::Node& ground, float mapHeight);
     ~MapFigure();
     MapFigure(const MapFigure&) = delete;
 
-    void Show(const std::string& folder);  // of the skeleton; "" for none
+    void Show(const std::string& folder);  // folder of the skeleton; "" for none
     void Turn(engine::Vec2 direction, const char* stance);  // "Stand" or "Move"
     void PlaceAt(engine::Vec2 point);
     void SetVisible(bool visible);
-    void Follow();  // in each frame: the copy shows where the figure is hidden, and fades with it
+    // Call in each frame: shows the copy where the figure is hidden, and gives it the figure's opacity.
+    void Follow();
     std::function<void()> onHoof;
 
   private:

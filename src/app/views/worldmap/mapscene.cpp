@@ -65,15 +65,16 @@ MapScene::~MapScene() = default;
 
 void MapScene::onCreate(CallArgs) {
     m_nMapId = Maps().GetMapID();
-    if (!WorldMapConfig::Exists(m_nMapId))  // he finds himself where he was
-        AskForScreen(Turn::News, [] { FloatMsg("功能暂未开启", false); });
+    // The next statement throws if the map's file is missing, and the current scene stays. This tells the
+    // player why.
+    if (!WorldMapConfig::Exists(m_nMapId)) AskForScreen(Turn::News, [] { FloatMsg("功能暂未开启", false); });
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     TellServer();
-    ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // they stay as long as the scene
+    ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // kept loaded as long as the scene exists
     AddLayers();
-    // Its name comes once the doors are open, before all that waits for them.
+    // Shows the map's name as soon as the doors are open, before everything else that waits for the screen.
     AskForScreen(Turn::Alert, *this, [this] { AfterEnter(); });
     AddBars();
     PlaceCamera();
@@ -82,7 +83,7 @@ void MapScene::onCreate(CallArgs) {
         return awaitsTeams || NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
-        if (m_groundLayer->sprPlayer->IsWalking()) return GuidePlace{.show = [] {}};  // he is on his way
+        if (m_groundLayer->sprPlayer->IsWalking()) return GuidePlace{.show = [] {}};  // already on the way
         const int64_t weakest = GuardsWith(m_nMapId, currency);
         return IsHardToTake(weakest) ? GuidePlace{} : PlaceOf(weakest);
     });
@@ -98,7 +99,7 @@ void MapScene::onCreate(CallArgs) {
                 HintBase::CloseHint();
         });
     };
-    if (!OneRecord("map"))  // it may come later
+    if (!OneRecord("map"))  // the record may arrive later
         ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
         });
@@ -119,11 +120,11 @@ std::string MapScene::SoundId() const {
 }
 std::string MapScene::Music() const { return m_tMapConfig ? "audio/music/map/" + SoundId() + ".mp3" : ""; }
 
-// ---- what it is made of
+// ---- layers and bars
 
 void MapScene::AddLayers() {
     const Size size{m_tMapConfig->width, m_tMapConfig->height};
-    auto map = New<Panel>();  // nothing shows beyond its edges
+    auto map = New<Panel>();  // clips everything at the map's edges
     map->SetClipping(true);
     map->SetAnchor({0, 0});
     map->SetSize(size);
@@ -151,7 +152,7 @@ void MapScene::AddLayers() {
     m_groundLayer->createPlayer();
     m_groundLayer->registerTouch();
     m_cursor = SetSimpleSkeleton(*map, "worldmap/cursor");
-    m_cursor->SetZ(cursorZ);  // taps into the fog are marked too
+    m_cursor->SetZ(cursorZ);  // above the fog, since taps into the fog are marked, too
     m_cursor->SetVisible(false);
     m_cloudLayer = New<CloudLayer>(*this);
     map->AddChild(m_cloudLayer, fogZ);
@@ -219,7 +220,8 @@ void MapScene::GoToPointerTarget() {
 void MapScene::OpenBuildingHint(int64_t building) {
     const BuildEntry* entry = m_tMapConfig->Building(building);
     if (!entry) return;
-    // What has just come into sight prepares itself first.
+    // A building that has just come into sight is initialised through the same queue, so this runs after
+    // that.
     const auto open = [&ground = *m_groundLayer, building] {
         DelayCallQueue(ground.goal.Next([&ground, building] { ground.OpenBuildingHint(building); }));
     };
@@ -229,7 +231,7 @@ void MapScene::OpenBuildingHint(int64_t building) {
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     Building* building = m_groundLayer->FindBuilding(id);
     const bool isReady = building && building->IsReady();
-    if (!isReady && refusal.empty()) return OpenBuildingHint(id);  // it stands far away
+    if (!isReady && refusal.empty()) return OpenBuildingHint(id);  // far away, so it doesn't exist yet
     if (isReady) {
         PathFinder& finder = m_groundLayer->pathfinder;
         if (finder.FindPath(finder.NearestOpen(m_groundLayer->sprPlayer->Position()), building->MoveTarget(),
@@ -240,7 +242,7 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     if (!refusal.empty()) FloatMsg(refusal, false);
 }
 
-// Where the way is open, while he doesn't walk.
+// Returns nothing if the way to the building is blocked, or while the marker walks.
 GuidePlace MapScene::PlaceOf(int64_t id) {
     const BuildEntry* entry = m_tMapConfig->Building(id);
     if (!entry || initAnima || m_groundLayer->sprPlayer->IsWalking() ||

@@ -23,20 +23,20 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     int64_t m_nMapId = 0;
     std::shared_ptr<const WorldMapConfig> m_tMapConfig;
     std::shared_ptr<GroundLayer> m_groundLayer;
-    engine::NodePtr upGroundNode, downGroundNode;  // over and under what stands on the ground
+    engine::NodePtr upGroundNode, downGroundNode;  // above and below what stands on the ground
 
     MapCamera& Camera() { return *camera; }
-    std::string SoundId() const;  // of the map's music and hoofs
+    std::string SoundId() const;  // names the sounds of the map: music and hooves
     std::string Music() const override;
 
-    // Where a tap leads to: "TapNor", "TapObj", or "TapErr" for nowhere.
+    // Marks a tapped point: "TapNor", "TapObj", or "TapErr" if it can't be reached.
     void ShowCursor(engine::Vec2 point, const std::string& animation, bool loop = false);
     void HideCursor();
 
     // For guides and tasks.
     void OpenBuildingHint(int64_t building);
     void gotoBuilding(int64_t building,
-                      const std::string& refusal);  // a source text, said when there is no way
+                      const std::string& refusal);  // source text of the message if there is no way
     void SetPlayerTarget(const script::Table& point) override;
     bool HasPlayerTarget() const override;
 

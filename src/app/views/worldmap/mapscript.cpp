@@ -1,4 +1,4 @@
-// What data texts reach of the world map: the scene, its ground, the player's marker and the buildings.
+// What data scripts can use of the world map: the scene, its ground, the player's marker and the buildings.
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
@@ -25,7 +25,8 @@ script::Results Run(Object& self, Args args, R (*function)(T&, P...)) {
         return function(dynamic_cast<T&>(self), std::forward<decltype(values)>(values)...);
     });
 }
-// What is done with the object, or told of it: the function gets it first, then what the text passes.
+// `On` makes a method, `Told` a read-only field. The function gets the object first, then the script's
+// arguments.
 template <auto function>
 constexpr script::Member On = [](Object& self, Args args) { return Run(self, args, +function); };
 template <auto function>
@@ -65,7 +66,7 @@ const script::Methods* MapScene::ScriptMethods() const {
          {"SetCameraViewPort", On<[](MapScene& scene, const CameraViewPort& place, bool clamp) {
               scene.camera->SetCameraViewPort(place, clamp);
           }>},
-         {"FixPos", On<[](MapScene& scene, Table place) {  // the text's own view port is put right
+         {"FixPos", On<[](MapScene& scene, Table place) {  // corrects the script's own table
               place.Set("pos", script::PointTable(scene.camera->FixPos(CameraViewPort::From(place)).pos));
               return place;
           }>},
@@ -99,7 +100,7 @@ const script::Methods* MapScene::ScriptMethods() const {
           On<[](MapScene& scene) { return PointOrNil(scene.m_groundLayer->sprPlayer->m_playerTarget); }>},
          {"OpenBuildingHint", Method<&MapScene::OpenBuildingHint>},
          {"gotoBuilding", On<[](MapScene& scene, int64_t building, const Table& words) {
-              std::vector<Value> filling;  // of the words' first, which is a text
+              std::vector<Value> filling;  // values for the placeholders of words[1], a source text
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               scene.gotoBuilding(building, words ? localization.Say(words.Text(1), filling) : "");
           }>},
@@ -121,7 +122,7 @@ const script::Methods* GroundLayer::ScriptMethods() const {
               return DrawingOrder::Of(thing).At(ground.GetSize().height, line);
           }>},
 
-         // What is in sight.
+         // Visible objects.
          {"m_tBuilding", Told<[](GroundLayer& ground) {
               Table shown = Table::New();
               for (const auto& [id, building] : ground.buildings_)

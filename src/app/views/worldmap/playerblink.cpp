@@ -1,4 +1,4 @@
-// The marker vanishes, the camera flies, and it appears where it was sent.
+// Moves the marker elsewhere at once: it vanishes, the camera flies there, and it appears again.
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
@@ -62,7 +62,7 @@ void PlayerNode::EndBlink() {
     StopActions();
     SetOpacity(255);
     if (!overBlink_) return;
-    PlaceAnew();  // a panel has lain over it
+    PlaceAnew();  // in case a panel has interrupted the animation before the marker was moved
     overBlink_.reset();
     blink_.reset();
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();

@@ -20,7 +20,8 @@ namespace {
 constexpr float speed = 250, cardSpeed = 1.5f, arrowDistance = 100;
 constexpr double reportSeconds = 5;
 
-HeroTrain& Train() {  // keeps its shape when the player comes back to the map
+// Static, so that the heroes stand as before when the player returns to the map.
+HeroTrain& Train() {
     static HeroTrain train;
     return train;
 }
@@ -59,7 +60,7 @@ void PlayerNode::MoveTo(std::vector<Vec2> path, std::function<void(bool)> arrive
 
 void PlayerNode::Update(double elapsed) {
     if (FindSceneView(scene_.Name()).get() != &scene_)
-        return;  // behind closing doors: what is asked for waits for the next map
+        return;  // this scene is being left: pending moves wait for the next map
     if (!overBlink_) {
         if (auto blink = MapNews().PopBlinkPosition()) StartBlink(std::move(*blink));
     } else if (ServerTime() > *overBlink_) {
@@ -73,7 +74,7 @@ void PlayerNode::Update(double elapsed) {
 
 // ---- walking
 
-// Moves the place along the way; false once the way has ended.
+// Moves `place` along the path, at most by `budget`. Returns false at the end of the path.
 bool PlayerNode::Step(float budget, Vec2& place) {
     while (budget > 0) {
         if (next_ >= curPath_.size()) return false;
@@ -119,7 +120,7 @@ void PlayerNode::Walk(double elapsed) {
     if (auto arrived = std::exchange(callback_, nullptr)) arrived(!overBlink_);
 }
 
-// Nobody needs to hear of every step.
+// Changes the record without notifying its listeners, since this happens in each frame.
 void PlayerNode::StorePosition(Vec2 point) {
     const RecordPtr map = OneRecord("map");
     if (!map) return;
@@ -143,7 +144,7 @@ void PlayerNode::FollowWithCamera() {
     constexpr float share = 0.1f;
     const CameraViewPort now = scene_.Camera().Current();
     if (scene_.Camera().IsFlying() || scene_.Camera().Settled().scale != now.scale)
-        return;  // once it has come down, or shown him what he asked for
+        return;  // doesn't disturb a camera that still zooms, or shows something that the player asked for
     scene_.Camera().MoveCameraViewPort({now.pos + (Position() - now.pos) * share, now.scale}, nullptr, false);
 }
 
@@ -168,7 +169,7 @@ void PlayerNode::PointAtTarget() {
         return;
     }
     if (!arrow_) {
-        constexpr float squash = 0.7f;  // it lies on the ground
+        constexpr float squash = 0.7f;  // flattened, as if it lay on the ground
         arrow_ = New<Node>();
         arrow_->SetScale(1, squash);
         AddChild(arrow_);

@@ -1,5 +1,5 @@
-// The player's marker: it walks the ways that the ground gives it, tells the server where it is, and blinks from place to
-// place. His heroes follow.
+// The player's marker. It walks along the paths that the ground finds, reports its position to the server,
+// and can be moved elsewhere at once. The player's heroes follow it.
 #pragma once
 #include <optional>
 
@@ -16,18 +16,20 @@ class PlayerNode final : public engine::Node {
     explicit PlayerNode(MapScene& scene);
 
     void SetNodePosition(engine::Vec2 point);
-    // Along these points, the first of which is where it stands. A new way replaces the former, whose end is never told.
-    // `arrived` hears whether the end was reached. Without points it stands still.
+    // Walks along these points, the first of which is the marker's own place. A new path replaces the former
+    // one, whose callback then never runs. `arrived` gets whether the end was reached. Without points the
+    // marker stops.
     void MoveTo(std::vector<engine::Vec2> path, std::function<void(bool reached)> arrived = nullptr,
                 std::optional<bool> follow = {});
     bool IsWalking() const { return !curPath_.empty(); }
-    void assembleTrain(bool clear);  // the heroes gather where it stands
+    void assembleTrain(bool clear);  // gathers the heroes at the marker
     void SyncMapPos();
     const script::Methods* ScriptMethods() const override;
-    void ForgetSync() { lastSyncPos_.reset(); }  // it was placed anew: nothing is told until it walks
+    // Call after the marker was placed without a walk: its position isn't reported until it walks.
+    void ForgetSync() { lastSyncPos_.reset(); }
 
     bool cameraFollow = false;
-    std::optional<engine::Vec2> m_playerTarget;  // of a guide; an arrow points at it from afar
+    std::optional<engine::Vec2> m_playerTarget;  // set by a guide; an arrow points there from afar
 
   private:
     void Update(double elapsed);
@@ -55,8 +57,8 @@ class PlayerNode final : public engine::Node {
     std::optional<engine::Vec2> lastSyncPos_;
     double sinceSync_ = 0;
 
-    std::optional<int64_t> overBlink_;  // when a blink is ended by force
-    std::optional<engine::Vec2> blinkTo_;  // until it stands there
+    std::optional<int64_t> overBlink_;  // server time at which an unfinished move is completed
+    std::optional<engine::Vec2> blinkTo_;  // empty once the marker stands there
     std::function<void()> blinkCallBack_;
     std::optional<TakenScreen> blink_;
     engine::NodePtr arrow_;

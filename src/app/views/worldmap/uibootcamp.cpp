@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// Soldiers of a camp for coins: as many as the player can pay, or the news that none are left.
+// Sells a camp's soldiers for coins, as many as the player can pay, or says that none are left.
 class UIBootCamp final : public ViewBase {
     template <class T = Node>
     T& Layouts(const char* name) const {
@@ -29,7 +29,7 @@ class UIBootCamp final : public ViewBase {
     int64_t building = 0;
     double price = 0;  // of one soldier
 
-    void onCreate(CallArgs args) override {  // the building's template, parent or nil
+    void onCreate(CallArgs args) override {  // args: building template, parent or nil
         const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         building = tmpl.Int("id");
         const int64_t kind = camp.Int("soldierTmplId");

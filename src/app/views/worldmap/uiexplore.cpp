@@ -33,13 +33,14 @@ struct Slot : Scope {
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
 };
 
-// One map at a time: what the player holds is in colour, the rest grey, with a chest to take at each place.
+// One map at a time: held regions are in colour, the rest is grey, and each place has a chest to claim.
 class UIExplore final : public ViewBase {
     Member<Node> ndRoot{*this, "ndRoot"}, ndBox{*this, "ndBox"}, ndshow{*this, "ndshow"},
         boxtitle{*this, "boxtitle"}, ndBoxBonus{*this, "ndBoxBonus"}, lbgetbox{*this, "lbgetbox"};
     Maybe<Node> ndMap{*this, "ndMap"};
-    Node* board = nullptr;  // that, or one as large as the picture: it holds all that stands on it
-    Maybe<Node> ndBoxIcon{*this, "ndBoxIcon"};  // in the middle of an area that takes taps, too
+    Node* board = nullptr;  // `ndMap`, or a node of the picture's size: the parent of everything on the map
+    // The chest's icon, in layouts where `ndBoxBonus` is a touch area.
+    Maybe<Node> ndBoxIcon{*this, "ndBoxIcon"};
     Member<Widget> lyMap{*this, "lyMap"};
     Member<Text> lbDiscovery{*this, "lbDiscovery"};
     Member<Button> btClose{*this, "btClose"}, btSwapLeft{*this, "btSwapLeft"},
@@ -49,9 +50,9 @@ class UIExplore final : public ViewBase {
     std::vector<script::Table> maps;  // {mapId, name}
     size_t page = 0;
     int64_t newBuilding = 0;
-    bool ready = false;  // the last chest waits
+    bool ready = false;  // the final chest can be claimed
 
-    void onCreate(CallArgs args) override {  // the building that was just taken
+    void onCreate(CallArgs args) override {  // args: building that was just taken
         newBuilding = args[0].Int();
         for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
             const script::Table map = row.value.AsTable();
@@ -108,7 +109,7 @@ class UIExplore final : public ViewBase {
     }
 
     void ShowMap(const std::string& picture, const MapManager::Discovery& discovery) {
-        board->RemoveAllChildren();  // who turns the pages to and fro has asked for it twice
+        board->RemoveAllChildren();  // paging to and fro may request the same map twice
         if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + landEnding)->size);
         const Vec2 middle{board->GetSize().width / 2, board->GetSize().height / 2};
         auto ground = New<Node>();

@@ -15,13 +15,13 @@ using namespace engine;
 
 namespace {
 
-// What a chest of the exploration holds, and taking it.
+// Shows the rewards of an exploration chest and claims them.
 class UIExploreConfirm final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"},
         openCostType{*this, "openCostType"}, openCostValue{*this, "openCostValue"};
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // reward {dropList}, map, chest
+    void onCreate(CallArgs args) override {  // args: reward {dropList}, map, chest
         const DropList drops = ReadDrops(args[0].AsTable().Sub("dropList"));
         const int64_t map = args[1].Int(), chest = args[2].Int();
         ShowTreasureRow(*ndItem, *ndItemSpace, drops);

@@ -7,12 +7,13 @@ using namespace engine;
 
 namespace {
 
-// What a building of the map gives.
+// Shows what a building of the map gives.
 class UIExploreHint final : public HintBase {
     Member<Node> nodeDrop{*this, "nodeDrop"};
 
-    void onCreate(CallArgs args) override {                                         // the building
-        const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());  // reports a missing one
+    void onCreate(CallArgs args) override {  // args: building id
+        // Reports a missing building.
+        const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         constexpr float row = 42;
         float y = 0;

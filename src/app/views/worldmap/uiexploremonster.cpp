@@ -9,13 +9,14 @@ using namespace engine;
 
 namespace {
 
-// Who can be fought at a place of the explored map, and when again.
+// A monster at a place of the explored map, and when it can be fought again.
 class UIExploreMonster final : public ViewBase {
     Member<Node> ndhead{*this, "ndhead"}, lyFirstBlood{*this, "lyFirstBlood"},
         lbdeaddesc{*this, "lbdeaddesc"}, lbcankill{*this, "lbcankill"};
     Member<Text> lbdeadtime{*this, "lbdeadtime"};
 
-    void onCreate(CallArgs args) override {  // building, picture of its head, dead until
+    // args: building, picture of the head, time until which the monster is dead.
+    void onCreate(CallArgs args) override {
         const int64_t id = args[0].Int(), deadTime = args[2].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         SetIcon(*ndhead, "head/" + args[1].Text());

@@ -7,17 +7,17 @@
 
 namespace {
 
-// The name of the map that was just entered.
+// Shows the name of the map that was just entered.
 class UIMapName final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"};
 
-    void onCreate(CallArgs args) override {  // the name's source text
+    void onCreate(CallArgs args) override {  // args: source text of the name
         lbName->SetText(GetDesc(args[0].Text()));
         engine::Node& scene = *engine::TheEngine().RunningScene();
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height / 2);
         Attach<GuidesLookPast>();
         scene.AddChild(Self(), 2);
-        HoldScreen(*this, Turn::Line, Turn::Line);  // lines would float over it
+        HoldScreen(*this, Turn::Line, Turn::Line);  // messages would float over the name
         engine::Timeline::Of(*getResourceNode()).PlayWith("", {{"playend", [this] { RemoveFromParent(); }}});
     }
 };

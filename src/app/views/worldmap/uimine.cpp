@@ -13,9 +13,9 @@ using namespace engine;
 
 namespace {
 
-// What a mine on the world map yields.
+// Shows what a mine on the world map yields.
 class UIMine final : public ViewBase {
-    void onCreate(CallArgs args) override {  // the building's template, parent or nil
+    void onCreate(CallArgs args) override {  // args: building template, parent or nil
         const script::Table building = args[0].AsTable(), mines = Mines().GetMineTmpl(building.Int("id"));
         const script::Table mine = mines ? mines.Sub(1) : nullptr;
         if (!mine) return printMismatch("can't find mine tmpl on building %d", building.Int("id"));
@@ -29,7 +29,7 @@ class UIMine final : public ViewBase {
         if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
     }
 
-    // The label's words, with the amount and the currency in green.
+    // Shows the label's text with the amount and the currency in green.
     static void ShowYield(engine::Text& label, double amount, const std::string& currency) {
         const auto green = [](const script::Value& word) {
             return "<font color='#02e616'>" + word.Text() + "</font>";

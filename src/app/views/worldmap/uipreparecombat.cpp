@@ -26,11 +26,11 @@ void ShowSoldier(Node& side, int place, const script::Table& soldier, double cou
     label.SetText(SoldierAmount(count));
 }
 
-// A building's guards beside the player's first team.
+// Shows a building's guards beside the player's first team.
 class UIPrepareCombat final : public ViewBase {
     script::Table building;
 
-    void onCreate(CallArgs args) override {  // the building's template, its picture, parent or nil
+    void onCreate(CallArgs args) override {  // args: building template, its picture, parent or nil
         building = args[0].AsTable();
         Node& layout = *getResourceNode();
         if (!args[1].IsNil())

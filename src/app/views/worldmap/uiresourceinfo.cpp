@@ -26,7 +26,7 @@ class UIResourceInfo final : public ViewBase {
             Label(currency).SetText(base::NumberText(player->Number(currency)));
     }
 
-    // Where coins fly to: the point of a currency's label on the screen, nil for other names.
+    // The target of flying coins: the position of a currency's label on the screen; nil for other names.
     script::Value GetResDestPos(std::string currency) const {
         if (std::ranges::find(currencies, currency) == std::end(currencies)) return {};
         const Vec2 point = Label(currency).ToWorld({});

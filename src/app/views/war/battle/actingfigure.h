@@ -1,5 +1,5 @@
-// A team on a battle line that does one thing after another. What it is to do waits in a queue; in between it
-// stands.
+// A team on a battle line that performs one action after the other. Pending actions wait in a queue. Between
+// actions the team stands.
 #pragma once
 #include <deque>
 #include <functional>
@@ -9,18 +9,18 @@
 
 class ActingFigure : public TeamFigure {
   public:
-    using Action = std::function<void()>;  // a call of one of those below
+    using Action = std::function<void()>;  // a call of one of the functions below
     void pushTeamAction(Action action = nullptr);
 
     void doTeamMove(double seconds, engine::Vec2 place);
     void doTeamWait(double seconds);
     void doTeamDead(double seconds);
-    void doTeamBack();  // walks off
+    void doTeamBack();  // walks off and disappears
 
   protected:
     void PlaceName();
     virtual void BeforeActing() {}
-    void Finish(std::vector<engine::ActionPtr> steps);  // then the next action
+    void Finish(std::vector<engine::ActionPtr> steps);  // runs the steps, then the next action
 
     bool busy = false;
 

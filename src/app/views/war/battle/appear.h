@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/node.h"
 
-// The light in which a team comes or goes, once, over the node.
+// Plays the light that accompanies a team's arrival or departure, once, above the node.
 void ShowAppearing(engine::Node& node);

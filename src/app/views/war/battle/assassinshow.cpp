@@ -22,7 +22,8 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
 }
 
 void AssassinShow::Step(double elapsed) {
-    constexpr double patience = 5;  // the news of a team or of its result may come after that of its fight
+    // In seconds. The news of a team or of its result may arrive after that of its fight.
+    constexpr double patience = 5;
     if (playing_) return;
     const double waited = std::exchange(waited_, 0) + elapsed;
     WarNotices& notices = Campaign().Notices();
@@ -39,7 +40,7 @@ void AssassinShow::Step(double elapsed) {
     if (!shown_ && team && (runs || first->isKnown)) return Enter(team);
     if (runs) return;
     if (waited > patience)
-        notices.AssasinBattleTeamPop();  // it ended while the player didn't look on
+        notices.AssasinBattleTeamPop();  // the assassination ended while the player wasn't watching
     else
         waited_ = waited;
 }

@@ -1,5 +1,5 @@
-// Assassinations before a gate, one after another: the team steps out of the line and meets the first
-// defender.
+// Shows the assassinations before a gate, one after the other: the team steps out of the line and meets the
+// first defender.
 #pragma once
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/battle/gatelines.h"
@@ -7,11 +7,11 @@
 class AssassinShow {
   public:
     AssassinShow(ViewBase& view, GateLines& lines);
-    // What follows from it: the gate shows its loss after the blow, the line closes again.
+    // `onBlow` shows the gate's loss, `onEnd` closes the gap in the line.
     std::function<void()> onBlow, onEnd;
 
-    int64_t Shown() const { return shown_; }  // battle team, 0: none
-    void FollowMarks();                       // of those whom assassins have chosen
+    int64_t Shown() const { return shown_; }  // battle team; 0: none
+    void FollowMarks();  // updates the marks of the teams that assassins have chosen
 
   private:
     void Step(double elapsed);
@@ -26,6 +26,8 @@ class AssassinShow {
     GateLines::NodePtr assassin_;
     int64_t shown_ = 0;
     bool playing_ = false;
-    double waited_ = 0;  // for news of the first one, since the gate says that nobody is at it
-    std::map<int64_t, int64_t> marks_;  // "assasinpos" -> battle team
+    // Seconds without news of the first assassination, although the gate's record doesn't name its team any
+    // more.
+    double waited_ = 0;
+    std::map<int64_t, int64_t> marks_;  // dataId of "assasinpos" -> battle team
 };

@@ -1,5 +1,5 @@
-// The ground under a wide battle line, outside and inside the wall, or outside with a village: tiles side by side,
-// as many as the screen shows.
+// The ground under a wide battle line: outside and inside the wall, or outside with a village. It consists of
+// adjacent tiles, as many as the screen shows.
 #pragma once
 #include "app/controls/mapcamera.h"
 #include "engine/image.h"
@@ -8,9 +8,11 @@
 class GroundStrip {
   public:
     enum class Side { Both, Left, Right };
-    // From the holder on to that side, as far as the screen shows it: squares around their places.
+    // Covers that side of the holder with square tiles, as far as the screen shows it. Each tile is centered
+    // on its place.
     void Cover(engine::Node& holder, const std::string& picture, Side side);
-    // Pictures of their own size, side by side unless it is said how far apart. `anchor`: what of the first stands at the holder.
+    // Covers it with pictures of their own size, adjacent unless `apart` is given. `anchor` is the point of
+    // the first picture that stands at the holder.
     void CoverWithPictures(engine::Node& holder, const std::string& picture, Side side, float anchor,
                            float apart = 0);
 
@@ -21,15 +23,17 @@ class GroundStrip {
     std::optional<float> square_;
 };
 
-// The ground outside ("1006") or a village there ("1008"): one that somebody has delivered for all lands, else as that city's is drawn.
+// The ground outside ("1006") or a village there ("1008"). A picture that was delivered for all landscapes
+// takes precedence over that of the city's landscape.
 std::string PictureOfLand(const char* picture, int64_t city);
-// Of the city that the player is about to see: read before its battle shows (PrepareArt).
+// The pictures for the city that the player is about to see. They are loaded before the battle is shown
+// (PrepareArt).
 std::vector<std::string> GroundOfBattle();
 
 class BattleGround {
   public:
     explicit BattleGround(Scope& view);
-    // The field slides as far as the two lines reach. Without a wall it is all outside.
+    // The field scrolls as far as the two lines reach. Without a wall all of it is outside.
     void Open(int64_t city, bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
     const MapCamera& Camera() const { return *camera_; }
 

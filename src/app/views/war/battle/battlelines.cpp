@@ -60,7 +60,7 @@ void BattleLines::Add(const RecordPtr& record, bool walksIn) {
     const bool defends = record->Int("isDefence") != 0;
     const int64_t place = record->Int("battlePos");
     Line& line = lines_[defends];
-    if (line.teams.contains(place)) return;  // it comes when the place is free
+    if (line.teams.contains(place)) return;  // added by a later update, when the place is free
     const RecordPtr city = CampaignMapMgr::City(record->Int("cityId"));
     const bool wallStands = city && city->Int("durable") > 0;
     const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, wallStands);
@@ -91,7 +91,7 @@ void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
             if (strikes) moved->pushTeamAction([moved] { moved->doTeamCar(); });
             moved->pushTeamAction([moved] { moved->doTeamBack(); });
         } else if (place == old || line.teams.contains(place)) {
-            line.teams[old] = team;  // whoever still stands before it leaves with a later record
+            line.teams[old] = team;  // the team that is still in its way leaves with a later record
         } else {
             line.teams[place] = team;
             AwaitPlace(*moved, line, place);

@@ -1,5 +1,5 @@
-// The two lines of teams at a city, the first two fighting: changes of the battle's records become their
-// movements.
+// The two lines of teams at a city, of which the first two teams fight. Changes of the battle's records are
+// shown as movements.
 #pragma once
 #include <map>
 #include <set>
@@ -10,18 +10,19 @@ class BattleLines {
   public:
     explicit BattleLines(Scope& view);
     void Update(const Record& battle, bool hasWall);  // "warcitybattle"
-    void Clear();                                     // another battle begins
+    void Clear();  // call when another battle begins
     UIWarBattleTeam* Find(int64_t battleTeam) const;
 
     std::function<bool()> isDragged;
-    // An attacker that nobody opposes leaves its place: true when it strikes the wall first.
+    // Called when an attacker without an opponent leaves its place. Returns true if it strikes the wall
+    // first.
     std::function<bool()> hitsWall;
     Member<engine::Node> teamRoot;
-    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams come from the last one
+    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams enter at the last one
 
   private:
     struct Line {
-        std::map<int64_t, std::shared_ptr<UIWarBattleTeam>> teams;  // by place, 1 fights
+        std::map<int64_t, std::shared_ptr<UIWarBattleTeam>> teams;  // by place; the team at place 1 fights
         std::map<int64_t, double> free;  // when a place that was left can be entered
     };
     void Advance(bool defends, bool isOpposed, bool hasWall);
@@ -30,6 +31,6 @@ class BattleLines {
     engine::Vec2 PlaceOf(bool defends, int64_t place) const;
 
     Line lines_[2];
-    std::set<int64_t> gone_;  // walk off and come back with a later change
+    std::set<int64_t> gone_;  // teams that walk off; a later update adds them again
     bool placed_ = false;
 };

@@ -28,7 +28,8 @@ BattleSides::BattleSides(Scope& view)
 void BattleSides::Side::Show(const std::string& picture, int64_t country, const std::string& text,
                              int64_t left) {
     teams = left;
-    bar->SetTint(CountryColor(country ? country : -1));  // nobody's colour is as dark as the bar's ground
+    // The colour of unowned cities would be as dark as the bar's ground.
+    bar->SetTint(CountryColor(country ? country : -1));
     SetIcon(*icon, picture);
     SetIcon(*flag, "nation/flag" + std::to_string(country));
     name->SetText(text);
@@ -41,7 +42,7 @@ void BattleSides::ShowDefender(int64_t country, int64_t teams) {
     Compare();
 }
 
-// The longer bar has more teams.
+// The bars compare the numbers of teams: the side with more teams has a full bar.
 void BattleSides::Compare() {
     const auto most = static_cast<float>(std::max<int64_t>({1, attack_.teams, defence_.teams}));
     for (Side* side : {&attack_, &defence_})
@@ -81,7 +82,7 @@ void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
 }
 
 std::vector<int64_t> AttackersOf(int64_t bits) {
-    constexpr int64_t last = 6;  // higher bits are nobody's: monsters
+    constexpr int64_t last = 6;  // higher bits stand for monsters
     std::vector<int64_t> countries;
     for (int64_t bit = 0; bit < last; ++bit)
         if (bits >> bit & 1) countries.push_back(bit + 1);

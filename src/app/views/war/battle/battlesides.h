@@ -1,4 +1,5 @@
-// Who fights for a city: flags, names and the teams that are left, and the player's way to join in.
+// The two sides of a battle for a city: flags, names and remaining teams, and the player's buttons for
+// joining.
 #pragma once
 #include <functional>
 #include <vector>
@@ -12,11 +13,12 @@
 class BattleSides {
   public:
     explicit BattleSides(Scope& view);
-    void ShowDefender(int64_t country, int64_t teams);  // country 0: nobody's
+    void ShowDefender(int64_t country, int64_t teams);  // country 0: unowned
     void ShowAttackers(const std::vector<int64_t>& countries, int64_t teams,
                        const char* nobodys = "怪物攻城");
     void HideAttackers();
-    void OfferDispatch(int64_t cityId);  // to attack, or to defend a city of the player's country
+    // Offers to send teams: to attack, or to defend a city of the player's country.
+    void OfferDispatch(int64_t cityId);
     void OfferDefence(bool isPossible, std::function<void()> tapped);
 
   private:
@@ -36,5 +38,5 @@ class BattleSides {
     Member<engine::Button> btAtk_, btDef_;
 };
 
-// Countries whose bits are set in a battle's `attackCountry`; the lowest bit is country 1.
+// The countries whose bits are set in "attackCountry" of a battle. The lowest bit is country 1.
 std::vector<int64_t> AttackersOf(int64_t bits);

@@ -1,4 +1,5 @@
-// The wall of a besieged city: whole or broken, with its flag, how much of it stands, and what a hit took.
+// The wall of a besieged city: whole or broken, with its flag, its remaining strength and the damage of a
+// hit.
 #pragma once
 #include <functional>
 #include <optional>
@@ -19,20 +20,22 @@ class BattleWall {
         onLine{{"skeleton/ui/warwall", "effect3", "effect1"},
                {"skeleton/ui/warbadblast", "effect3", "effect1"}};
 
-    // Names of the layout: what holds the wall, its bar, the bar's text.
+    // `wall`, `bar` and `label` are names in the layout: the node that holds the wall, its bar and the bar's
+    // text.
     BattleWall(Scope& view, const Look& look, const char* wall = "ndWallAnima", const char* bar = "pgDurable",
                const char* label = "lbDurable");
 
     struct Strength {
         double now = 0, most = 0;
-        double whole = 0;  // of the plain wall: at half of it the wall looks broken
+        double whole = 0;  // of the wall without bonuses; at half of it the wall looks broken
     };
     void Show(const Strength& strength);
-    // It shakes, then shows its new strength.
+    // Shakes the wall, then shows its new strength.
     void Hit(double amount, std::optional<double> devotion, const Strength& left);
     void Shake();
-    void Blast(const char* effect, std::function<void()> ended = nullptr);  // with its noise
-    void Strike(std::function<void()> arrived);  // something flies at it, then it bursts
+    void Blast(const char* effect, std::function<void()> ended = nullptr);  // with a sound
+    // Plays a shot at the wall. `arrived` runs when it hits, before the explosion.
+    void Strike(std::function<void()> arrived);
     engine::Node& Root() { return *wall_; }
 
   private:
@@ -41,7 +44,7 @@ class BattleWall {
 
     const Look& look_;
     Member<engine::Node> wall_;
-    Maybe<engine::Node> flagPlace_, numberPlace_;  // else they stand on the wall
+    Maybe<engine::Node> flagPlace_, numberPlace_;  // by default they are on the wall itself
     Member<engine::LoadingBar> bar_;
     Member<engine::Text> label_;
     Strength strength_;

@@ -1,5 +1,5 @@
-// What is special about a city at which a battle is shown: its ground, its siege, and the holy event with the
-// player's score.
+// The marks of a city at which a battle is shown: its ground, its siege, and the holy event with the player's
+// score.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
@@ -12,7 +12,8 @@ class CityMarks {
     void Show(int64_t cityId);
 
   private:
-    Members<engine::Node> ndCityBuff_, ndCityStatus_;  // by the city's `buffType` and `status`
+    // By "buffType" of the city's table row, and "status" of its record.
+    Members<engine::Node> ndCityBuff_, ndCityStatus_;
     Maybe<engine::Node> bgDesc_;
 };
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int64_t inBattle = -1;  // `status` of an army
+constexpr int64_t inBattle = -1;  // "status" of an army
 
 std::string StandingInCity(int64_t cityId, const Record& army) {
     if (army.Int("status") != inBattle) return "";
@@ -48,7 +48,8 @@ CityOverlay::CityOverlay(Scope& view)
 
 void CityOverlay::Open(int64_t cityId) {
     cityId_ = cityId;
-    for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(false);  // until there is a battle
+    // Hidden until there is a battle.
+    for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(false);
     btDevoteReward_->SetVisible(false);
     btDevoteRank_->OnClick([this] {
         if (battleId_) OpenBattleRanking(battleId_, cityId_, defCountryId);

@@ -1,5 +1,4 @@
-// What stands around a battle inside a city: both sides, the city's marks, the player's teams and his
-// devotion.
+// What surrounds a battle inside a city: both sides, the city's marks, the player's teams and devotion.
 #pragma once
 #include "app/controls/listening.h"
 #include "app/views/war/battle/battlesides.h"
@@ -14,8 +13,8 @@ class CityOverlay {
     void BattleOver() { battleId_ = 0; }
     void onUpdateHoly() { holy_.Show(cityId_); }
 
-    double rewarddevote = 0;   // for a hit on the wall
-    int64_t defCountryId = 0;  // that held the city when the battle was first seen
+    double rewarddevote = 0;  // devotion for a hit on the wall
+    int64_t defCountryId = 0;  // country that held the city when the battle was first shown
 
   private:
     void ShowTeams();

@@ -1,4 +1,4 @@
-// The two lines before the capital in the war's lessons: what has changed in the defence becomes movements.
+// The two lines before the capital in the war's tutorial. Changes of the defence are shown as movements.
 #pragma once
 #include <map>
 
@@ -9,11 +9,11 @@ class DefenceLines {
   public:
     explicit DefenceLines(Scope& view);
     void Update(const CapitalDefence& defence);
-    void Clear();  // the next update places all teams at once
+    void Clear();  // the next update places all teams at once, without walking
 
     std::function<bool()> isDragged;
     Member<engine::Node> teamRoot;
-    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams come from the last one
+    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams enter at the last one
 
   private:
     struct Standing {
@@ -21,8 +21,8 @@ class DefenceLines {
         CapitalDefence::TeamPtr team;
     };
     struct Line {
-        std::map<int64_t, Standing> teams;  // by place, 1 fights
-        std::map<int64_t, double> free;     // when a place that was left can be entered
+        std::map<int64_t, Standing> teams;  // by place; the team at place 1 fights
+        std::map<int64_t, double> free;  // when a place that was left can be entered
     };
     void Advance(const CapitalDefence& defence, bool defends);
     void Add(const CapitalDefence::TeamPtr& team);

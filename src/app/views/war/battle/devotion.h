@@ -1,5 +1,5 @@
-// Devotion: what a player earned for his country in one battle, his place among its players, and what places
-// bring.
+// Devotion: what a player has earned for the country in one battle, the player's rank in it, and the rewards
+// of the ranks.
 #pragma once
 #include <string>
 
@@ -8,12 +8,12 @@
 
 struct BattleDevotion {
     bool joined = false;
-    int64_t devote = 0, rank = 0;  // rank 0: not among the first
+    int64_t devote = 0, rank = 0;  // rank 0: not in the ranking
 
     static BattleDevotion Of(int64_t battleId);
-    std::string RankText() const;  // "3", "30+" or that there is none
+    std::string RankText() const;  // "3", "30+", or the text for no rank
 };
 
-RecordList DevotionRanks(int64_t battleId);  // of the player's country, in order
+RecordList DevotionRanks(int64_t battleId);  // of the player's country, by rank
 
 void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender);

@@ -1,4 +1,4 @@
-// A team before a gate that tells again and again where it is, for what follows it.
+// A team before a gate that regularly reports its position to a callback.
 #pragma once
 #include "app/views/war/battle/teamfigure.h"
 
@@ -9,7 +9,7 @@ class GateFigure : public TeamFigure {
 
   protected:
     void StandAtGate(const WarTeam& team, bool defends);
-    // About once a second, each team at a pace of its own.
+    // Reports about once a second. The interval is slightly different for each team.
     void StartBeat(engine::Node& on);
     bool TakesTaps() const override { return isClick && TeamFigure::TakesTaps(); }
 
@@ -17,6 +17,6 @@ class GateFigure : public TeamFigure {
         sneakAttack{*this, "sneakAttack"}, watchImage{*this, "watchImage"}, weaponImage{*this, "weaponImage"},
         reward{*this, "reward"}, asndIcon{*this, "asndIcon"};
     Member<engine::Text> asamount{*this, "asamount"};
-    script::Function callback;  // (x, y) in the world
+    script::Function callback;  // gets (x, y) in world coordinates
     bool isClick = true;
 };

@@ -17,7 +17,8 @@ GateLines::GateLines(Scope& view)
 void GateLines::Stand(const NodePtr& node, Vec2 place) {
     node->isDragged = isDragged;
     node->SetPosition(place);
-    teamRootNode->AddChild(node, static_cast<int>(In(ndPosAtk[1]).y + 1 - place.y));  // the lower, the nearer
+    // Lower teams are drawn in front.
+    teamRootNode->AddChild(node, static_cast<int>(In(ndPosAtk[1]).y + 1 - place.y));
 }
 
 GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
@@ -28,7 +29,7 @@ GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
 
 void GateLines::PlaceGarrison(int64_t cityId) {
     for (script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
-        info.Set("dropkeyId", 1);  // whoever assassinates them takes it
+        info.Set("dropkeyId", 1);  // the reward for assassinating them
         defTeamList.push_back(AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, info));
         Stand(defTeamList.back(), In(ndPosDef[static_cast<int>(defTeamList.size())]));
     }

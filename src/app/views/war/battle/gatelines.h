@@ -1,5 +1,5 @@
-// The teams before a gate: the attackers in columns of three that go on to the left as far as they are seen,
-// the garrison's first three opposite.
+// The teams before a gate: the attackers in columns of three, which continue to the left as far as the screen
+// shows, and the first three teams of the garrison opposite.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -13,13 +13,14 @@ class GateLines {
     using NodePtr = std::shared_ptr<UIWarOutWardNode>;
     explicit GateLines(Scope& view);
     void PlaceGarrison(int64_t cityId);
-    void Update(int64_t cityId, int64_t hidden);  // hidden: a battle team that is shown elsewhere
+    void Update(int64_t cityId, int64_t hidden);  // `hidden`: a battle team that is shown elsewhere
     NodePtr Make(const RecordPtr& battleTeam, engine::Vec2 place);
     std::function<bool()> isDragged;
 
     UIWarOutWardNode* Attacker(int64_t showPos) const;
-    void TakeOut(int64_t showPos, std::function<void()> ended);  // at once when nobody stands there
-    std::vector<UIWarOutWardNode*> Throwers() const;             // attackers whom no assassin has chosen
+    // Lets the team at this place disappear. `ended` runs at once if the place is empty.
+    void TakeOut(int64_t showPos, std::function<void()> ended);
+    std::vector<UIWarOutWardNode*> Throwers() const;  // attackers that no assassin has chosen
     UIWarOutWardNode* FirstDefender() const {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }
@@ -27,7 +28,9 @@ class GateLines {
     float ColumnWidth() const { return std::max(50.f, StepBetween(ndPosAtk[4], ndPosAtk[1]).x); }
     engine::Vec2 In(const engine::Node& place) const { return PlaceIn(*teamRootNode, place); }
     engine::Vec2 FirstDefence() const { return In(ndPosDef[1]); }
-    std::set<int64_t> ScreensInView(bool many) const;  // parts of the line by which the server tells about it
+    // The parts of the line that are in view, as the server numbers them for its updates. `many` includes the
+    // next part.
+    std::set<int64_t> ScreensInView(bool many) const;
 
   private:
     void Stand(const NodePtr& node, engine::Vec2 place);
@@ -36,5 +39,5 @@ class GateLines {
     Member<engine::Node> teamRootNode;
     Members<engine::Node> ndPosAtk, ndPosDef;
     std::vector<NodePtr> defTeamList;
-    std::map<int64_t, NodePtr> teamViewMap;  // by `showPos`
+    std::map<int64_t, NodePtr> teamViewMap;  // by "showPos"
 };

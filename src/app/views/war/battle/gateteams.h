@@ -1,4 +1,4 @@
-// The player's teams at a gate. Those that wait may ask to be let into the fight.
+// The player's teams at a gate. Waiting teams can request to join the fight.
 #pragma once
 #include "app/views/war/battle/ownteams.h"
 #include "engine/button.h"
@@ -24,5 +24,6 @@ class GateTeams {
     Members<GatePanel> team_;
 };
 
-// Whether the player's teams ask by themselves; `unknown` until he has chosen.
+// Whether the player's teams request this automatically. Returns `unknown` until the player has made a
+// choice.
 bool AsksByItself(int64_t battleId, bool unknown);

@@ -19,13 +19,14 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
         if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
         OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);
     });
-    const bool isGates = battle->tag() == "warcitygatebattle";  // it ends so only when the holder stays
+    // Its result is only shown if the city's owner has stayed.
+    const bool isGates = battle->tag() == "warcitygatebattle";
     const auto isTold = [isGates, id = battle->Int("cityId")] {
         const RecordPtr city = War().City(id);
         const auto isNext = [id](const char* tag) { return OneRecord(tag, {{"cityId", id}}) != nullptr; };
         return isGates || !city || city->Int("status") == CityStage::Peace || isNext("warcitybattle") ||
                isNext("warcitygatebattle");
     };
-    // Rewards and places come with the battle's end, too.
+    // The battle's end also brings rewards and ranks, so this runs after the messages that have arrived.
     NetWork::getInstance()->RunLast([isTold, show] { AwaitRecords(isTold, show, Meanwhile::PlayerWaits); });
 }

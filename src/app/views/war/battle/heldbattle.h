@@ -1,11 +1,13 @@
-// Screens hold the record of the battle that they show: it tells which one has ended once the store has
-// dropped it.
+// Screens hold the record of the battle that they show. It still identifies the battle after the store has
+// deleted it.
 #pragma once
 #include "engine/node.h"
 #include "rules/records/records.h"
 
-// The battle that is held, or any at the city; null when it is over.
+// The current record of the held battle, or of any battle at the city if none is held. Null when the battle
+// is over.
 RecordPtr CityBattle(const RecordPtr& held, int64_t cityId);
-// Its result, once, when the city's own record says who holds it now; closing it leads back to the war map. `defender`: the
-// country that held the city when the screen opened: a capital's battle has rewards of its own.
+// Shows the battle's result, once, as soon as the city's record names the present owner. Closing it leads
+// back to the war map. `defender` is the country that held the city when the screen opened; it decides
+// whether this is a capital's battle, which has rewards of its own.
 void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender);

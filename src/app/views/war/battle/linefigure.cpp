@@ -18,7 +18,7 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     ndCar->SetVisible(hasThrower);
     carLv->SetVisible(hasThrower);
     Mirror(*ndCar, soldierScaleX);
-    Mirror(*carLv, soldierScaleX);  // readable again
+    Mirror(*carLv, soldierScaleX);  // mirrored back, so that it is readable
     carLv->SetText(GetDesc("Lv.{1}", battleTeam->Int("warChariot")));
     if (hasThrower)
         SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "idle_fire" : "idle_stone");

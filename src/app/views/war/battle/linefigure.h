@@ -1,5 +1,5 @@
-// A team of a battle inside a city: with its engines, the reward for beating it, its losses and its streak of
-// wins.
+// A team of a battle inside a city: with its engines, the reward for beating it, its losses and its number of
+// consecutive wins.
 #pragma once
 #include "app/views/war/battle/actingfigure.h"
 #include "engine/loadingbar.h"
@@ -13,8 +13,8 @@ class LineFigure : public ActingFigure {
   protected:
     void StandInLine(const RecordPtr& battleTeam, bool hasThrower);
     void updateCost();
-    void HideSigns();  // when its figures have left
-    bool HasFire() const;  // its chariot's burning shot isn't thrown yet
+    void HideSigns();  // call after its figures have left
+    bool HasFire() const;  // the chariot's burning shot hasn't been used yet
 
     Maybe<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"};
     Member<engine::Node> ndAppear{*this, "ndAppear"};

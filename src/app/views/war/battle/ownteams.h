@@ -1,4 +1,5 @@
-// The player's teams on the rim of a battle: who leads them, what each does at this city, how tired it is.
+// The player's teams at the edge of a battle's screen: the hero, what the team does at this city, and its
+// tiredness.
 #pragma once
 #include <functional>
 #include <string>
@@ -16,26 +17,27 @@ struct TeamPanel : Scope {
     Maybe<engine::Node> btRetreat{*this, "btRetreat"}, imgAdd{*this, "imgAdd"},
         matchText{*this, "matchText"};  // never shown
 
-    void Show(const Record& team, const std::string& status, int64_t arrival);  // arrival 0: it is there
+    void Show(const Record& team, const std::string& status, int64_t arrival);  // `arrival` 0: it has arrived
     void Clear();
 
   protected:
-    bool showsRested = false;  // tiredness of 0, too
+    bool showsRested = false;  // also shows a tiredness of 0
 
   private:
     void ShowTiredness(const Record& team);
 };
 
 struct OwnTeam {
-    RecordPtr team, army;  // army: only of a team that has to do with the city
+    // `army` is null unless the team is at the city or on its way there.
+    RecordPtr team, army;
     std::string status;
     int64_t arrival = 0;
 };
-// `standing` says what an army does that isn't on its way; "" when it isn't here.
+// `standing` describes what an army does that isn't marching. It returns "" if the army isn't here.
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
                   const std::function<std::string(const Record& army)>& standing);
 
-// Fills the panels in the order of the teams; `filled` adds what only some battles show.
+// Fills the panels in the order of the teams. `filled` adds what only some battles show.
 template <class Panel>
 void ShowOwnTeams(const Members<Panel>& panels, int64_t cityId, const RecordList& teams,
                   const std::function<std::string(const Record& army)>& standing,

@@ -22,13 +22,13 @@ class UIWarRankRow final : public ViewBase {
         SetLocalString(*lbRank, row.rank);
         if (lbName) lbName->SetText(row.name);
         if (lbDevote) SetLocalString(*lbDevote, row.devote);
-        if (!ground) ground = imgBg->Tint();  // of the layout: rows are used again
+        if (!ground) ground = imgBg->Tint();  // the layout's colour, since rows are reused
         imgBg->SetTint(row.isOwn ? ownRowTint : *ground);
         ShowRewards(lyRwd, row.drops);
     }
 
   private:
-    void onCreate(CallArgs args) override {  // layout
+    void onCreate(CallArgs args) override {  // args: layout
         createResourceNode(args[0].Text());
         BindLayout();
     }

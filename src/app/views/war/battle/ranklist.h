@@ -1,4 +1,4 @@
-// Places with their rewards, row by row; the player's own is highlighted.
+// Ranks with their rewards, row by row. The player's own row is highlighted.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"
@@ -8,8 +8,8 @@ struct RankRow {
     DropList drops;
     bool isOwn = false;
 };
-// Rows of that height, unless the layout names another.
+// `rowHeight` is the default; a layout can set another one.
 void ShowRankList(engine::Node& area, const char* layout, float rowHeight, std::vector<RankRow> rows);
 
-// The player's country in one battle, he himself last when he isn't among the first.
+// The ranking of the player's country in one battle. A player without a rank is added at the end.
 std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers);

@@ -1,4 +1,4 @@
-// Attackers before a gate throw burning stones at its wall, for the look of it.
+// Attackers before a gate throw burning stones at its wall. This is decoration only.
 #pragma once
 #include "app/views/war/battle/battlewall.h"
 #include "app/views/war/battle/gatelines.h"
@@ -7,12 +7,12 @@ class SiegeFire {
   public:
     SiegeFire(Scope& view, const GateLines& lines, BattleWall& wall)
         : lines_(lines), wall_(wall), blast_(view, "blast") {}
-    void Throw();  // one stone of somebody who is seen
+    void Throw();  // one stone, by a random attacker in view
 
   private:
     void Fly(engine::Node& layer, engine::Vec2 from, engine::Vec2 to);
 
     const GateLines& lines_;
     BattleWall& wall_;
-    Members<engine::Node> blast_;  // along the wall, from above
+    Members<engine::Node> blast_;  // points along the wall, from top to bottom
 };

@@ -1,4 +1,5 @@
-// One side's teams as cards in a row: the first fights, the last is spare and comes in when the row moves up.
+// One side's teams as cards in a row. The first team fights. The last card is a spare that comes in when the
+// row moves up.
 #pragma once
 #include "engine/image.h"
 #include "engine/text.h"
@@ -6,7 +7,7 @@
 #include "rules/records/records.h"
 
 std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId,
-                                         bool defends);  // "warbattleteam" by their places from 1
+                                         bool defends);  // "warbattleteam" records by place, from 1
 
 struct TeamCard : Scope {
     Member<engine::Image> imgQuality{*this, "imgQuality"};
@@ -22,7 +23,7 @@ struct TeamCards : Scope {
     void MoveUp(const Teams& teams, double seconds);
     void MarkLoser(double seconds);
     std::string FrontPlayer() const;
-    int64_t tired = 0;  // points of the first team
+    int64_t tired = 0;  // tiredness of the first team
 
   private:
     struct Rest {
@@ -32,6 +33,6 @@ struct TeamCards : Scope {
     void Order();
 
     Members<TeamCard> lyHero{*this, "lyHero"};
-    std::vector<TeamCard*> cards_;  // as they stand now
+    std::vector<TeamCard*> cards_;  // in their present order
     std::vector<Rest> rests_;
 };

@@ -2,5 +2,5 @@
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"
 
-// What a team has won rises over its place, one reward above the other, with their left edges in line.
+// Shows a team's rewards as they rise from its place, one above the other and aligned to the left.
 void FloatTeamDrops(engine::Node& layer, engine::Vec2 team, const DropList& drops);

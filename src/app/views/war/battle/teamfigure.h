@@ -7,19 +7,17 @@
 
 class TeamFigure : public ViewBase {
   public:
-    void setDefaultAnima(const std::string& name) {
-        defaultAnima = name;
-    }  // what it does between its actions
+    void setDefaultAnima(const std::string& name) { defaultAnima = name; }  // animation between actions
     void turnToDefault() { Play(defaultAnima); }
     const script::Methods* ScriptMethods() const override;
-    std::function<bool()> isDragged;  // the field slides under the finger: no tap is meant
+    std::function<bool()> isDragged;  // the field is being dragged, so no tap is meant
 
   protected:
     void Stand(const WarTeam& team, bool defends,
                const char* attackLayout = "ui/campaign_battle/campaign_main_node.csb",
                const char* defenceLayout = "ui/campaign_battle/campaign_main_nodedef.csb");
-    virtual void Play(const std::string& animation);  // looped, by the hero and by every soldier
-    virtual void Face(float side);                    // 1 looks to the right
+    virtual void Play(const std::string& animation);  // loops the animation for the hero and all soldiers
+    virtual void Face(float side);  // 1: to the right, -1: to the left
     virtual void AddSoldier(engine::Node& slot, const WarTeam::Stack& stack);
     virtual bool TakesTaps() const { return !isDragged || !isDragged(); }
 
@@ -37,9 +35,10 @@ class TeamFigure : public ViewBase {
     std::string heroSkPath, defaultAnima = "idle";
 };
 
-void Mirror(engine::Node& part, float side);  // 1 isn't mirrored; its artist's size stays
-// The figure's skeleton, or the plain one of the folder.
+// With 1 the part isn't mirrored. The size that the layout gives it is kept.
+void Mirror(engine::Node& part, float side);
+// The skeleton with this name, or the folder's default one ("0").
 std::string SkeletonOr0(const std::string& folder, const std::string& name);
-// Plays an effect once on a node and leaves nothing there.
+// Plays an effect on a node once, then removes it.
 void PlayOnce(engine::Node& node, const std::string& skeleton, std::function<void()> ended = nullptr,
               const std::string& animation = "effect");

@@ -1,3 +1,3 @@
 #pragma once
 
-bool MayAnnounce();  // by his post; tells the player when he may not
+bool MayAnnounce();  // depends on the player's post; tells the player if it isn't allowed

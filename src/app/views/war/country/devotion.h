@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/text.h"
 
-// The player's devotion to his country in this season; a tap tells what that is.
+// Shows the player's devotion to the country in this season. A tap explains what devotion is.
 void ShowDevotion(engine::Widget& field, engine::Text& value);

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// What the treasury holds of one resource.
+// The treasury's stock of one resource.
 class UICountryExchequerNode final : public ExchequerCell {
     Member<Node> ndIcon{*this, "ndIcon"};
     Member<Text> lbName{*this, "lbName"}, lbStock{*this, "lbStock"}, lbToday{*this, "lbToday"},

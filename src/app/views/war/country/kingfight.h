@@ -5,9 +5,10 @@
 
 #include "packages/mvc/viewbase.h"
 
-std::vector<int64_t> FightingTeams();  // the player's, also busy ones
+std::vector<int64_t> FightingTeams();  // the player's teams with soldiers, including busy ones
 
-// Against the king's army, which the player first picks his teams for; without a king at once.
+// Challenges the king's army, for which the player picks teams first. Without a king the request is sent at
+// once.
 void ContestKing(ViewBase& page);
-// What the player is told once he is back in the panel; given out once.
+// Returns the message for the player's return to the panel, and clears it.
 std::string TakeContestMessage();

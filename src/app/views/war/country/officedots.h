@@ -1,5 +1,5 @@
-// What the country's posts tell the player in the country's panel.
+// Red dots for the country's posts in the country's panel.
 #pragma once
 
-bool IsDotKing();     // there is no king, and the player could become it
-bool IsDotServant();  // a post is free, and the player has none
+bool IsDotKing();  // there is no king, and the player has enough teams to become king
+bool IsDotServant();  // a post is vacant, and the player has none

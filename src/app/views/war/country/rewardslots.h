@@ -1,4 +1,4 @@
-// A layout's fixed slots for rewards: they fill in order, the others hide.
+// Fixed places of a layout for rewards. They are filled in order; the others are hidden.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
@@ -7,10 +7,10 @@
 struct RewardSlot : Scope {
     Member<engine::Node> ndIcon{*this, "ndIcon"};
     Member<engine::Text> lbAmt{*this, "lbAmt"};
-    Maybe<engine::Text> lbDrop{*this, "lbDrop"};  // its name, where there is room for it
+    Maybe<engine::Text> lbDrop{*this, "lbDrop"};  // name of the reward, if the layout has room for it
     void Show(const Drop& drop) const;
 };
-// What a span of ranks earns.
+// The rewards for a range of ranks.
 struct RewardTier : Scope {
     Member<engine::Text> lbRange{*this, "lbRange"};
     Members<RewardSlot> drop{*this, "drop"};

@@ -1,4 +1,4 @@
-// Popups that only tell rules: all of it stands in their layouts.
+// Popups that only show rules. All texts are in their layouts.
 #include "app/controls/rowplaces.h"
 
 namespace {

@@ -78,7 +78,7 @@ bool HasNews(int page) {
     return IsHaveDot(ViewOf(page));
 }
 
-// The hub of the player's country. Pages that aren't open yet say why.
+// The main panel of the player's country. Locked pages tell why they are locked.
 class UICountry final : public ViewBase, public RewardBar {
     Members<Button> btTab{*this, "btTab"}, btAddGold{*this, "btAddGold"};
     Member<Node> ndTabView{*this, "ndTabView"}, lyCurrency{*this, "lyCurrency"},
@@ -87,11 +87,11 @@ class UICountry final : public ViewBase, public RewardBar {
     Tab tab;
     ViewPtr page;
 
-    void onCreate(CallArgs args) override {  // tab
+    void onCreate(CallArgs args) override {  // args: tab
         btTab[Exchequer].SetVisible(Treasury().isOpening());
         for (Button& button : btTab) {
             tab.AddTabButton(button, [this](int number) { return Choose(number); });
-            button.ScriptSet("bt", button.Self());  // guides ask a tab for it
+            button.ScriptSet("bt", button.Self());  // guides read this field
         }
         ShowGates();
         ArrangeTabs();
@@ -135,7 +135,7 @@ class UICountry final : public ViewBase, public RewardBar {
         return true;
     }
 
-    bool selectTab(int number) {  // whether that one is open
+    bool selectTab(int number) {  // returns whether that tab is open now
         tab.Select(number >= 1 && number <= UsedOf(btTab, std::size(pageViews)) ? number : Mine);
         return tab.GetIdx() == number;
     }
@@ -151,7 +151,7 @@ class UICountry final : public ViewBase, public RewardBar {
         SetSkeletonAnima(*light, "skeleton/ui/countrytitle");
     }
 
-    // Where rewards of the war shop fly to.
+    // The targets of flying rewards of the war shop.
     std::optional<Vec2> GetResDestPos(int64_t type) const override {
         const char* key = CURRENCY_NAME(type);
         if (!key || !lyWarShopCurrency->IsVisible()) return {};
@@ -174,7 +174,7 @@ class UICountry final : public ViewBase, public RewardBar {
 const ViewClass countryView{
     "war.country.uicountry", {.layout = "ui/country/country.csb", .autoLayout = true}, Make<UICountry>};
 
-// Whoever could become king is told of it in the panel only.
+// Vacant posts other than the king's only have a dot inside the panel.
 const ViewDot countryDot{"war.country.uicountry", [] {
                              if (!CampaignMapMgr::CountryId()) return false;
                              for (int page : {Communication, Titles, Chariots, Shop, WarShop, WarTeams})

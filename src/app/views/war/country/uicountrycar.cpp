@@ -56,7 +56,7 @@ struct ChariotCard : Scope {
     }
 };
 
-// The player's crossbow chariot and his siege chariot.
+// The player's crossbow chariot and siege chariot.
 class UICountryCar final : public ViewBase {
     Members<ChariotCard> lyCard{*this, "lyCard"};
     Member<Widget> lySilver{*this, "lySilver"};

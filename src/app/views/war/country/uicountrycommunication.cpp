@@ -67,7 +67,8 @@ class UICountryCommunicate final : public ViewBase {
         each("countryBuildingHelp", "helpTime",
              [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("countryBorrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
-        // What is older than all of these waits until the server has sent what lies between.
+        // Chat lines that are older than all of these are left out until the server has sent everything in
+        // between.
         constexpr int64_t channelBits = 15;
         for (const RecordPtr& line : AllRecords("talk"))
             if ((line->Int("type") & channelBits) == countryChannel &&

@@ -22,12 +22,12 @@ bool MayAnnounce() {
 
 namespace {
 
-// The country's announcement, for those who may write it.
+// Edits the country's announcement, for players who may do that.
 class UICountryEditDesc final : public ViewBase {
     Member<EditBox> editDesc{*this, "editDesc"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // text
+    void onCreate(CallArgs args) override {  // args: text
         editDesc->SetText(args[0].Text());
         KeepTyped(*editDesc, "announcement");
         editDesc->OnEnd([this] { Passes(); });

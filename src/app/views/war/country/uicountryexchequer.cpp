@@ -57,7 +57,7 @@ class UICountryExchequer final : public ViewBase {
     void ShowStock() {
         const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
-        int64_t newDay = 0;  // when the first income of today is yesterday's
+        int64_t newDay = 0;  // when the first of today's incomes becomes yesterday's
         for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList()) {
             rows.emplace_back(resource.tmpl);
             const int64_t end = resource.data ? resource.data->Int("dailyTime") : 0;
@@ -68,7 +68,7 @@ class UICountryExchequer final : public ViewBase {
         kinds->UpdateData(std::move(rows));
         RecordList lines = Treasury().getResourceLogList();
         lbNoLog->SetVisible(lines.empty());
-        log->Update(ListRows(lines.rbegin(), lines.rend()), true);  // the newest above
+        log->Update(ListRows(lines.rbegin(), lines.rend()), true);  // newest first
     }
 
     void ShowCities() {

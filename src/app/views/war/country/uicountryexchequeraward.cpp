@@ -14,14 +14,14 @@ using namespace engine;
 
 namespace {
 
-// What a resource city brings, and when.
+// Shows what a resource city yields, and when.
 class UICountryExchequerAward final : public ViewBase {
     Member<Text> lbTitle{*this, "lbTitle"}, lbAmount{*this, "lbAmount"}, lbTime{*this, "lbTime"};
     Member<RichText> lbDesc{*this, "lbDesc"};
     Member<Node> ndIcon{*this, "ndIcon"};
     int64_t city = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         city = args[0].Int();
         GiveWidth(*lbDesc);
         lbDesc->SetText(GetDesc("countryresource_award_desc"));

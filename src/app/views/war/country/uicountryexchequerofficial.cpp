@@ -21,7 +21,7 @@ double StockOf(const Table& award) {
     return stock ? stock->Number("dropAmount") : 0;
 }
 
-// A member and his awards of the day.
+// A member, and the number of awards that this member got today.
 class UICountryExchequerOfficialNode final : public ViewBase {
     Member<Node> ndPost{*this, "ndPost"}, lbFull{*this, "lbFull"};
     Member<Text> lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"}, lbCount{*this, "lbCount"};
@@ -48,14 +48,14 @@ class UICountryExchequerOfficialNode final : public ViewBase {
     }
 };
 
-// The king gives the treasury's resources to members.
+// Here the king awards the treasury's resources to members.
 class UICountryExchequerOfficial final : public ViewBase {
     Member<Text> lbStock{*this, "lbStock"}, lbAward{*this, "lbAward"};
     Member<Node> ndIcon{*this, "ndIcon"}, lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
     Table award;
 
-    void onCreate(CallArgs args) override {  // award
+    void onCreate(CallArgs args) override {  // args: award
         award = args[0].AsTable();
         list = AddGrid(*lyList,
                        {.viewName = "war.country.uicountryexchequerofficialnode",

@@ -44,7 +44,7 @@ int64_t ShowRunningInspires(Node& area) {
         if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
     SortBy(running, "endTime");
     const Size size = GiveSize(area), cell = getCustomCellSize(area, {40, size.height});
-    // Few of them stand in the middle.
+    // A few of them are centered.
     const float used = std::min(size.width, cell.width * static_cast<float>(running.size()));
     auto& list = area.Attach<InspireList>().list;
     if (!list) {

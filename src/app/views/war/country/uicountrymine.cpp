@@ -36,7 +36,7 @@ struct Yield : Scope {
     Member<Text> lbAmount{*this, "lbAmount"};
 };
 
-// The player's country, and what he holds in it.
+// The player's country, and what the player holds in it.
 class UICountryMine final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"}, lySurrenderTime{*this, "lySurrenderTime"},
         lbTopLevel{*this, "lbTopLevel"}, lbNext{*this, "lbNext"}, lbNoYield{*this, "lbNoYield"};
@@ -76,7 +76,7 @@ class UICountryMine final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowCountry(); });
         const RecordPtr country = CampaignMapMgr::Country();
         int64_t id = CampaignMapMgr::CountryId();
-        if (!id) return;  // the season has ended behind the panel
+        if (!id) return;  // the season has ended while the panel was open
         lbName->SetText(War().GetHomePlaceName(id));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         SetLocalString(*lbForce, country ? country->Int("force") : 0);

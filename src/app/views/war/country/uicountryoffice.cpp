@@ -51,7 +51,7 @@ struct Official : Scope {
     Member<Button> btAppoint{*this, "btAppoint"};
 };
 
-// Who holds the country's posts, and the ways to one.
+// Shows who holds the country's posts, and leads to the ways of getting one.
 class UICountryOffice final : public ViewBase {
     Members<Official> lyOfficial{*this, "lyOfficial"};  // posts 2 to 4
     Member<Node> imgKingDot{*this, "imgKingDot"}, imgServantDot{*this, "imgServantDot"},
@@ -109,7 +109,8 @@ class UICountryOffice final : public ViewBase {
         imgServantDot->SetVisible(IsDotServant());
     }
 
-    void ShowTerm(int64_t end) {  // the server may take a moment to end it
+    // An expired term isn't refreshed, since the server may take a moment to end it.
+    void ShowTerm(int64_t end) {
         std::function<void()> ended;
         if (end > ServerTime()) ended = [this] { Refresh(); };
         SetTimeCountDown(*lbTerm, {}, end, ended);

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Somebody who would like a post.
+// A player who has applied for a post, or holds one.
 class UICountryOfficeAppointNode final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbPost{*this, "lbPost"}, lbDevote{*this, "lbDevote"};
 
@@ -29,14 +29,14 @@ class UICountryOfficeAppointNode final : public ViewBase {
     }
 };
 
-// The king gives a post, or takes one back.
+// Here the king appoints players to a post, or dismisses them.
 class UICountryOfficeAppoint final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
     std::vector<OfficeMgr::Appointee> entries;
     int64_t post = 0;
 
-    void onCreate(CallArgs args) override {  // post
+    void onCreate(CallArgs args) override {  // args: post
         post = args[0].Int();
         list = AddGrid(*lyList,
                        {.viewName = "war.country.uicountryofficeappointnode",

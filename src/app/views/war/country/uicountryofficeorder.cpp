@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// An official's orders for one city. Some seasons know no inspiring: their layout lacks it.
+// An official's orders for one city. Some seasons have no inspiration, and their layout lacks those parts.
 class UICountryOfficeOrder final : public ViewBase {
     Member<Node> imgAttack{*this, "imgAttack"}, imgDefend{*this, "imgDefend"}, lbNotOwn{*this, "lbNotOwn"},
         lbFree{*this, "lbFree"};
@@ -35,12 +35,12 @@ class UICountryOfficeOrder final : public ViewBase {
     Maybe<Button> btInspire{*this, "btInspire"}, btInspireInfo{*this, "btInspireInfo"};
     int64_t city = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         city = args[0].Int();
         btSign->OnClick([this] {
             if (IsHastyTap()) return;
             AskToSign();
-            BringsUnseen();  // the next one takes the mark away
+            BringsUnseen();  // a second tap would remove the mark
         });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {

@@ -31,7 +31,7 @@ struct Slot : Scope {
     Member<Button> btBuy{*this, "btBuy"};
 };
 
-// Goods that the server chooses anew at fixed hours, or for gold.
+// Goods that the server replaces at fixed hours, or when the player pays gold.
 class UICountryShop final : public ViewBase {
     Member<Node> lyRefresh{*this, "lyRefresh"}, ndRefreshIcon{*this, "ndRefreshIcon"};
     Member<Text> lbTime{*this, "lbTime"}, lbRefreshPrice{*this, "lbRefreshPrice"};
@@ -39,12 +39,12 @@ class UICountryShop final : public ViewBase {
     Members<Slot> lyGoods{*this, "lyGoods"};
     int64_t type = 0;
 
-    void onCreate(CallArgs args) override {  // kind of shop
+    void onCreate(CallArgs args) override {  // args: kind of shop
         type = args[0].Int(countryShop);
         Request();
         btRefresh->OnClick([this] { RefreshShop(type); });
         Redraw();
-        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
+        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first offer that the player can pay
             const std::vector<ShopGoods> offers = GoodsOfShop(type);
             for (size_t i = 0; i < offers.size() && static_cast<int>(i) < lyGoods.Count(); ++i)
                 if (CostMgr::CanPay(offers[i].prices))
@@ -81,7 +81,7 @@ class UICountryShop final : public ViewBase {
 const ViewClass countryShopView{
     "war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
 
-// News until the player has looked at what the last refresh of the day brought.
+// The dot shows until the player has looked at the goods of the day's last refresh.
 const ViewDot countryShopDot{"war.country.uicountryshop", [] {
                                  RecordPtr shop = ShopOf(countryShop);
                                  auto next = Shops().GetShopTypeNextRefreshTime(countryShop);

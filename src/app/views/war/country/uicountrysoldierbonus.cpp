@@ -11,7 +11,7 @@ struct Race : Scope {
     Members<Text> lbBonus{*this, "lbBonus"};  // damage, health, magic
 };
 
-// What the player's fiefs add to his soldiers.
+// The bonuses for soldiers from the player's fiefs.
 class UICountrySoldierBonus final : public ViewBase {
     Members<Race> lyRace{*this, "lyRace"};
 

@@ -14,10 +14,10 @@ using namespace engine;
 
 namespace {
 
-// The last question before the player leaves the season, with the least score that he still gets.
+// The last question before the player leaves the season, with the minimum score that the player still gets.
 class UICountrySurrender final : public ViewBase {
-    Maybe<Text> lbDesc{*this, "lbDesc"};  // in layouts that explain it at length there is none
-    Maybe<Text> lbEnd{*this, "lbEnd"};  // until then he waits
+    Maybe<Text> lbDesc{*this, "lbDesc"};  // missing in layouts with a longer explanation
+    Maybe<Text> lbEnd{*this, "lbEnd"};  // the season's end, until which the player has to wait
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs) override {

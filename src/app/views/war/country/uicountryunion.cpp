@@ -52,7 +52,7 @@ struct MemberRow : Scope {
     }
 };
 
-// Two players who enter seasons together, for the same country.
+// The player's war team: two players who enter seasons together, for the same country.
 class UICountryUnion final : public ViewBase {
     Member<Node> lyNone{*this, "lyNone"}, lyTeam{*this, "lyTeam"}, imgDot{*this, "imgDot"};
     Member<RichText> lbNoTeam{*this, "lbNoTeam"}, lbWhy{*this, "lbWhy"};
@@ -78,7 +78,7 @@ class UICountryUnion final : public ViewBase {
         Redraw();
     }
 
-    // A newer layout says by itself what a war team is good for.
+    // The texts depend on the layout: a newer one explains by itself what a war team is good for.
     void Explain() {
         const auto hint = [this](const char* first, const char* second) {
             SetHintString(*btHint, GetDesc(first) + "\n" + GetDesc(second), *btHint, HintSide::Down, 480);

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// Names the war team that the player founds.
+// Asks for the name of a new war team.
 class UICountryUnionName final : public ViewBase {
     Member<EditBox> editName{*this, "editName"};
     Member<Text> lbPrice{*this, "lbPrice"};

@@ -44,7 +44,7 @@ struct WarSlot : Scope {
     Member<Button> btBuy{*this, "btBuy"};
 };
 
-// How much luck a purchase has brought.
+// Tells how much luck a purchase has brought.
 class UICountryWarshopFloatMsg final : public ViewBase {
   public:
     Member<Text> lbGain{*this, "lbGain"}, lbCount{*this, "lbCount"};
@@ -57,7 +57,7 @@ class UICountryWarshop final : public ViewBase {
     Member<Button> btRule{*this, "btRule"}, btSpecialty{*this, "btSpecialty"}, btClear{*this, "btClear"};
     Member<Node> lyClearPrice{*this, "lyClearPrice"}, ndClearIcon{*this, "ndClearIcon"};
     Members<WarSlot> lyGoods{*this, "lyGoods"};
-    std::optional<int64_t> luck;  // as last drawn
+    std::optional<int64_t> luck;  // last shown value
     bool wasBlocked = false;
 
     void onCreate(CallArgs) override {
@@ -87,7 +87,7 @@ class UICountryWarshop final : public ViewBase {
         int64_t before = std::exchange(luck, now).value_or(now), gain = now - before;
         ViewPtr panel = FindSceneView("war.country.uicountry");
         if (gain == 0 || !panel) return;
-        if (gain < 0) gain += full;  // it began anew
+        if (gain < 0) gain += full;  // the bar was full and has started again
         auto notice = std::static_pointer_cast<UICountryWarshopFloatMsg>(
             AppStatic->createView("war.country.uicountrywarshopfloatmsg"));
         SetLocalString(*notice->lbGain, gain * 100 / full);
@@ -101,7 +101,7 @@ class UICountryWarshop final : public ViewBase {
                                                                 }}});
     }
 
-    // Every second: what the rest costs, and whether buying is possible again.
+    // Runs every second: updates the price for ending the cooldown, and whether buying is possible again.
     void CheckCooling() {
         bool blocked = warshop::IsBlocked();
         if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();

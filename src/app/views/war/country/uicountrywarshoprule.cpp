@@ -15,10 +15,10 @@ namespace {
 
 struct TierRow : Scope {
     Member<Text> lbCount{*this, "lbCount"};
-    Maybe<Text> lbRise{*this, "lbRise"};  // else the first one tells both
+    Maybe<Text> lbRise{*this, "lbRise"};  // if it is missing, `lbCount` shows both values
 };
 
-// How prices rise with the purchases of the day.
+// How prices rise with the number of purchases on the same day.
 class UICountryWarshopRule final : public ViewBase {
     Member<Text> lbToday{*this, "lbToday"};
     PlacesInOrder<TierRow> lyTier{*this, "lyTier"};

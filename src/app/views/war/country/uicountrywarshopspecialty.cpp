@@ -17,7 +17,7 @@ using script::Table;
 
 namespace {
 
-// In the colours that they have in the shop.
+// Uses the quality colours of the shop.
 void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows) {
     ShowInPlaces(slots, rows, [](RewardSlot& slot, const Table& row) {
         const Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
@@ -27,7 +27,7 @@ void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows)
     });
 }
 
-// Goods for lords of enough fiefs.
+// Goods for players with enough fiefs.
 class UICountryWarshopSpecialtyNode final : public ViewBase {
     Members<RewardSlot> lyGoods{*this, "lyGoods"};
     Member<Text> lbNeed{*this, "lbNeed"};

@@ -26,7 +26,7 @@ namespace {
 
 Table NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
 
-// What raising a title asks for.
+// The requirements of the next title.
 struct Needs {
     int64_t level, devote;
     bool hasLevel, hasDevote;
@@ -114,7 +114,7 @@ class UICountryWork final : public ViewBase {
         btTake->TitleText().SetSignalColor(canTake ? titleColor : unmetColor);
     }
 
-    static void Centre(Node& node) {  // of whatever the layout has it in
+    static void Centre(Node& node) {  // horizontally, in its parent
         Placement place = node.Attached<Placement>() ? *node.Attached<Placement>() : Placement();
         place.left = place.right = {};
         place.centerX = Length{};

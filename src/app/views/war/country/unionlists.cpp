@@ -1,4 +1,4 @@
-// War teams that the player may join, and players who want to join his.
+// The war teams that the player can join, and the players who want to join the player's own.
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -64,7 +64,7 @@ class UICountryUnionApplyNode final : public UnionRow {
 class UnionList : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // entries
+    void onCreate(CallArgs args) override {  // args: entries
         auto list =
             AddGrid(*lyList, {.viewName = getName() + "node",
                               .cellSize = {0, 58},

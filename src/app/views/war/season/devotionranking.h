@@ -1,5 +1,4 @@
-// Players ranked by their devotion, as a page keeps them for a while. The player himself is always among
-// them.
+// A ranking of players by devotion, which the page caches for a while. The player is always included.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "rules/economy/droptypes.h"
@@ -9,9 +8,9 @@ class DevotionRanking {
     enum Kind : int { Season = 1, Day = 2 };
     explicit DevotionRanking(Kind kind) : kind_(kind) {}
 
-    // Asks the server when there is no ranking or it is old; `then` runs after a new one has come.
+    // Asks the server if there is no ranking or it is outdated. `then` runs after a new one has arrived.
     void Refresh(engine::Node& page, std::function<void()> then);
-    void OpenAll() const;  // the whole list, at the player's place
+    void OpenAll() const;  // the whole list, scrolled to the player's place
 
     const ListRows& Rows() const { return rows_; }  // {playerId, name, level, devote, rank, heroAry}
     int64_t OwnRank() const { return ownRank_; }    // 0: not on the list
@@ -23,4 +22,4 @@ class DevotionRanking {
     bool asked_ = false;
 };
 
-DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank);  // of the season's present stage
+DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank);  // for the season's present stage

@@ -34,7 +34,8 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
         auto rise = [&view] {
             AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [] { FloatMsg("晋级成功", true); });
         };
-        Confirm({.text = question.substr(question.find_first_not_of(' ')),  // it is centred
+        // The dialog centers the text, so the leading blanks go.
+        Confirm({.text = question.substr(question.find_first_not_of(' ')),
                  .ok = view.Tied(rise),
                  .okTitle = GetDesc("确定"),
                  .cancelTitle = GetDesc("取消")});

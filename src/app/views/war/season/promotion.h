@@ -1,10 +1,11 @@
-// The step up to the next war level, which happens between two seasons.
+// The promotion to the next war level, which takes place between two seasons.
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/war/seasonscore.h"
 
-bool HasRisen();  // the player has decided for it
-// The button asks the player and then the server, or says what speaks against it; `closedText` asks while too few have risen.
+bool HasRisen();  // the player has chosen the promotion
+// A tap on the button asks for confirmation and sends the request, or tells why there can't be a promotion.
+// `closedText` is the question while too few players are promoted.
 void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
                     const std::string& closedText);

@@ -37,12 +37,13 @@ class UISeason final : public ViewBase {
     Member<Node> ndTabView{*this, "ndTabView"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // page
+    void onCreate(CallArgs args) override {  // args: page
         for (int slot = 1; slot <= btTab.Count(); ++slot)
-            tab.AddTabButton(btTab[slot]);  // also where one lacks
+            tab.AddTabButton(btTab[slot]);  // including tabs without a page
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
-        constexpr int withoutPage = 5, limitedHero = 8;  // others lead to that page
+        // The limited hero's page is opened from other screens.
+        constexpr int withoutPage = 5, limitedHero = 8;
         for (int slot : {withoutPage, limitedHero})
             if (btTab.Has(slot)) btTab[slot].SetVisible(false);
         ArrangeTabs();

@@ -27,7 +27,7 @@ struct Mark : Scope {
     Member<Text> lbMark{*this, "lbMark"};
 };
 
-// Where the player stands for the season's end, and his promotion to the next war level.
+// The player's present result for the season's end, and the promotion to the next war level.
 class UISeasonBalance final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"}, lbTime{*this, "lbTime"}, lbDevote{*this, "lbDevote"},
         lbDevoteScore{*this, "lbDevoteScore"}, lbDevoteNext{*this, "lbDevoteNext"}, lbForce{*this, "lbForce"},
@@ -37,19 +37,20 @@ class UISeasonBalance final : public ViewBase {
     Member<Button> btInfo{*this, "btInfo"}, btDevote{*this, "btDevote"}, btForce{*this, "btForce"},
         btScore{*this, "btScore"}, btPromote{*this, "btPromote"};
     Member<Node> lyPromotion{*this, "lyPromotion"};
-    Members<Node> lyEmblem{*this, "lyEmblem"}, imgNext{*this, "imgNext"};  // one for each reward
+    // One for each reward of the promotion.
+    Members<Node> lyEmblem{*this, "lyEmblem"}, imgNext{*this, "imgNext"};
     Member<LoadingBar> barScore{*this, "barScore"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Members<Mark> lyMark{*this, "lyMark"};
 
-    // Its own block lies in the season target's page, in the place of that one's stage.
+    // Loads the season target's page, and puts this view's own block in the place of that page's stage.
     void LoadPage() {
         createResourceNode("ui/campaign_battle/nation_season_target.csb");
         Node& page = *getResourceNode();
         const NodePtr block = LoadLayout("ui/campaign_battle/nation_season_target_4.csb");
         for (const char* part : {"lyScore", "lyRanks", "btCountryRank", "btDevoteRank"})
             if (const NodePtr other = page.Find(part)) other->RemoveFromParent();
-        for (const char* part : {"lbTime", "btInfo"})  // of two the block's counts
+        for (const char* part : {"lbTime", "btInfo"})  // if both have one, the block's is used
             if (const NodePtr other = page.Find(part); other && block->Find(part)) other->RemoveFromParent();
         PutInto(PartOf(page, "ndStage"), block);
         BindLayout();
@@ -111,11 +112,11 @@ class UISeasonBalance final : public ViewBase {
                        "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人");
     }
 
-    // Without a way up the cards reach down to the bottom.
+    // Without a promotion the cards extend to the bottom.
     void SharePage(bool hasPromotion) {
         constexpr float gap = 8;
         lyPromotion->SetVisible(hasPromotion);
-        if (lyEmblem.Count() == 0) return;  // an artist's keep their size
+        if (lyEmblem.Count() == 0) return;  // the cards of other layouts keep their size
         for (Node& emblem : lyEmblem) emblem.SetVisible(!hasPromotion);
         for (Button* card : {&*btDevote, &*btForce}) {
             const Size size = card->GetSize();

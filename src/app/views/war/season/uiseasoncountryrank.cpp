@@ -35,7 +35,7 @@ struct CountryRow : Scope {
     }
 };
 
-// The season's countries, and what their place brings them.
+// The season's countries by rank, and the rewards of the ranks.
 class UISeasonCountryRank final : public ViewBase {
     Members<CountryRow> lyCountry{*this, "lyCountry"};
 
@@ -43,7 +43,7 @@ class UISeasonCountryRank final : public ViewBase {
         ShowInPlaces(lyCountry, SeasonCountries(),
                      [](CountryRow& row, const RecordPtr& country, int rank) { row.Show(*country, rank); });
         if (!IsPlacedByParent(lyCountry[1].Root())) return;
-        constexpr float edges = 104;  // the window is as high as its rows
+        constexpr float edges = 104;  // the window is as high as its rows and these edges
         Node& window = *getResourceNode();
         window.SetSize({window.GetSize().width, lyCountry[1].Root().Parent()->GetSize().height + edges});
     }

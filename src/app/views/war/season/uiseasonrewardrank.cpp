@@ -32,12 +32,12 @@ class RankRow final : public ViewBase {
     }
 };
 
-// A whole ranking by devotion.
+// The complete ranking by devotion.
 class UISeasonRewardRank final : public ViewBase {
     Members<Node> lyHeader{*this, "lyHeader"};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // kind, rows, the row to show
+    void onCreate(CallArgs args) override {  // args: kind, rows, row to show
         auto kind = static_cast<DevotionRanking::Kind>(args[0].Int());
         lyHeader.ShowOnly(kind);
         ListRows rows;
@@ -48,7 +48,7 @@ class UISeasonRewardRank final : public ViewBase {
                       .cellSize = {0, rowHeight},
                       .update = [kind](RankRow& view, const Value& row) { view.onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));
-        // That row is the lowest one to be seen.
+        // Scrolls so that this row is the lowest visible one.
         float below = (count - static_cast<float>(args[2].Int())) * rowHeight;
         list->SetOffset({0, std::max(list->MinimumOffset().y, list->MaximumOffset().y - below)});
     }

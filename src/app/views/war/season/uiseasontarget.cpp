@@ -26,7 +26,7 @@ namespace {
 
 constexpr int64_t secondStage = 2;
 
-// What the season is about now. Its layout is the stage's.
+// The season's present goal. Each stage has its own layout.
 class SeasonStage final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
@@ -37,7 +37,7 @@ class SeasonStage final : public ViewBase {
 
     script::Function close;
 
-    void onCreate(CallArgs args) override {  // layout, what closes the panel around it
+    void onCreate(CallArgs args) override {  // args: layout, function that closes the panel around this view
         createResourceNode(args[0].Text());
         BindLayout();
         close = args[1].AsFunction();
@@ -105,7 +105,7 @@ class UISeasonTarget final : public ViewBase {
     std::string stageLayout;
     script::Function close;
 
-    void onCreate(CallArgs args) override {  // what closes the panel around it
+    void onCreate(CallArgs args) override {  // args: function that closes the panel around this view
         close = args[0].AsFunction();
         BindFeature(*btInfo, "war.season.uiseasontargetnew");
         BindFeature(*btCountryRank, "war.season.uiseasoncountryrank");
@@ -115,7 +115,8 @@ class UISeasonTarget final : public ViewBase {
         ShowStage();
         ShowCountryRank();
         ShowDevoteRank();
-        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });  // it may ask anew
+        // May request a new ranking.
+        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });
     }
 
     void ShowScore() {
@@ -151,7 +152,7 @@ class UISeasonTarget final : public ViewBase {
             ndStage->RemoveAllChildren();
             if (season) PutInto(*ndStage, AppStatic->createView("war.season.stage", layout, close));
         }
-        if (!season) return lbTime->SetText("");  // it has ended while he looked on
+        if (!season) return lbTime->SetText("");  // the season has ended while the page was open
         SetTimeCountDown(
             *lbTime,
             [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },

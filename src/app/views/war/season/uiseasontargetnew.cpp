@@ -18,7 +18,7 @@ struct FuncCard : Scope {
     Member<Text> lbName{*this, "lbName"};
 };
 
-// What the war levels open: those that the player knows, his own, and the next one.
+// What each war level unlocks. The player can page from the first level to the one after their own.
 class UISeasonTargetNew final : public ViewBase {
     Member<Node> ndPage{*this, "ndPage"};
     Member<Text> lbTitle{*this, "lbTitle"}, lbSeason{*this, "lbSeason"};
@@ -61,7 +61,7 @@ class UISeasonTargetNew final : public ViewBase {
         Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");
         lbSeason->SetText(level ? GetDesc(level.Text("name")) : "");
         constexpr int ofARow = 3;
-        constexpr float middle = 186.54f, upper = 246.54f;  // of the page
+        constexpr float middle = 186.54f, upper = 246.54f;  // y of the cards on the page
         for (int i = 1; i <= lyFunc.Count(); ++i) {
             Table function = keys && i <= keys.Length() ? functions.Sub(AsKey(keys[i])) : nullptr;
             FuncCard& card = lyFunc[i];

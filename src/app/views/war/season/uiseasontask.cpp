@@ -93,7 +93,7 @@ class UISeasonTask final : public ViewBase {
         Refresh();
         Campaign().hasSeenTasks = true;
         list->ScrollToStart();
-        OfferGuidePlace(*this, "reward", [this](int64_t) {  // those that wait stand first
+        OfferGuidePlace(*this, "reward", [this](int64_t) {  // rewards that can be claimed are at the top
             const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);
             return first ? GuidePlace{FindShown(*first, "btTake")} : GuidePlace{};
         });

@@ -52,7 +52,7 @@ class UIWarTreasure final : public ViewBase {
     Member<Text> lbNextWish{*this, "lbNextWish"};
     Member<Button> btBig{*this, "btBig"};
 
-    void onCreate(CallArgs args) override {  // what closes the panel around it
+    void onCreate(CallArgs args) override {  // args: function that closes the panel around this view
         for (TreasureBox& box : lyBox) {
             box.btTake->OnClick([this] { TakeSmall(); });
             box.btGo->OnClick([close = args[0].AsFunction()] {
@@ -130,7 +130,8 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
                                  if (!treasure || treasure.HasWished() || treasure.ComesLater()) return false;
-                                 return !treasure.inLessons || treasure.CanOpen();  // the lessons lead to it
+                                 // The tutorial leads the player to the treasure by itself.
+                                 return !treasure.inLessons || treasure.CanOpen();
                              }};
 const DotModule<"war.season.uiwartreasure"> warTreasureModule{"UIWarTreasure"};
 

@@ -19,21 +19,21 @@ using namespace engine;
 namespace {
 
 constexpr size_t wishes = 4;
-constexpr double offerSeconds = 10;  // a slow server's
-constexpr int awaiting = 1;          // the action's tag
+constexpr double offerSeconds = 10;  // how long to wait for the server's new offer
+constexpr int awaiting = 1;  // tag of the waiting action
 
 struct OfferSlot : Scope {
     Members<RewardSlot> lyDrop{*this, "lyDrop"};
     Maybe<Node> imgChosen{*this, "imgChosen"};
 };
 
-// The player picks what he wishes for; every change of the offer clears his choice.
+// The player picks wishes from an offer. Every change of the offer clears the choice.
 class UIWarTreasureHouse final : public ViewBase {
     PlacesInOrder<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
     Member<Text> lbCount{*this, "lbCount"}, lbPrice{*this, "lbPrice"};
     Member<Button> btRefresh{*this, "btRefresh"}, btWish{*this, "btWish"};
     RecordList offer;
-    std::set<size_t> chosen;  // places in the offer
+    std::set<size_t> chosen;  // indices in `offer`
 
     void onCreate(CallArgs) override {
         double price = War().GetWarTreasureConfig().Number("refreshgold");
@@ -49,7 +49,8 @@ class UIWarTreasureHouse final : public ViewBase {
         ListenPlayerDataChange(*this, {"wartreasure", "Treasure"}, [this] { Refresh(); });
     }
 
-    // It has no reply: until the new offer is there, or for a while, nothing more is paid.
+    // The request has no reply. The button is disabled until the new offer arrives, or for `offerSeconds`, so
+    // that the player doesn't pay twice.
     void AwaitOffer() {
         btRefresh->SetEnabled(false);
         StopAction(awaiting);

@@ -12,7 +12,9 @@ using namespace engine;
 namespace warbattle {
 namespace {
 constexpr double walkSeconds = 1.5, fadeSeconds = 0.75, comeSeconds = 0.5, goSeconds = 1;
-constexpr float behind = 100, passed = 50;  // a team that stands so far beyond its place doesn't walk back
+// `behind`: distance that a new team walks, and the room that defenders leave behind the gate. A team that is
+// farther than `passed` beyond its place jumps there instead of walking back.
+constexpr float behind = 100, passed = 50;
 }  // namespace
 
 UIWarBattleTeam* FieldTeams::Find(int64_t battleTeam) const {
@@ -33,8 +35,8 @@ double FieldTeams::Move(const BattleStep& step) {
     return seconds;
 }
 
-// While nobody defends the front, the attackers stand close to the wall; else the next defenders leave room
-// behind its gate.
+// While the first defending place is empty, the attackers stand close to the wall. Otherwise the next
+// defenders leave room behind the gate.
 Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) const {
     Vec2 place = PlaceIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1]);
     if (step.durable == 0) return place;

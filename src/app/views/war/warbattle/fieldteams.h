@@ -1,4 +1,4 @@
-// The teams on the field inside a city, in the places that a state of the battle gives them.
+// The teams on the field inside a city, in the places of one step of the battle.
 #pragma once
 #include <map>
 
@@ -11,11 +11,12 @@ class FieldTeams {
   public:
     FieldTeams(Scope& view)
         : teamRoot(view, "teamRoot"), ndPosAtk(view, "ndPosAtk"), ndPosDef(view, "ndPosDef") {}
-    double Move(const BattleStep& step);  // gives the seconds that it takes
+    double Move(const BattleStep& step);  // returns the duration in seconds
     UIWarBattleTeam* Find(int64_t battleTeam) const;
 
     Member<engine::Node> teamRoot;
-    Members<engine::Node> ndPosAtk, ndPosDef;  // places from the front on; behind the last one the field ends
+    // By place, from the front on; the field ends behind the last one.
+    Members<engine::Node> ndPosAtk, ndPosDef;
     std::function<bool()> isDragged;
 
   private:

@@ -20,8 +20,8 @@ using namespace engine;
 namespace warbattle {
 namespace {
 
-// The battle inside a city on a wide field. Every change of its record becomes a short animation; they play
-// one after another, so that the field may run behind the server.
+// The battle inside a city on a wide field. Each change of its record is shown as a short animation. They
+// play one after the other, so the field may be behind the server.
 class UIWarBattle final : public ViewBase {
     FieldTeams teams{*this};
     BattleGround ground{*this};
@@ -30,7 +30,7 @@ class UIWarBattle final : public ViewBase {
     std::shared_ptr<UIWarBattleUI> uiView;
     int64_t cityId = 0;
     RecordPtr warCityBattle;
-    std::optional<int64_t> lastDurable;  // after the last stone
+    std::optional<int64_t> lastDurable;  // strength after the last stone that was shown
     BattleSteps steps{[this](BattleAnima anima, const BattleStep& step, const BattleStep* before) {
         return playBattleAnima(anima, step, before);
     }};
@@ -40,10 +40,10 @@ class UIWarBattle final : public ViewBase {
         int64_t keepWin = 0;
     };
     std::map<int64_t, Won> pendingDrops;
-    int64_t lastDropAtkTeamId = 0,
-            lastDropDefTeamId = 0;  // of the last fight, as long as their rewards may still come
+    // The teams of the last fight, as long as their rewards may still arrive.
+    int64_t lastDropAtkTeamId = 0, lastDropDefTeamId = 0;
 
-    void onCreate(CallArgs args) override {  // city
+    void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         Campaign().WatchCityBattleIn(*this, cityId);
         uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
@@ -159,7 +159,7 @@ class UIWarBattle final : public ViewBase {
     void ThrowStone(const BattleStep& step, const BattleStep* before) {
         UIWarBattleTeam* thrower = before ? teams.Find(before->atkQueue[0]) : nullptr;
         const auto done = Tied([this] { Complete(BattleAnima::ThrowStone); });
-        if (!thrower) {  // the battle went on without the player, and its teams have left
+        if (!thrower) {  // the battle went on while the player was away, and its teams have left
             lastDurable = step.durable;
             wall.Show(Strength());
             Run(Call(done));
@@ -174,7 +174,7 @@ class UIWarBattle final : public ViewBase {
             before->atkQueue[0] != step.atkQueue[0], done);
     }
 
-    // ---- what teams win: it may come before or after the fight has been shown
+    // ---- the teams' rewards, which may arrive before or after the fight has been shown
 
     void showTeamDrop(int64_t attacker, int64_t defender) {
         lastDropAtkTeamId = attacker;

@@ -23,7 +23,7 @@ const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWa
 
 }  // namespace
 
-void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whether a wall stands
+void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
     const bool hasWall = args[1].Truth();
     StandInLine(NeedRecord(args, 0, {"warbattleteam"}), hasWall);
     hasFire = hasWall && HasFire();
@@ -48,14 +48,15 @@ void UIWarBattleTeam::LoadSoldiers() {
         RES.config.createCustomItem(head, RES_TYPE::IMAGE, head);
         names.insert(names.end(), {figure, head});
     }
-    static int views = 0;  // a team that has fought gets a new one while the former fades
+    // A team that has fought gets a new view while the former one fades, so the team's id isn't unique.
+    static int views = 0;
     artGroup = "UIWarBattleTeam_" + std::to_string(team.dataId) + "_" + std::to_string(++views);
-    if (!RES.config.createGroup(artGroup, names, true)) return artGroup.clear();  // nobody is left
+    if (!RES.config.createGroup(artGroup, names, true)) return artGroup.clear();  // no soldiers are left
     RES.loadGroup(artGroup, Tied([this](const std::string&) { PlaceSoldiers(); }));
     OnCleanup([this] { DropArt(); });
 }
 
-void UIWarBattleTeam::Face(float side) {  // soldiers turn by themselves
+void UIWarBattleTeam::Face(float side) {  // the soldiers are turned separately
     soldierScaleX = side;
     Mirror(*ndIcon, side);
 }
@@ -101,7 +102,7 @@ std::vector<NodePtr> UIWarBattleTeam::popCombatRes() {
 
 void UIWarBattleTeam::throwStone(std::function<void(bool)> hit, bool leaves, std::function<void()> done) {
     if (!hasFigures || !ndCar->IsVisible()) return;
-    isThrowing = true;  // the team may still be coming up
+    isThrowing = true;  // the team may still be walking, and Play() must not end the throw
     SetSkeletonAnima(*ndCar, thrower, std::exchange(hasFire, false) ? "attack_fire" : "attack_stone",
                      [=, this] {
                          isThrowing = false;

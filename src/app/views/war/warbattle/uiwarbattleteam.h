@@ -1,4 +1,4 @@
-// A team on the field inside a city. It lends its figures to the small combat that it fights there.
+// A team on the field inside a city. It lends its figures to the small combat scene in which it fights.
 #pragma once
 #include "app/views/combat/soldiersprite.h"
 #include "app/views/war/battle/linefigure.h"
@@ -10,10 +10,10 @@ class UIWarBattleTeam final : public LineFigure {
     ~UIWarBattleTeam() override;
     void setAnima(const std::string& name);
     bool HasFigures() const { return hasFigures; }
-    std::vector<engine::NodePtr> popCombatRes();  // once; from then on the view is empty
+    std::vector<engine::NodePtr> popCombatRes();  // works once; the view is empty afterwards
 
-    // One throw at the wall. `hit` hears whether a war chariot threw; a team that leaves walks off before
-    // `done`.
+    // Throws one stone at the wall. `hit` gets whether a war chariot threw it. If `leaves` is true, the team
+    // walks off before `done`.
     void throwStone(std::function<void(bool byChariot)> hit, bool leaves, std::function<void()> done);
 
   private:
@@ -27,7 +27,7 @@ class UIWarBattleTeam final : public LineFigure {
     void WalkOff();
 
     std::vector<SoldierSpritePtr> soldiers;
-    std::string artGroup;  // of the resource manager
+    std::string artGroup;  // name of the group in the resource manager
     bool hasFigures = true, hasFire = false, isThrowing = false;
 };
 

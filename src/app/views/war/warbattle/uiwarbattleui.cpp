@@ -12,7 +12,7 @@ const ViewClass warBattleUIView{"war.warbattle.uiwarbattleui",
                                 Make<UIWarBattleUI>};
 }  // namespace
 
-void UIWarBattleUI::onCreate(CallArgs args) {  // city
+void UIWarBattleUI::onCreate(CallArgs args) {  // args: city
     cityId = args[0].Int();
     btClose->OnClick([this] {
         if (WarLessons().isGuide && cityId == lessonCity) return FloatMsg("引导战斗无法退出", false);

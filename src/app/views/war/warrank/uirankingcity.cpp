@@ -5,7 +5,7 @@
 
 namespace {
 
-// What the places of a capital's battle bring.
+// The rewards of the ranks in a capital's battle.
 class UIRankingCity final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};

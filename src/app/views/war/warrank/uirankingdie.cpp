@@ -5,12 +5,12 @@
 
 namespace {
 
-// The same for a capital, whose battle counts for the whole season.
+// The ranking of a capital's battle, which has the season's rewards.
 class UIRankingDie final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // battle
+    void onCreate(CallArgs args) override {  // args: battle
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb", 54,
                      RankedPlayers(args[0].Int(), SeasonTiers()));
         btClose->OnClick([this] { CloseSecondaryView(*this); });

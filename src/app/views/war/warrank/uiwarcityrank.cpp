@@ -4,7 +4,7 @@
 #include "app/views/war/warrank/uiwarcityranknode.h"
 #include "script/bind.h"
 
-void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge
+void UIWarCityRank::onCreate(CallArgs args) {  // args: 1 for the right edge of the screen
     createResourceNode(args[0].Int() == 1 ? "ui/campaign_battle/campaign_main_rankright.csb"
                                           : "ui/campaign_battle/campaign_main_rankleft.csb");
     BindLayout();

@@ -1,4 +1,4 @@
-// A list of teams at the screen's edge that folds away.
+// A list of teams at the edge of the screen that can be folded away.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
@@ -6,7 +6,7 @@
 
 class UIWarCityRank final : public ViewBase {
   public:
-    void update(ListRows teams, int64_t count);  // {team = {name, heroTmplId}, idx}
+    void update(ListRows teams, int64_t count);  // `teams`: rows of {team = {name, heroTmplId}, idx}
     const script::Methods* ScriptMethods() const override;
 
   private:

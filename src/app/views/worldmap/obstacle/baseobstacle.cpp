@@ -5,7 +5,7 @@
 using namespace engine;
 
 void BaseObstacle::onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& tmpl) {
-    constexpr float artScale = 1 / 0.7f;  // drawn for the camera's usual distance
+    constexpr float artScale = 1 / 0.7f;  // the pictures are drawn for the camera's usual scale
     const Vec2 place = tmpl.hasPosition ? tmpl.position : entry.position;
     Clear();
     for (size_t i = 0; i < tmpl.images.size(); ++i) {
@@ -21,7 +21,8 @@ void BaseObstacle::onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& 
         icon.SetZ(picture.order.At(ground_.GetSize().height, place.y));
         ThePictures().LoadInBackground(picture.image,
                                        icon.Tied([this, &icon, file = picture.image, use = uses_](bool) {
-                                           if (use != uses_) return;  // it shows something else by now
+                                           // The obstacle has been reused meanwhile.
+                                           if (use != uses_) return;
                                            icon.SetPicture(file);
                                            icon.SetVisible(true);
                                        }));

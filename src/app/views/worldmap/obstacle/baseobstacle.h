@@ -2,7 +2,7 @@
 #include "engine/image.h"
 #include "rules/world/mapconfig.h"
 
-// A tree, a rock: pictures on the ground, used again for the next one when it leaves the screen.
+// A tree or a rock: pictures on the ground. When it leaves the screen, it is reused for the next one.
 class BaseObstacle {
   public:
     explicit BaseObstacle(engine::Node& ground) : ground_(ground) {}

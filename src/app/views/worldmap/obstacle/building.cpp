@@ -23,9 +23,10 @@ Building::Building(GroundLayer& ground, const BuildEntry& entry)
     SetPosition(entry.position);
     SetZ(entry.order.At(height, entry.position.y + entry.anchorPoint.y));
     SetCascadeOpacity(true);
-    // Which of its pictures exist is known once the sheets are there.
+    // Which of the building's pictures exist is only known after the sheets have been loaded.
     ViewResLoader.LoadViewRes(*this, MapSheets(ground.scene.m_nMapId), nullptr, Tied([this] {
-        DelayCallQueue(Tied([this] { init(); }));  // an area brings many at once
+        // Spread over several frames, since an area creates many buildings at once.
+        DelayCallQueue(Tied([this] { init(); }));
     }));
 }
 
@@ -42,7 +43,8 @@ void Building::init() {
     LoadArt();
 }
 
-// What no sheet of the map has brought: many buildings come into sight while the player walks.
+// Loads what the map's sheets don't contain in the background, since many buildings come into sight during a
+// walk.
 void Building::LoadArt() {
     ResGroup art;
     for (const Part& part : parts_)
@@ -88,7 +90,7 @@ void Building::AddOwnEffect() {
         if (amounts_[look] > 0) own_[look] = {*item};
 }
 
-// "ui3" is the layout "ui/worldmap/map_building_anima_3.csb".
+// The name "ui3" stands for the layout "ui/worldmap/map_building_anima_3.csb".
 NodePtr Building::AddAnimations(const std::vector<std::string>& names, Node& layer, Vec2 place) {
     if (names.empty()) return nullptr;
     auto holder = New<Node>();
@@ -136,7 +138,7 @@ void Building::registerTouch() {
                            }});
 }
 
-// ---- its look
+// ---- appearance
 
 void Building::UpdateDisplay() {
     const KeepCurrent kept(*this, [this] { UpdateDisplay(); });

@@ -13,9 +13,10 @@ class Building final : public engine::Node {
 
     int64_t tmplId() const { return entry_.id; }
     const BuildEntry& Entry() const { return entry_; }
-    bool IsReady() const { return isReady_; }  // it prepares itself a little after it was made
-    engine::Rect HintBox() const;              // on the map
-    const engine::NodePtr& TapArea() const { return tapArea_; }  // none while nothing can be tapped
+    // False until the building is initialised, shortly after its creation.
+    bool IsReady() const { return isReady_; }
+    engine::Rect HintBox() const;  // in map coordinates
+    const engine::NodePtr& TapArea() const { return tapArea_; }  // null if the building can't be tapped
     engine::Vec2 MoveTarget() const { return entry_.position + entry_.moveTarget; }
 
     void UpdateDisplay();
@@ -23,12 +24,12 @@ class Building final : public engine::Node {
     void changeVisible(bool visible);
     void doDestroy();
 
-    // Brings the camera, lets the marker walk there when it must, and shows the building's hint. `opened` gets the hint when
-    // no walk was needed.
+    // Moves the camera, lets the marker walk to the building if necessary, and shows the building's hint.
+    // `opened` gets the hint if no walk was needed.
     void OpenHint(std::function<void(ViewBase&)> opened = nullptr, bool noCamera = false);
 
-    // The show when it has been taken.
-    engine::Vec2 GetTitleIconPos() const;  // on the screen
+    // The effect after the building has been taken.
+    engine::Vec2 GetTitleIconPos() const;  // in screen coordinates
     void PlayOccupyEffect();
 
     const script::Methods* ScriptMethods() const override;
@@ -56,7 +57,7 @@ class Building final : public engine::Node {
     // The hint.
     void GoOn(std::function<void(ViewBase&)> opened);
     void EnterSecretDoor();
-    void Receive();  // the player has arrived
+    void Receive();  // called when the marker has arrived
     void ShowHintView(const std::function<void(ViewBase&)>& opened);
     CameraViewPort FittedViewPort() const;
     bool IsNear() const;
@@ -66,14 +67,14 @@ class Building final : public engine::Node {
     script::Table tmpl_;
     std::string type_;
     std::vector<Part> parts_;
-    LookItems own_[3];  // an effect of the building itself
+    LookItems own_[3];  // the building's own effect, by look
     std::shared_ptr<LookNode> ownNode_;
     engine::NodePtr tapArea_;
-    int amounts_[3] = {};  // of what the parts show in each look
+    int amounts_[3] = {};  // number of items that the parts show, by look
     std::optional<Look> look_;
     bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
-    std::optional<bool> disappears_;  // decided when it is first seen open
-    engine::NodePtr sky_, shade_;  // animations over and under it
+    std::optional<bool> disappears_;  // set when the building is first seen open
+    engine::NodePtr sky_, shade_;  // animations above and below the building
     std::shared_ptr<BuildingTitle> title_;
     ViewPtr gather_, countdown_, firstKill_;
 };

@@ -29,7 +29,7 @@ const std::map<std::string, const char*> hints{
     {"bootcamp", "worldmap.ui.hintbootcamp"}, {"brush", "worldmap.ui.hintbrush"},
     {"monster", "worldmap.ui.hintmonster"}};
 
-// As far as the box's farthest corner, and a step more.
+// Distance from the middle of the box to its corners, plus a small margin.
 float Reach(const Rect& box) { return std::ceil(Vec2{box.width, box.height}.Length() / 2) + 5; }
 Vec2 Middle(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
@@ -52,7 +52,7 @@ void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), there);
 }
 
-// What the player holds may be entered from afar.
+// Some kinds of buildings can be entered from anywhere once the player holds them.
 bool Building::IsNear() const {
     const bool isOpenToAll =
         type_ == "transfer" || type_ == "brush" || type_ == "bootcamp" || type_ == "respoint";
@@ -62,10 +62,11 @@ bool Building::IsNear() const {
 }
 
 void Building::GoOn(std::function<void(ViewBase&)> opened) {
-    // On a long way the view follows the player, and this building is made anew when it comes into sight again.
+    // During a long walk the camera follows the marker, and this building may be destroyed and created again.
+    // So the callback finds it by its id.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
-            if (ground.goal.IsAwaited()) return;  // he has asked for another place, or for this one again
+            if (ground.goal.IsAwaited()) return;  // the player has chosen another target, or this one again
             if (Building* building = ground.FindBuilding(id)) (building->*then)();
         };
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
@@ -76,11 +77,11 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
     if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::Receive, nullptr);
     if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
-    // He has opened something else while the view moved here.
+    // The player has opened something else while the camera moved here.
     AskForScreen(Turn::News, *this, ground_.goal.Next([this, opened] { ShowHintView(opened); }));
 }
 
-// He may have opened something on the way, and has gone on when he closes it.
+// The player may have opened something during the walk, and may have walked on by the time it is closed.
 void Building::Receive() {
     AskForScreen(Turn::News, *this, ground_.goal.Next([this] {
         if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
@@ -99,7 +100,7 @@ void Building::EnterSecretDoor() {
 }
 
 void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
-    if (Plots().openPlotCount() > 0) return;  // it receives him with a story already
+    if (Plots().openPlotCount() > 0) return;  // a story has started on arrival and replaces the hint
     if (Steps().TriggerCondition(tmpl_["arrivalCondition"]))
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
@@ -108,7 +109,7 @@ void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
     const auto hint = travels ? AppStatic->createViewAs<HintBase>(found->second, entry_.id, &ground_)
                               : AppStatic->createViewAs<HintBase>(found->second, entry_.id);
     if (!hint) return;
-    // It opens towards the middle of the screen.
+    // The hint opens towards the middle of the screen.
     const Rect box = HintBox();
     const bool toTheLeft = ground_.scene.Camera().Current().pos.x < Middle(box).x;
     const Vec2 side = entry_.position + (toTheLeft ? entry_.hintposL : entry_.hintposR);

@@ -1,4 +1,5 @@
-// What stands under a building: its name and mark, how long a monster stays dead, how a gathering goes.
+// The plate under a building: its name and mark, the countdown of a dead monster, the progress of a
+// gathering.
 #include "app/controls/app.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -100,7 +101,7 @@ void Building::UpdateMonster() {
     if (!isFirst && firstKill_) std::exchange(firstKill_, nullptr)->RemoveFromParent();
 }
 
-// ---- the show when it has been taken
+// ---- the effect after it has been taken
 
 Vec2 Building::GetTitleIconPos() const {
     constexpr float besideName = 86;

@@ -30,7 +30,8 @@ void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
     widened = std::max(0.f, width + marked + 2 * margin - plateSize.width);
     plate->SetVisible(!name.empty());
     plate->SetSize({plateSize.width + widened, plateSize.height});
-    const float shift = label->Parent() == plate ? widened / 2 : 0;  // an artist may have put it in
+    // In some layouts the label is a child of the plate.
+    const float shift = label->Parent() == plate ? widened / 2 : 0;
     label->SetPosition(labelPos.x + shift - marked / 2, labelPos.y);
     learned->SetPosition(label->Position().x + width / 2 + gap, learned->Position().y);
 }

@@ -7,7 +7,7 @@
 class BuildingTitle final : public ViewBase {
   public:
     void SetName(const std::string& name,
-                 const std::string& mark = {});  // "" hides the plate; the mark is a source text
+                 const std::string& mark = {});  // "" hides the plate; `mark` is a source text
     void SetIcon(const std::string& icon);                                // "" hides it
     void SetGray(bool gray);
 
@@ -15,9 +15,9 @@ class BuildingTitle final : public ViewBase {
     void onCreate(CallArgs args) override;
 
   private:
-    engine::Image *frame = nullptr, *plate = nullptr;  // around the icon, under the name
+    engine::Image *frame = nullptr, *plate = nullptr;  // around the icon, and behind the name
     engine::Text *label = nullptr, *learned = nullptr;
     engine::Vec2 framePos, labelPos;
     engine::Size plateSize;
-    float widened = 0;  // the plate, for a long name
+    float widened = 0;  // by how much the plate is wider than in the layout, for a long name
 };

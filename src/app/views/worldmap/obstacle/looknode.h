@@ -1,4 +1,5 @@
-// One part of a building. What it shows changes as a whole; what the next look has too stays as it is.
+// One part of a building. Show() replaces its items all at once, but keeps the nodes that the new look has as
+// well.
 #pragma once
 #include <map>
 
@@ -8,12 +9,13 @@
 
 struct LookItem {
     enum Kind { Picture, Skeleton, Particles } kind;
-    std::string file;       // a picture's or a particle effect's name, a skeleton's folder
+    std::string file;  // name of a picture or particle effect, or folder of a skeleton
     std::string animation;  // of the skeleton
     bool Exists() const;
-    std::optional<ResItem> ToLoad() const;  // none for what is there, or comes when it is shown
+    // Empty if the item is loaded already, or is loaded when it is shown.
+    std::optional<ResItem> ToLoad() const;
 
-    // "particles/secret.particle", "skeleton/x.skeleton@idle"
+    // Tags are e.g. "particles/secret.particle" or "skeleton/x.skeleton@idle".
     static std::optional<LookItem> FromTag(const std::string& tag);
 };
 using LookItems = std::vector<LookItem>;

@@ -21,8 +21,8 @@ using namespace engine;
 
 namespace {
 
-enum Style { Choose = 1, Agree = 2 };  // any other: everything at once
-// A drop may be a table or a record.
+enum Style { Choose = 1, Agree = 2 };  // with any other style the player gets everything at once
+// `drop` may be a table or a record.
 const ScriptModule treasureModule{
     "Treasure",
     {{"AnimaTreasure",
@@ -76,7 +76,7 @@ void Treasure::Walk() {
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
 
-// The box itself may be out of sight by now.
+// Static, since the box's node may be gone when the marker arrives.
 void Treasure::Open(GroundLayer& ground, int64_t id) {
     const script::Table row = Config("worldmap/maptreasureconst", id);
     if (!row) return printMismatch("can't find treasure box %d", id);
@@ -91,8 +91,9 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     };
     const auto style = row.Int("style");
     if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
-    if (ground.goal.IsAwaited()) return;  // he has asked for another place
-    AskForScreen(Turn::News, ground, ground.goal.Next([=] {  // he may have opened something on his way
+    if (ground.goal.IsAwaited()) return;  // the player has chosen another target
+    // Waits, since the player may have opened something during the walk.
+    AskForScreen(Turn::News, ground, ground.goal.Next([=] {
         if (style == Choose) {
             OpenFeature(
                 chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },

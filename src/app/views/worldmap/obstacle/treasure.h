@@ -5,7 +5,8 @@
 
 class GroundLayer;
 
-// A treasure box that the player hasn't taken yet. A tap sends the marker there, and it is opened.
+// A treasure box that the player hasn't taken yet. A tap sends the marker there, and the box is opened on
+// arrival.
 class Treasure final : public engine::Node {
   public:
     Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry);
@@ -14,12 +15,12 @@ class Treasure final : public engine::Node {
 
   private:
     void Walk();
-    static void Open(GroundLayer& ground, int64_t id);  // he has come
+    static void Open(GroundLayer& ground, int64_t id);  // called when the marker has arrived
 
     GroundLayer& ground_;
     int64_t id_;
     std::shared_ptr<engine::Image> sprite_;
 };
 
-// A reward flies from the node to its place on the bars.
+// Lets a reward fly from the node to its counter on the bars.
 void AnimaTreasure(const Drop& drop, const engine::Node& from, bool feedsBar = true);

@@ -6,12 +6,13 @@
 
 class GroundLayer;
 
-// Keeps the treasure boxes near the camera on the map: a few are looked at every now and then.
+// Shows the treasure boxes near the camera. When the camera has moved, all boxes of the map are checked, a
+// few at a time.
 class TreasureSight {
   public:
     explicit TreasureSight(GroundLayer& ground) : ground_(ground) {}
     void Update(double elapsed, const CameraViewPort& camera);
-    void LookAgain() { isOld_ = true; }  // some were taken
+    void LookAgain() { isOld_ = true; }  // call after boxes were taken
 
   private:
     void Look(const std::string& key, const CameraViewPort& camera);

@@ -1,4 +1,4 @@
-// Where monsters live on a tile map: the player walks there and fights with a team of its table.
+// A monsters' lair on a tile map. The player walks there and fights it with a team from the lair's table.
 #pragma once
 #include "engine/image.h"
 

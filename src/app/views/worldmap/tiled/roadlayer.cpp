@@ -11,7 +11,7 @@ bool IsGround(const std::string& group) {
     return group.find("ground") != std::string::npos || group == "road" || group == "shadow";
 }
 
-// Around an object that is turned about its lower left corner.
+// The bounding box of an object that is rotated about its lower left corner.
 Rect BoxOf(const TileMapData::Object& object) {
     const float turn = -object.turn * std::numbers::pi_v<float> / 180;
     Vec2 low = object.position, high = low;

@@ -1,4 +1,4 @@
-// Layers of a world map that is drawn as one tile map. Its scene tells them which squares come into view.
+// Layers of a world map that is drawn as one tile map. The scene tells them which areas come into view.
 #pragma once
 #include <map>
 #include <set>
@@ -8,12 +8,13 @@
 #include "packages/mvc/viewbase.h"
 
 struct TiledGround {
-    static constexpr float areaSize = 512;  // of those squares
+    static constexpr float areaSize = 512;  // edge length of an area
     std::shared_ptr<const engine::TileMapData> m_tiledMap;
-    std::function<std::optional<engine::Vec2>()> player;  // where his marker is, once there is one
+    // Place of the player's marker, empty until it exists.
+    std::function<std::optional<engine::Vec2>()> player;
 };
 
-// Clouds over everything, gone for good where the player has been.
+// Clouds over everything. They disappear for good where the player has been.
 class TiledClouds final : public ViewBase {
   public:
     void initByMap(const TiledGround& ground);
@@ -35,7 +36,7 @@ class TiledClouds final : public ViewBase {
     std::vector<std::shared_ptr<engine::Image>> idle_;
 };
 
-// Ground, roads and shadows: pictures that stand as objects in the tile map.
+// Ground, roads and shadows: pictures that are objects of the tile map.
 class RoadLayer final : public ViewBase {
   public:
     void initByMap(const TiledGround& ground);
@@ -47,7 +48,7 @@ class RoadLayer final : public ViewBase {
         const engine::TileMapData::Object* object;
         engine::Node* layer;
         engine::NodePtr node;
-        int areas = 0;  // shown ones that hold it
+        int areas = 0;  // number of shown areas that contain it
     };
     engine::NodePtr Make(const Thing& thing) const;
 

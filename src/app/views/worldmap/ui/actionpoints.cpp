@@ -23,7 +23,7 @@ constexpr float popScale = 1.15f, growthInAFrame = 0.05f;
 constexpr int growTag = 1, shrinkTag = 2;
 
 struct Counting {
-    std::map<std::string, int64_t> locks;  // name and end
+    std::map<std::string, int64_t> locks;  // name -> end time
     double points = 0;
 };
 Counting& TheCounting() {

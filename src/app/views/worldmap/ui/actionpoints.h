@@ -1,4 +1,4 @@
-// The player's action points on the main display. Rewards that fly there count them up while they land.
+// The player's action points on the main display. Points of rewards that fly there are added as they land.
 #pragma once
 #include <optional>
 
@@ -12,17 +12,17 @@ class ActionPointCounter {
     struct Parts {
         engine::Node& icon;
         const Maybe<engine::Text>&text,
-            &maximum;  // without its own text the maximum stands behind the points
-        engine::Node& digits;  // where there is no text at all
+            &maximum;  // without this text, the maximum is shown behind the points
+        engine::Node& digits;  // used if the layout has no text for the points
         engine::LoadingBar& bar;
         engine::Widget &buy, &about;
     };
     explicit ActionPointCounter(const Parts& parts);
 
-    void Refresh();  // what the player has, unless a lock holds the counter
+    void Refresh();  // shows the player's points, unless a lock holds the counter
     void Add(double points);
 
-    // While locked the counter shows only what is added; a lock ends by itself after its seconds.
+    // While locked, the counter only shows what is added. A lock ends by itself after its seconds.
     static void Lock(const std::string& name, double seconds);
     static void Unlock(const std::string& name);
     static bool IsLocked();

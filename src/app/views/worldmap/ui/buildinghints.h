@@ -1,4 +1,4 @@
-// What hints of all kinds of buildings share.
+// What the hints of different kinds of buildings share.
 #pragma once
 #include <optional>
 
@@ -9,11 +9,12 @@ struct Guards {
     int64_t level = 0;
     int teams = 0;
 };
-// Who guards a building: nothing when nobody does, or no table tells of them.
+// The guards of a building. Empty if there are none, or if the tables don't contain them.
 std::optional<Guards> GuardsOf(const script::Table& building);
-// Their level and number; false when nobody guards it.
+// Shows the guards' level and number of teams. Returns false if the building has no guards.
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams);
-// Some layouts write it into a text of its own, btnVisitText.
+// Some layouts show the title in a separate text, e.g. "btnVisitText".
 void SetActionTitle(engine::Button& button, const std::string& title);
-// A function given to a hint takes the place of all that the player could do there; anything else takes it away. True for both.
+// `go` replaces all other actions of a hint. A function runs when the player taps on `btnGo`; any other value
+// leaves the hint without a button. Returns false if `go` is nil: the hint then keeps its own actions.
 bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go);

@@ -10,7 +10,7 @@
 using namespace engine;
 
 std::vector<std::string> MapSheets(int64_t land) {
-    return {"spritesheets/places.spritesheet",  // of all lands
+    return {"spritesheets/places.spritesheet",  // shared by all maps
             "spritesheets/map" + Maps().GetMapResSheet(land) + ".spritesheet"};
 }
 
@@ -20,7 +20,7 @@ std::string LandPicture(int64_t land) {
 
 namespace {
 
-// The middle of its pictures is the node's place; what moves there stands with them.
+// Centers the building's pictures on the node. Animations and effects keep their places among the pictures.
 void AddParts(Node& node, const BuildEntry& entry) {
     const NodePtr building = New<Node>();
     building->SetCascadeOpacity(true);

@@ -1,4 +1,4 @@
-// Pictures of a land and of its buildings outside of the ground: in panels.
+// Pictures of maps and of their buildings, for panels.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,8 +6,8 @@
 #include "engine/node.h"
 
 std::vector<std::string> MapSheets(int64_t land);
-std::string LandPicture(int64_t land);  // an icon
+std::string LandPicture(int64_t land);  // name of an icon
 constexpr const char* landEnding = ".jpg";
-// The building as it looks when the player holds it, its middle at the node. Buildings of other maps show
-// nothing.
+// Shows the building as it looks when the player holds it, centered on the node. Shows nothing for buildings
+// of other maps.
 void ShowBuildingPicture(engine::Node& node, int64_t building);

@@ -25,7 +25,7 @@ void CountryBanners::Refresh(bool isOnWarMap) {
     ShowOrders();
 }
 
-// How many inspire the player's country, and until when the first of them does.
+// Shows the bonus from all players who inspire the country, and the time until the first of them stops.
 void CountryBanners::ShowInspiration() {
     constexpr int eachGives = 20;
     int64_t count = 0, first = 0;
@@ -46,7 +46,7 @@ void CountryBanners::ShowInspiration() {
 }
 
 void CountryBanners::ShowOrders() {
-    constexpr int lessonsDone = 3;  // `player.warGuide`
+    constexpr int lessonsDone = 3;  // "warGuide" of the "player" record after the war's tutorial
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
                     player = OneRecord("player");
     const int64_t end = country ? country->Int("assembleEndTime") : 0;
@@ -60,7 +60,7 @@ void CountryBanners::ShowOrders() {
         StopTimeCountDown(parts_.assembleTime);
 }
 
-// To the city on the war map, and straight on to choosing the teams that go there.
+// Opens the war map at the city, and there the choice of teams to send.
 void CountryBanners::Assemble() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t city = country ? country->Int("assembleCityId") : 0;

@@ -1,5 +1,5 @@
-// What the player's country asks of him, on the bars of every map: the way into the war, inspiration, the
-// call to assemble.
+// What the player's country shows on the bars of every map: the way into the war, inspiration, the call to
+// assemble.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
@@ -9,16 +9,17 @@ class CountryBanners {
   public:
     struct Parts {
         engine::Button& transfer;
-        engine::Node& event;  // on it: something goes on in the war
+        engine::Node& event;  // mark on `transfer`: a war event is running
         engine::Node& inspire;
         engine::Text& inspireText;
         engine::Node& orders;
         engine::Widget& assemble;
         engine::Text& assembleTime;
-        const Members<engine::Node>& grounds;  // the second one while somebody inspires the country
+        // The second background is shown while somebody inspires the country.
+        const Members<engine::Node>& grounds;
     };
     explicit CountryBanners(const Parts& parts);
-    void Refresh(bool isOnWarMap);  // whenever a record changes that it reads
+    void Refresh(bool isOnWarMap);  // call whenever a record has changed that it reads
 
   private:
     void ShowInspiration();

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// A school: what all heroes learn there, once.
+// A school, where all heroes learn something once.
 class HintAttrSchool final : public HintCommonBuilding {
   public:
     HintAttrSchool() : HintCommonBuilding("worldmap.ui.uiattrschool", "ui/worldmap/hint_attrschool.csb") {}

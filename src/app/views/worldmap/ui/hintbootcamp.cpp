@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// A camp: whom it sells, and when the next ones come.
+// A camp: which soldiers it sells, and when the next ones arrive.
 class HintBootcamp final : public HintCommonBuilding {
   public:
     HintBootcamp() : HintCommonBuilding("worldmap.ui.uibootcamp", "ui/worldmap/hint_bootcamp.csb") {}
@@ -22,7 +22,7 @@ class HintBootcamp final : public HintCommonBuilding {
     void ShowDesc(bool isHeld) override {
         lbSoldierInfo->SetVisible(false);
         ndTime->SetVisible(false);
-        if (!isHeld) return nodeDescNotOccupy->SetVisible(false);  // whatever else an artist has put there
+        if (!isHeld) return nodeDescNotOccupy->SetVisible(false);  // hides whatever the layout has there
         const script::Table camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
         const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);

@@ -7,13 +7,14 @@
 
 namespace {
 
-// A tower that is fought up stage by stage.
+// A tower that is fought stage by stage.
 class HintBrush final : public HintCommonBuilding {
   public:
     HintBrush() : HintCommonBuilding("worldmap.ui.uibrush") {}
 
   private:
-    Maybe<engine::Text> lbStages{*this, "lbStages"};  // a layout may show the tables' fields instead
+    // Optional, since a layout may show the tables' fields instead.
+    Maybe<engine::Text> lbStages{*this, "lbStages"};
     Maybe<engine::Node> ndEnemyDesc{*this, "ndEnemyDesc"}, ndEnemyInfo{*this, "ndEnemyInfo"};
 
     void ShowDesc(bool isHeld) override {

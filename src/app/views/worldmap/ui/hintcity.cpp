@@ -6,12 +6,12 @@
 
 namespace {
 
-// The way home.
+// The player's city on the world map.
 class HintCity final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"};
     Member<engine::Button> btnEnter{*this, "btnEnter"}, btnGo{*this, "btnGo"};
 
-    void onCreate(CallArgs args) override {  // the building's id, and what the only button does
+    void onCreate(CallArgs args) override {  // args: building id, `go` of ShowGo()
         const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         labelTitle->SetText(building.Text("name"));

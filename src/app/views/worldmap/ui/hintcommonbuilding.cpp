@@ -54,7 +54,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
 
 bool HintCommonBuilding::IsHeld() const { return Buildings().IsBuildingOccupied(id); }
 
-// Where the server is asked, the hint stays until it has answered.
+// If a request was sent, the hint stays until the reply arrives.
 void HintCommonBuilding::Occupy() {
     const auto asked = OccupyBuilding(id, Tied([this] { HideHint(); }));
     if (asked != Occupying::Asked) HideHint();

@@ -1,5 +1,5 @@
-// The hint of a building that is taken first and visited then. A kind adds lines of its own and says which
-// panel it opens.
+// The hint of a building that the player takes first and visits then. Each kind adds its own description and
+// names the panel that it opens.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
@@ -8,16 +8,16 @@ class HintCommonBuilding : public HintBase {
   public:
     explicit HintCommonBuilding(const char* panel, const char* lines = nullptr)
         : panel_(panel), lines_(lines) {}
-    void EnterBuilding();  // the panel; nothing happens while the player doesn't hold the building
+    void EnterBuilding();  // opens the panel; does nothing while the player doesn't hold the building
 
   protected:
-    void onCreate(
-        CallArgs args) override;  // the building's id, and what the only button does instead of all others
+    void onCreate(CallArgs args) override;  // args: building id, `go` of ShowGo()
     virtual void ShowDesc(bool /*isHeld*/) {}
     bool IsHeld() const;
 
     Member<engine::Button> btnVisit{*this, "btnVisit"};
-    Member<engine::Node> nodeDescNotOccupy{*this, "nodeDescNotOccupy"};  // the lines while nobody holds it
+    // Description while the player doesn't hold the building.
+    Member<engine::Node> nodeDescNotOccupy{*this, "nodeDescNotOccupy"};
     script::Table tmpl;
     int64_t id = 0;
 
@@ -28,7 +28,7 @@ class HintCommonBuilding : public HintBase {
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
     Member<engine::Node> nodeOccupy{*this, "nodeOccupy"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
         nodeDesc{*this, "nodeDesc"};
-    Maybe<engine::Node> nodeAction{*this, "nodeAction"};  // around the buttons
+    Maybe<engine::Node> nodeAction{*this, "nodeAction"};  // contains the buttons
     Member<engine::Button> btnCombat{*this, "btnCombat"}, btnGo{*this, "btnGo"};
-    const char *panel_, *lines_;  // the layout of a kind's own lines
+    const char *panel_, *lines_;  // the panel's view, and the layout of the kind's own description
 };

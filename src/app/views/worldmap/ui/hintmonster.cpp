@@ -20,20 +20,20 @@ using namespace engine;
 
 namespace {
 
-// Monsters that come back: what a victory brings, and how often one may fight today.
+// Monsters that return after a defeat: the rewards of a victory, and how many fights are left today.
 class HintMonster final : public HintBase {
     Member<Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"},
         labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
     Member<RichText> lbTimeLimit{*this, "lbTimeLimit"};
     Member<Node> lbFirstBlood{*this, "lbFirstBlood"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
         lyDrop{*this, "lyDrop"}, lbSaodang{*this, "lbSaodang"};
-    Members<Node> lbDropDesc{*this, "lbDropDesc"};  // of the first victory, of others
+    Members<Node> lbDropDesc{*this, "lbDropDesc"};  // of the first victory, of later ones
     Member<Button> btnCombat{*this, "btnCombat"}, btSaodang{*this, "btSaodang"}, btnGo{*this, "btnGo"};
     script::Table building;
     int64_t id = 0;
     bool mayFight = true;
 
-    void onCreate(CallArgs args) override {  // the building's id, and what the only button does
+    void onCreate(CallArgs args) override {  // args: building id, `go` of ShowGo()
         id = args[0].Int();
         building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
@@ -59,7 +59,7 @@ class HintMonster final : public HintBase {
             return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
         });
         btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
-        for (const char* other : {"nodeDesc", "btnVisit"})  // of buildings that can be held
+        for (const char* other : {"nodeDesc", "btnVisit"})  // for buildings that can be held
             if (const NodePtr part = Bound(other)) part->SetVisible(false);
     }
 
@@ -78,7 +78,7 @@ class HintMonster final : public HintBase {
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());
-        constexpr float firstRow = 21;  // below the upper edge
+        constexpr float firstRow = 21;  // distance from the upper edge
         const auto rows = New<Node>();
         const Size size{lyDrop->GetSize().width,
                         WrapNodeDropAry(drops, *rows, lyDrop->GetSize().width, 12, 5)};

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Someone with a story; those whom he persuades join the player.
+// A character with a story. Heroes or soldiers may join the player after it.
 class HintPlot final : public SimpleHint {
     void onCreate(CallArgs args) override {
         if (Show(args, "拜访")) btnOccupy->OnClick([this] { VisitHim(); });

@@ -10,16 +10,17 @@ using namespace engine;
 
 namespace {
 
-// The way to the next map.
+// A portal to the next map.
 class HintPortal final : public HintBase {
-    static constexpr int64_t firstPortal = 1040000;  // out of the first map
+    // Building id of the portal that leads out of the first map.
+    static constexpr int64_t firstPortal = 1040000;
     Member<Text> labelInfo{*this, "labelInfo"};
     Member<Button> btnTransfer{*this, "btnTransfer"}, btnGo{*this, "btnGo"};
-    Maybe<Node> nodeAction{*this, "nodeAction"};  // around the two
+    Maybe<Node> nodeAction{*this, "nodeAction"};  // contains the two buttons
     int64_t id = 0;
     script::Value ground;
 
-    void onCreate(CallArgs args) override {  // the building's id, the ground, what the only button does
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ShowGo()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// A field: what it yields, and what one gathering brings.
+// A resource field: what it yields, and what one gathering brings.
 class HintResPoint final : public HintCommonBuilding {
   public:
     HintResPoint() : HintCommonBuilding("worldmap.ui.uiheroselect", "ui/worldmap/hint_respoint.csb") {}

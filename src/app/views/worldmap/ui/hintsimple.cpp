@@ -2,7 +2,7 @@
 
 namespace {
 
-// A building that only has something to tell.
+// A building that only shows a text.
 class HintSimple final : public SimpleHint {
     void onCreate(CallArgs args) override { Show(args, nullptr); }
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A mechanism that opens ways elsewhere.
+// A mechanism that opens ways elsewhere on the map.
 class HintSwitch final : public SimpleHint {
     void onCreate(CallArgs args) override {
         if (Show(args, "开启")) btnOccupy->OnClick([this] { Turn(); });

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A circle: once it is active it leads to the others.
+// A transfer circle. Once active, it leads to the other circles.
 class HintTransfer final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelOccupy{*this, "labelOccupy"},
         labelInfo{*this, "labelInfo"};
@@ -18,7 +18,7 @@ class HintTransfer final : public HintBase {
     script::Value ground;
     bool onlyGoes = false, awaitsActivation = false;
 
-    void onCreate(CallArgs args) override {  // the building's id, the ground, what the only button does
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ShowGo()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);

@@ -7,7 +7,7 @@ class HintTransferDot final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelInfo{*this, "labelInfo"};
     Member<engine::Button> btnTransfer{*this, "btnTransfer"};
 
-    void onCreate(CallArgs args) override {  // {name, desc}, what the button does
+    void onCreate(CallArgs args) override {  // args: {name, desc}, function of the button
         labelTitle->SetText(args[0]["name"].Text());
         labelInfo->SetText(args[0]["desc"].Text());
         btnTransfer->SetVisible(!args[1].IsNil());

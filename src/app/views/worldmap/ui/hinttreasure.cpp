@@ -9,13 +9,13 @@ using namespace engine;
 
 namespace {
 
-// What a treasure on the map holds: a currency by its name, anything else as a box.
+// What a treasure on the map holds: a single currency by its name, anything else as a box.
 class HintTreasure final : public HintBase {
     Member<Node> nodeRes{*this, "nodeRes"}, nodeResIcon{*this, "nodeResIcon"}, nodeBox{*this, "nodeBox"};
     Member<Text> labelRes{*this, "labelRes"};
     Member<Button> btnGo{*this, "btnGo"}, btnGet{*this, "btnGet"};
 
-    void onCreate(CallArgs args) override {  // treasure drops, what the way there does
+    void onCreate(CallArgs args) override {  // args: drops, function of the button that leads there
         const script::Table drops = args[0].AsTable(), drop = drops.Length() == 1 ? drops.Sub(1) : nullptr;
         const bool isCurrency = drop && drop.Int("droptype") == DROP_TYPE::Currency;
         nodeRes->SetVisible(isCurrency);

@@ -15,7 +15,7 @@ namespace {
 constexpr double lookEvery = 0.3, fadeSeconds = 0.3;
 constexpr int fadeInTag = 1, fadeOutTag = 2;
 
-// Where the way from the middle of the screen leaves the track.
+// Where the line from the middle of the screen to the target crosses the track.
 std::optional<Vec2> Leaving(const Members<Node>& route, Vec2 from, Vec2 to) {
     shapes::Polygon track;
     for (const Node& marker : route) track.vertexs.emplace_back(marker.Parent()->ToWorld(marker.Position()));
@@ -38,7 +38,7 @@ MapPointer::MapPointer(Node& pointer, Node& anchor, const Members<Node>& route)
 }
 
 void MapPointer::Follow(const std::shared_ptr<Node>& host) {
-    if (host && host == host_.lock()) return;  // else it would blink
+    if (host && host == host_.lock()) return;  // avoids a flicker
     host_ = host;
     waited_ = lookEvery;
     pointer_.StopActions();
@@ -53,7 +53,8 @@ void MapPointer::Go() {
 
 void MapPointer::Look(double elapsed) {
     const Vec2 stands = pointer_.Parent()->ToWorld(pointer_.Position());
-    if (pointer_.IsVisible() && IsUnderHand(stands)) Vanish();  // the hand has just come, or the map moves
+    // The guide's hand has just come, or the map has moved.
+    if (pointer_.IsVisible() && IsUnderHand(stands)) Vanish();
     if ((waited_ += elapsed) <= lookEvery) return;
     auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock());
     auto target = map ? map->PointerTarget() : std::nullopt;

@@ -7,12 +7,12 @@ using namespace engine;
 
 namespace {
 
-// A reward; of a currency also what the city adds to it.
+// A reward. Currencies include the city's bonus.
 class NodeResource final : public ViewBase {
     Member<Node> nodeIcon{*this, "nodeIcon"};
     Member<Text> labelAmount{*this, "labelAmount"};
 
-    void onCreate(CallArgs args) override {  // the reward, whether to show how much
+    void onCreate(CallArgs args) override {  // args: reward, whether to show the amount
         const Drop drop(args[0].AsTable());
         if (!args[1].Truth()) return SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
         if (GetRootDropType(drop.type) != DROP_TYPE::Currency)

@@ -1,4 +1,4 @@
-// One map in the list of circles.
+// One map in the list of destinations of a transfer circle.
 #pragma once
 #include "engine/loadingbar.h"
 #include "engine/text.h"
@@ -6,7 +6,8 @@
 
 class NodeTransfer final : public ViewBase {
   public:
-    // {found, mapId, buildId, name, held, count}: `held` of the `count` places to be discovered there.
+    // `map` is {found, mapId, buildId, name, held, count}: the player holds `held` of the map's `count`
+    // buildings to explore.
     void onUpdate(const script::Table& map, bool isCurrent);
 
   private:

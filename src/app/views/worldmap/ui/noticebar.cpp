@@ -14,13 +14,13 @@ using namespace engine;
 namespace {
 
 constexpr double fade = 0.2;
-constexpr float speed = 120;  // units a second
+constexpr float speed = 120;  // units per second
 
-// Kept for the run: scenes come and go, a notice is shown once for each of its times.
+// Exists for the whole run, not per scene, so that each notice is shown once for each of its times.
 struct Notices {
     std::map<int64_t, int64_t> due;
-    std::deque<std::string> waiting;  // as they came: the player may choose another language
-    int64_t reader = 0;  // another player's server may give other notices the same numbers
+    std::deque<std::string> waiting;  // untranslated, since the player may choose another language
+    int64_t reader = 0;  // player id; another player's server may use the same notice ids
 
     void Refill() {
         if (std::exchange(reader, PlayerId()) != PlayerId()) due.clear(), waiting.clear();
@@ -32,7 +32,7 @@ struct Notices {
             bool first = next == 0 && notice->Int("startTime") <= now;
             bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
             if (!first && !again) continue;
-            // Who has been away reads it once, not for each time that he has missed.
+            // After an absence the notice is shown once, not once for each missed time.
             next = first ? now + interval : next + interval * (1 + (now - next) / interval);
             waiting.push_back(notice->Text("content"));
         }
@@ -66,7 +66,7 @@ void NoticeBar::Update() {
     TheNotices().Refill();
     if (steps_ > 0) return;
     std::deque<std::string>& waiting = TheNotices().waiting;
-    if (waiting.empty() || parts_.texts.Count() == 0) {  // or nowhere to run
+    if (waiting.empty() || parts_.texts.Count() == 0) {  // a layout may have no lanes
         if (open_) Close();
         return;
     }
@@ -103,7 +103,7 @@ void NoticeBar::Ended() {
     Update();
 }
 
-// The next one follows when the text's end has come into the last quarter.
+// The next text starts when the end of this one has reached the last quarter of the lane.
 void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& text) {
     lane->SetText(localization.GetRichDesc(text));
     const float room = parts_.lanes.GetSize().width, width = lane->GetSize().width, y = lane->Position().y;

@@ -1,4 +1,4 @@
-// The server's notices, which run over the top of every map, one behind the other.
+// Shows the server's notices, which run one after the other across the top of every map.
 #pragma once
 #include <vector>
 
@@ -9,21 +9,21 @@ class NoticeBar {
   public:
     struct Parts {
         engine::Node& bar;
-        const Maybe<engine::Node>& above;  // what else comes and goes with it
+        const Maybe<engine::Node>& above;  // shown and hidden together with the bar
         engine::Node& lanes;
-        const Members<engine::Node>& texts;  // one stands in each lane of the layout
+        const Members<engine::Node>& texts;  // one for each lane
     };
     explicit NoticeBar(const Parts& parts);
-    void Update();  // takes what is due, and shows the next text when a lane is free
+    void Update();  // collects the notices that are due, and shows the next text if a lane is free
 
   private:
     void Open();
     void Close();
     void Run(const std::shared_ptr<engine::RichText>& lane, const std::string& text);
-    void Ended();  // a step after which the next text may come
+    void Ended();  // ends a step that the next text waits for
 
     Parts parts_;
     std::vector<std::shared_ptr<engine::RichText>> free_;
     bool open_ = false;
-    int steps_ = 0;  // that must end before the next text
+    int steps_ = 0;  // unfinished steps that the next text waits for
 };

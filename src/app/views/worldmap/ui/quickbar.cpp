@@ -39,17 +39,17 @@ using namespace engine;
 
 namespace {
 
-constexpr int country = 0;  // no building's function
+constexpr int country = 0;  // marks the country's button; the others have a building's function
 constexpr const char* countryPanel = "war.country.uicountry";
 constexpr float step = 90;
 
 struct Way {
     int function;
     const char *label, *icon;
-    int opensWith = 0;  // a function of the game; else the building must stand
+    int opensWith = 0;  // the game feature that must be open; 0: the building must exist
     bool isAlwaysOpen = false;
 };
-const Way ways[] = {  // from the left
+const Way ways[] = {  // from left to right
     {country, "国家", "mark/crown", GuideMgr::FuncDef_Transport},
     {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", GuideMgr::FuncDef_Tavern},
     {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", GuideMgr::FuncDef_Barrack},
@@ -148,8 +148,8 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     const auto remedy = [=, this](int64_t place) { return PlaceOf(HelpFor(trial(place))); };
     const auto rally = [=, this](int64_t place) {
         const Help help = SoldiersFor(trial(place));
-        const NodePtr map =
-            help.way == Help::Await ? TopView(true) : nullptr;  // there may wait the first day's sword
+        // A gift on the map may help, such as the first day's sword.
+        const NodePtr map = help.way == Help::Await ? TopView(true) : nullptr;
         const GuidePlace gift =
             map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
         return gift ? gift : PlaceOf(help);
@@ -165,13 +165,14 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
     OfferGuidePlace(bar, "levy",
                     [=](int64_t) { return TeamManager::IsNobodyLeft() ? rally(0) : GuidePlace{}; });
-    OfferGuidePlace(bar, "escort", [=](int64_t) {  // to his treasure, whose city he may have to win back
+    // For the player's treasure. Its city may have to be won back first.
+    OfferGuidePlace(bar, "escort", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         const RecordPtr city = box && !box.inLessons ? War().City(box.city) : nullptr;
         const bool isLost = city && city->Int("countryId") != CampaignMapMgr::CountryId();
         return (isLost ? NeedsSoldiersFor(0) : TeamManager::IsNobodyLeft()) ? rally(0) : GuidePlace{};
     });
-    // While all guards who leave such a currency are too strong for him.
+    // Points somewhere only if all guards that drop this currency are too strong for the player.
     OfferGuidePlace(bar, "growth", [=](int64_t currency) {
         const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
         if (!IsHardToTake(weakest)) return GuidePlace{};
@@ -179,12 +180,13 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     });
 }
 
-// On the war map the player is in his country already, until its season ends; from elsewhere the war's gate comes first.
+// On the war map the player has a country already, until the season ends. Elsewhere this must be checked
+// first.
 void QuickBar::OpenCountry() {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
     if (isOnWarMap_ && CampaignMapMgr::CountryId()) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
-        // Whatever the server answers: it only notes that he was there.
+        // Any reply will do: the request only records the visit.
         MsgDelegate.SendSimpleWaitingMsg(
             MSG_TAG::War_VisitCountryOnce, {}, true,
             bar_.Tied([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
@@ -214,7 +216,7 @@ GuidePlace QuickBar::PlaceOf(const Help& help) const {
             const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
             return LackOf(ReadCosts(Soldiers().GetSoldierUpLvTmpl(help.whom, type->Int("level"))));
         }
-        case Help::Await: return {.show = [] {}};  // no hand leads further
+        case Help::Await: return {.show = [] {}};  // the player can only wait, so the hand points at nothing
         default: return {ButtonOf(CityMgr::BuildingFunc_Team).Self()};
     }
 }
@@ -222,7 +224,8 @@ GuidePlace QuickBar::PlaceOf(const Help& help) const {
 void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (size_t i = 0; i < buttons_.size(); ++i) {
-        GrayNode(*buttons_[i], !IsOpen(ways[i]));  // a picture may stand beside its button
+        // The whole view, since the picture may be outside of the button.
+        GrayNode(*buttons_[i], !IsOpen(ways[i]));
         ShowDot(*buttons_[i], HasDot(ways[i]));
     }
 }

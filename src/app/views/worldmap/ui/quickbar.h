@@ -1,5 +1,5 @@
-// The eight ways to the game's main screens, at the lower edge of every map. Those that aren't open yet are grey and say
-// why.
+// The eight buttons for the game's main screens, at the lower edge of every map. Locked ones are grey and
+// tell why when tapped.
 #pragma once
 #include "app/models/guide/guideplaces.h"
 #include "rules/tasks/strengthening.h"
@@ -7,7 +7,7 @@
 class QuickBar {
   public:
     explicit QuickBar(engine::Node& bar);
-    void Refresh(bool isOnWarMap);  // what is open, and the red dots
+    void Refresh(bool isOnWarMap);  // updates the locks and the red dots
     engine::Node& ButtonOf(int function) const;
 
   private:
@@ -19,4 +19,4 @@ class QuickBar {
     std::vector<ViewPtr> buttons_;
 };
 
-bool IsDotOn(int function);  // whether something can be done behind a building's function
+bool IsDotOn(int function);  // whether the player can do something in the screen of a building's function

@@ -6,7 +6,7 @@
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
-bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id, what the only button does
+bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id, `go` of ShowGo()
     id = args[0].Int();
     building = Buildings().GetBuildingTmpl(id);
     const bool onlyGoes = ShowGo(*this, *btnGo, args[1]);

@@ -18,6 +18,7 @@ void TravelTo(int64_t building, const script::Value& ground) {
                          else
                              AppStatic->enterScene("worldmap.mapscene");
                      },
-                     Meanwhile::PlayerWaits);  // a step on the old ground would be his place on the new one
+                     // Otherwise the marker's position on the old map would be sent for the new one.
+                     Meanwhile::PlayerWaits);
     });
 }

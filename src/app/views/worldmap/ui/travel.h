@@ -1,7 +1,7 @@
-// Journeys through circles and portals.
+// Travel through transfer circles and portals.
 #pragma once
 #include "script/value.h"
 
-// The player stops marching and appears at that building's side, on whatever map it stands. `ground` is the
-// map's, if it shows.
+// Stops the marker and moves the player to the building, on whatever map it is. `ground` is the shown map's
+// ground, if any.
 void TravelTo(int64_t building, const script::Value& ground);

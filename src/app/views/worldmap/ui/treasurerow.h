@@ -1,5 +1,5 @@
-// The rewards of a treasure, side by side around the middle of the row; `next` stands where a second one
-// would.
+// Shows the rewards of a treasure side by side, centered in the row. `next` is where the layout has its
+// second place.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"

@@ -19,21 +19,20 @@ using namespace engine;
 
 namespace {
 
-constexpr std::pair<const char*, const char*> attributes[] =
-    {  // with the icons of those that nobody has drawn
-        {"attack", "other/attack1"},
-        {"defence", "other/defence1"},
-        {"magic", "currency/skillExp"},
-        {"soldiers", "currency/soldierium"}};
+// Names of the attributes, and the icons to use where an attribute has no picture.
+constexpr std::pair<const char*, const char*> attributes[] = {{"attack", "other/attack1"},
+                                                              {"defence", "other/defence1"},
+                                                              {"magic", "currency/skillExp"},
+                                                              {"soldiers", "currency/soldierium"}};
 
-// The lord learns here what all his heroes can do better then.
+// Here the player learns a permanent bonus for all heroes.
 class UIAttrSchool final : public ViewBase {
     Maybe<Text> lbName{*this, "lbName"};
     Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndAttrs{*this, "ndAttrs"};
     Member<Button> btClose{*this, "btClose"}, btInfo{*this, "btInfo"}, btLearn{*this, "btLearn"};
-    std::string learned;  // "attack+5,magic+2" in the player's words
+    std::string learned;  // e.g. "attack+5,magic+2", translated
 
-    void onCreate(CallArgs args) override {  // the building's id
+    void onCreate(CallArgs args) override {  // args: building id
         const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return CloseSecondaryView(*this);

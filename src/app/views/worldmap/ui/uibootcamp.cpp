@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// Sells soldiers, until they are gone and new ones come.
+// Sells a camp's soldiers until none are left and new ones arrive.
 class UIBootCamp final : public ViewBase {
     Member<Node> nodeIcon{*this, "nodeIcon"}, nodeTrain{*this, "nodeTrain"}, nodeEmpty{*this, "nodeEmpty"},
         costNode{*this, "costNode"};
@@ -38,7 +38,7 @@ class UIBootCamp final : public ViewBase {
     CostList price;  // of one soldier
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // the building's id
+    void onCreate(CallArgs args) override {  // args: building id
         RefreshSoldier();
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int inRow = 6;  // rewards
+constexpr int inRow = 6;  // rewards per row
 
 int RowsOf(const script::Table& stage) { return (stage.Sub("dropList").Length() + inRow - 1) / inRow; }
 
@@ -55,12 +55,14 @@ class UIBrushNode final : public ViewBase {
     Member<Node> lyGray{*this, "lyGray"}, heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
         lyBrush{*this, "lyBrush"}, lyBrushDrop{*this, "lyBrushDrop"}, noStyle{*this, "noStyle"},
         showStyle{*this, "showStyle"}, hideStyle{*this, "hideStyle"};
-    Maybe<Node> lbDrop{*this, "lbDrop"}, line{*this, "line"};  // over the rewards
-    Members<Node> ndDropPos{*this, "ndDropPos"};               // of the first two of them
+    Maybe<Node> lbDrop{*this, "lbDrop"}, line{*this, "line"};  // above the rewards
+    Members<Node> ndDropPos{*this, "ndDropPos"};  // places of the first two rewards
     Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
-    std::vector<std::shared_ptr<UIBrushDropNode>> rewards;  // made once, hidden while there are fewer
-    float dropHeight = 0, step = 0;  // with one row of rewards; from one of them to the next
-    std::vector<std::pair<Node*, float>> headings;  // and how far they stand below the rewards' upper edge
+    std::vector<std::shared_ptr<UIBrushDropNode>> rewards;  // created once; surplus ones are hidden
+    // Height with one row of rewards, and distance from one reward to the next.
+    float dropHeight = 0, step = 0;
+    // Nodes above the rewards, with their distance from the area's upper edge.
+    std::vector<std::pair<Node*, float>> headings;
 
     void onCreate(CallArgs) override {
         dropHeight = lyBrushDrop->GetSize().height;
@@ -109,7 +111,8 @@ class UIBrushNode final : public ViewBase {
         noStyle->SetVisible(!isOpen);
         hideStyle->SetVisible(isOpen && isUnfolded);
         showStyle->SetVisible(isOpen && !isUnfolded);
-        lyBrushDrop->SetVisible(isOpen && (isUnfolded || height > folded));  // also while it folds
+        // Also visible while the row folds.
+        lyBrushDrop->SetVisible(isOpen && (isUnfolded || height > folded));
         GrayNode(*lyGray, !isOpen);
         lyBrush->SetSize({lyBrush->GetSize().width, height});
         lyBrushDrop->SetSize({lyBrushDrop->GetSize().width, height - folded});
@@ -117,18 +120,18 @@ class UIBrushNode final : public ViewBase {
     }
 };
 
-// The stages of a tower. Those that were passed, and the next one, tell what they give.
+// The stages of a tower. Passed stages and the next one show their rewards.
 class UIBrush final : public ViewBase {
     Member<Node> lyBrushList{*this, "lyBrushList"};
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t id = 0, passed = 0;
-    float folded = 0;             // height of a row without its rewards
-    std::vector<float> unfolded;  // heights, by row
+    float folded = 0;  // height of a row without rewards
+    std::vector<float> unfolded;  // heights of unfolded rows
     std::set<int> open;           // unfolded rows
-    std::map<int, float> moving;  // heights of those that fold or unfold
+    std::map<int, float> moving;  // current heights of the rows that are folding or unfolding
 
-    void onCreate(CallArgs args) override {  // the building's id
+    void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         const script::Table ladder =
@@ -162,7 +165,7 @@ class UIBrush final : public ViewBase {
                          }});
         list->UpdateData(stages);
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
-        list->SetOffset({0, -folded * static_cast<float>(below)});  // the next stage at the lower edge
+        list->SetOffset({0, -folded * static_cast<float>(below)});  // shows the next stage at the lower edge
         SetUpdate([this](double elapsed) {
             if (!moving.empty()) Fold(elapsed);
         });

@@ -6,12 +6,13 @@
 
 namespace {
 
-// Hangs at a field's title and checks what the server says of it; it draws nothing.
+// Shows the title of a resource field; that of a held one only after the field's record has arrived. Draws
+// nothing itself.
 class UIGatherBar final : public ViewBase {
     int64_t id = 0;
     std::weak_ptr<engine::Node> title;
 
-    void onCreate(CallArgs args) override {  // the building's id, its title
+    void onCreate(CallArgs args) override {  // args: building id, title
         SetOpacity(0);
         id = args[0].Int();
         title = args[1].As<engine::Node>();
@@ -24,7 +25,7 @@ class UIGatherBar final : public ViewBase {
         if (!ResPoints().GetResPointTmpl(building.Int("param")))
             return printMismatch("can't find respoint template %d", building.Int("param"));
         if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
-            return printInfo("occupied respoint %d no data!!!", id);  // it may come later
+            return printInfo("occupied respoint %d no data!!!", id);  // the record may arrive later
         if (const auto shown = title.lock()) shown->SetOpacity(255);
     }
 };

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// One of the player's teams, and whether what it gathers can be taken.
+// One of the player's teams, and whether its gathered goods can be collected.
 class TeamHead final : public ViewBase {
     enum State { Idle, Gathering, Complete };
     Member<Node> nodeIcon{*this, "nodeIcon"}, heroQuality{*this, "heroQuality"},
@@ -42,7 +42,7 @@ class TeamHead final : public ViewBase {
         Look();
     }
 
-    // The field at which the team gathers, with its template.
+    // The resource field at which the team gathers, and its template.
     std::pair<RecordPtr, script::Table> Field() const {
         const RecordPtr field = OneRecord("respoint", {{"teamId", team}});
         const script::Table building =

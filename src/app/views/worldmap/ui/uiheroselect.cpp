@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// A field that the player holds: what it yields, and the way to gathering.
+// A resource field that the player holds: its yield, and the button for gathering.
 class UIHeroSelect final : public ViewBase {
     Maybe<Text> lbName{*this, "lbName"};
     Member<Text> lbYield{*this, "lbYield"}, lbGatherAmt{*this, "lbGatherAmt"}, lbToken{*this, "lbToken"},
@@ -33,7 +33,7 @@ class UIHeroSelect final : public ViewBase {
     Maybe<Node> lyGather{*this, "lyGather"}, lyGatherCd{*this, "lyGatherCd"};
     int64_t id = 0;
 
-    void onCreate(CallArgs args) override {  // the building's id
+    void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         const script::Table point =

@@ -43,15 +43,16 @@ namespace {
 
 constexpr const char* mapScene = "worldmap.mapscene";
 
-// The player, the ways between the maps, and what points home. One view for the whole run: every map scene
-// takes it over.
+// The main display: the player, the ways between the maps, and the pointer home. It exists once; each map
+// scene takes it over.
 class UIMain final : public ViewBase, public RewardBar {
     enum Mode : int { MAP = 1, CITY, CAMPAIGN };
     Member<Node> playerIconBg{*this, "playerIconBg"};
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
     Member<Image> sprPlayerExpBar{*this, "sprPlayerExpBar"};
     Maybe<engine::Text> lbPlayerLevel{*this, "lbPlayerLevel"};
-    Maybe<Node> ndPlayerLevel{*this, "ndPlayerLevel"};  // digits, where there is no text
+    // Shows the level in digits if the layout has no text for it.
+    Maybe<Node> ndPlayerLevel{*this, "ndPlayerLevel"};
     Member<engine::Text> playerName{*this, "playerName"}, lbInspire{*this, "lbInspire"},
         lbAssemble{*this, "lbAssemble"};
     Maybe<Node> ndCountry{*this, "ndCountry"};
@@ -69,7 +70,7 @@ class UIMain final : public ViewBase, public RewardBar {
         lyNotice{*this, "lyNotice"};
     Maybe<Node> sprDiscovery{*this, "sprDiscovery"};
     Members<Node> lbNotice{*this, "lbNotice"};
-    // What an artist has put above something else, and shows with it.
+    // Parts that some layouts have above other nodes. They are shown and hidden with those.
     Maybe<Node> upNdNotice{*this, "upNdNotice"}, upLyDiscovery{*this, "upLyDiscovery"};
     Maybe<engine::Text> lbActPt{*this, "lbActPt"}, lbActMaxPt{*this, "lbActMaxPt"};
     Member<engine::Text> labelDiscovery{*this, "labelDiscovery"};
@@ -86,8 +87,8 @@ class UIMain final : public ViewBase, public RewardBar {
     std::optional<ActionPointCounter> actionPoints;
     std::optional<NoticeBar> notices;
     std::optional<CountryBanners> country;
-    int64_t exploredMap = 0;        // the one that `explored` tells of
-    std::vector<int64_t> explored;  // buildings
+    int64_t exploredMap = 0;  // the map of `explored`
+    std::vector<int64_t> explored;  // held buildings
 
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*sprPlayerExpBar);
@@ -95,17 +96,20 @@ class UIMain final : public ViewBase, public RewardBar {
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
-        OfferGuidePlace(*this, "outing", [this](int64_t currency) {  // while something is to be had outside
+        // Points outside only if guards there drop this currency and aren't too strong.
+        OfferGuidePlace(*this, "outing", [this](int64_t currency) {
             const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
             return weakest && !IsHardToTake(weakest) ? FindGuidePlace(*this, "btOutCity") : GuidePlace{};
         });
-        const auto toWar = [this](int64_t goal) {  // whose map shows it
+        // The war map shows the goal, so this points at the way there.
+        const auto toWar = [this](int64_t goal) {
             return goal ? FindGuidePlace(*this, "btnTransfer") : GuidePlace{};
         };
         OfferGuidePlace(*this, "unclaimed", [toWar](int64_t) { return toWar(CityToClaim()); });
         OfferGuidePlace(*this, "plot", [toWar](int64_t currency) { return toWar(PlotToRaise(currency)); });
         btOutCity->OnClick([] {
-            CityViews().lastBgInfo.reset();  // the next visit begins with the camera coming down
+            // The next visit to the city begins with the camera coming down.
+            CityViews().lastBgInfo.reset();
             AppStatic->enterScene(mapScene);
         });
         quickBar.emplace(*ndQuickBar);
@@ -125,14 +129,15 @@ class UIMain final : public ViewBase, public RewardBar {
         KeepFromCutout({Bound("playerInfoBg"), Bound("ndActpoint")}, ScreenEdge::Left);
     }
 
-    void init(CallArgs args) override {  // the mode, and the scene or map view that takes the display over
+    void init(CallArgs args) override {  // args: mode, scene or map view that takes over the display
         typeUI = static_cast<Mode>(args[0].Int(MAP));
         pointer->Follow(typeUI == CITY ? nullptr : args[1].As<Node>());
         ShowPointerSign();
         Refresh();
     }
 
-    // "img1" on the lands, "img3" in the war, "img0" where the layout has none for the map.
+    // Shows "img1" on the world maps, "img3" on the war map, and "img0" if the layout has no picture for the
+    // map.
     void ShowPointerSign() {
         NodePtr own = btnPointer->ChildByName("img" + std::to_string(typeUI));
         if (!own) own = btnPointer->ChildByName("img0");
@@ -148,7 +153,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
-        // Whose cities are the player's own.
+        // The flag tells which cities on the war map are the player's own.
         SetIcon(*ndCountry, typeUI == CAMPAIGN && War().CountryId() > 0
                                 ? "nation/flag" + std::to_string(War().CountryId())
                                 : "");
@@ -157,11 +162,12 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void AskForName() {
-        if (!IsRunning() || !IsScreenFree(Turn::Alert))  // a scene that leaves would take the dialog away
+        // A scene that is being left would take the dialog with it.
+        if (!IsRunning() || !IsScreenFree(Turn::Alert))
             return AskForScreen(Turn::Alert, *this, [this] { Refresh(); });
         const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
-        dialog->SetZ(3);  // a land's name comes a moment later
-        HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
+        dialog->SetZ(3);  // above the map's name, which appears a moment later
+        HoldScreen(*dialog);  // the dialog is a child of these bars, so a guide's hand would cover it
         naming = dialog;
     }
 
@@ -180,7 +186,7 @@ class UIMain final : public ViewBase, public RewardBar {
                        : 100);
     }
 
-    // How much of the map the player holds. The chest shakes when only the last reward waits.
+    // Shows how much of the map the player holds. The chest shakes when only the final reward is left.
     void ShowDiscovery() {
         MapManager& maps = GetManager<MapManager>();
         int64_t map = maps.GetMapID();
@@ -195,7 +201,7 @@ class UIMain final : public ViewBase, public RewardBar {
         if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {
             AskForScreen(Turn::Line, [text = GetDesc("探索度:{1}/{2}", held.size(), discovery->count)] {
-                FloatMsg(text, true);  // a fight's doors would take it away
+                FloatMsg(text, true);  // queued, since a fight's doors would remove the message
             });
             if (opened->Int("bonus") != -1) ShowNewLand(known, held);
         }
@@ -211,7 +217,7 @@ class UIMain final : public ViewBase, public RewardBar {
         for (int64_t building : held) {
             if (std::ranges::count(known, building)) continue;
             const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
-            if (isLand)  // whoever lives there speaks first
+            if (isLand)  // queued after the story of the character who lives there
                 AskForScreen(Turn::News, *this, [building] { OpenFeature("worldmap.uiexplore", building); });
             return;
         }
@@ -226,14 +232,14 @@ class UIMain final : public ViewBase, public RewardBar {
         });
     }
 
-    // Some channels reward those who tell their friends.
+    // Some channels reward players who tell their friends about the game.
     void OfferChannel() {
         btnFacebook->SetVisible(Channel().IsUsePlatform() && !Channel().isExamine &&
                                 Channel().Row("PLATFORM_FACEBOOK").Truth());
         btnFacebook->OnClick([] { Channel().DoPlatformOpt(OptTp_Facebook); });
     }
 
-    // Where rewards fly to.
+    // The targets of flying rewards.
     static Vec2 MiddleOf(const Node& node) {
         return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     }
@@ -254,7 +260,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void UnlockCurrency(int64_t, const std::string& holder) override { ActionPointCounter::Unlock(holder); }
     void AddCurrency(int64_t, int64_t points) override { actionPoints->Add(static_cast<double>(points)); }
 
-    // ---- for data texts
+    // ---- for data scripts
 
     void AddActionPoint(double points) { actionPoints->Add(points); }
     void UpdateNotice() { notices->Update(); }

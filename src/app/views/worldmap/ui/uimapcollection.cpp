@@ -29,22 +29,22 @@ using namespace engine;
 
 namespace {
 
-// For tokens the player gets at once what is made in some hours. Then gathering rests for a while.
+// Tokens buy the production of some hours at once. After that, gathering has a cooldown.
 class UIMapCollection final : public ViewBase {
-    Members<Node> ndmiddle{*this, "ndmiddle"};  // who makes a currency, from coins on
+    Members<Node> ndmiddle{*this, "ndmiddle"};  // sources of each currency, from coins on
     Member<Text> lbToken{*this, "lbToken"}, lbcost{*this, "lbcost"};
     Maybe<Node> ndToken{*this, "ndToken"}, ndGold{*this, "ndGold"};
     Member<Node> nddAccel{*this, "nddAccel"};
     Member<LoadingBar> pgGatherCdTime{*this, "pgGatherCdTime"};
     Member<Button> btClose{*this, "btClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
         btAccel{*this, "btAccel"};
-    // Tokens explain themselves in one of two ways: with the time of the next one, or by a tap.
+    // Layouts explain tokens in one of two ways: with the time until the next one, or by a tap.
     Maybe<Widget> touchToken{*this, "touchToken"}, hintToken{*this, "hintToken"};
     Maybe<Node> lyGatherCdTime{*this, "lyGatherCdTime"};
-    std::vector<double> amounts;  // that one gathering pays, by currency
-    int64_t price = 0;            // of ending the rest, in gold
+    std::vector<double> amounts;  // yield of one gathering, by currency
+    int64_t price = 0;  // for ending the cooldown, in gold
 
-    // Of a currency's parts, which may stand in each other.
+    // A part of a currency's row. The rows may be nested, so the search begins at the layout's root.
     template <class T = Node>
     T& PartFor(int currency, const char* list) const {
         return engine::PartOf<T>(*getResourceNode(),
@@ -59,7 +59,7 @@ class UIMapCollection final : public ViewBase {
         return player ? player->Int("gatherCdTime") : 0;
     }
 
-    void onCreate(CallArgs args) override {  // the currency that is pointed out
+    void onCreate(CallArgs args) override {  // args: currency to highlight
         last = first + UsedOf(ndmiddle, kinds) - 1;
         amounts.resize(static_cast<size_t>(last) + 1);
         for (int currency = first; currency <= last; ++currency) {
@@ -88,7 +88,8 @@ class UIMapCollection final : public ViewBase {
         onUpdate();
     }
 
-    // That currency, 0: the first that there is. None while he would only be refused.
+    // The button of this currency; 0: of the first that can be gathered. Empty if the player can't gather
+    // now.
     GuidePlace WhereToGather(int64_t wanted) {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         if (RestEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost()) return {};
@@ -111,7 +112,7 @@ class UIMapCollection final : public ViewBase {
         btAccel->SetVisible(rests);
         btnShow->SetVisible(!rests);
         const bool isInGroup =
-            nddAccel->Find("lbGatherCdTime") != nullptr;  // that of tokens has the same name
+            nddAccel->Find("lbGatherCdTime") != nullptr;  // the countdown for tokens has the same name
         auto& lbGatherCdTime =
             engine::PartOf<Text>(isInGroup ? *nddAccel : *getResourceNode(), "lbGatherCdTime");
         lbGatherCdTime.SetVisible(rests);
@@ -123,7 +124,7 @@ class UIMapCollection final : public ViewBase {
             StopTimeCountDown(lbGatherCdTime);
     }
 
-    // Tokens are counted by periods, also while he has all that he may have.
+    // Tokens come at fixed intervals, which go on while the player has the maximum.
     void ShowNextToken(int64_t period) {
         const auto label = lyGatherCdTime->Find<Text>("lbGatherCdTime");
         if (!label) return;

@@ -48,14 +48,14 @@ class UIMapJoinNode final : public ViewBase {
     }
 };
 
-// The hero, or the soldiers, who decided to follow the player.
+// Shows the hero or the soldiers who have joined the player.
 class UIMapJoin final : public ViewBase {
     static constexpr size_t most = 5;
     Member<Text> title{*this, "title"};
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
     Member<Widget> btnClose{*this, "btnClose"};
 
-    void onCreate(CallArgs args) override {  // rewards
+    void onCreate(CallArgs args) override {  // args: rewards
         std::optional<Drop> hero;
         DropList soldiers, gifts;
         for (const Drop& drop : ReadDrops(args[0].AsTable())) {

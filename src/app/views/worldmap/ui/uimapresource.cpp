@@ -18,7 +18,7 @@ using script::Value;
 
 namespace {
 
-// The player's fields by what they yield: he takes and gives them up here.
+// The player's resource fields by yield. Fields can be taken and given up here.
 class UIMapResource final : public ViewBase {
     Members<Button> btnTab{*this, "btnTab"};  // coin, wood, stone, iron
     Member<Node> scrollViewTab{*this, "scrollViewTab"};
@@ -42,7 +42,7 @@ class UIMapResource final : public ViewBase {
         onUpdate();
     }
 
-    // What was listed once is no news when it is taken again.
+    // Remembers the listed fields, so that taking one of them again isn't announced as news.
     void Choose(int kind) {
         chosen = kind;
         for (int i = 1; i <= btnTab.Count(); ++i)

@@ -46,7 +46,7 @@ void UIMapResourceNode::Take() {
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
-// Before the first one, and on another day, one counts already.
+// The count starts at 1: before the first time, and again on each new day.
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
     const RecordPtr record = OneRecord("unoccupytimes");

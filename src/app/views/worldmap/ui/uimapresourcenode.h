@@ -1,4 +1,4 @@
-// One field in the list of them.
+// One resource field in the list.
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
@@ -17,4 +17,5 @@ class UIMapResourceNode final : public ViewBase {
     int64_t id_ = 0;
 };
 
-double HourlyYield(const script::Table& building);  // of a field; reports one without rules
+// Of a resource field. Reports a field without rules.
+double HourlyYield(const script::Table& building);

@@ -18,7 +18,7 @@ class UIOccupyBuilding final : public ViewBase {
     Member<Node> nodeOccupy{*this, "nodeOccupy"};
     int64_t dataId = 0;
 
-    void onCreate(CallArgs args) override {  // the "building" record's dataId
+    void onCreate(CallArgs args) override {  // args: dataId of the "building" record
         HoldScreen(*this);
         dataId = args[0].Int();
         const auto scene = std::dynamic_pointer_cast<MapScene>(FindSceneView("worldmap.mapscene"));

@@ -12,13 +12,13 @@ using namespace engine;
 
 namespace {
 
-// Opens the way behind an outpost, for a price. Where there is nothing to open it doesn't show.
+// Opens the way behind an outpost for a price. The panel doesn't open if there is nothing to open.
 class UIOutpost final : public ViewBase {
     Member<Text> labelDesc{*this, "labelDesc"}, labelNeed{*this, "labelNeed"};
     Member<Node> nodeCost{*this, "nodeCost"};
     Member<Button> btnOpen{*this, "btnOpen"}, btnClose{*this, "btnClose"};
 
-    void onCreate(CallArgs args) override {  // the building's id
+    void onCreate(CallArgs args) override {  // args: building id
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);

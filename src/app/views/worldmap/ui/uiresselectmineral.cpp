@@ -19,7 +19,8 @@ using namespace engine;
 
 namespace {
 
-// The player holds as many fields as he may: one of the poorest makes room for another.
+// Shown when the player holds the maximum number of resource fields: one of the poorest can be replaced by
+// the new one.
 class UIResSelectMineral final : public ViewBase {
     struct Offer : Scope {
         Member<Node> ndBuildIcon{*this, "ndBuildIcon"};
@@ -32,7 +33,7 @@ class UIResSelectMineral final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
     Members<Offer> resNode{*this, "resNode"};
 
-    void onCreate(CallArgs args) override {  // the building to take
+    void onCreate(CallArgs args) override {  // args: id of the building to take
         const int64_t wanted = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(wanted);
         if (!building) return CloseSecondaryView(*this);
@@ -68,7 +69,8 @@ class UIResSelectMineral final : public ViewBase {
                 return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);
             };
             const auto close = Tied([this] {
-                if (!Combats().waitStartField) FloatMsg("替换成功", true);  // else its guards come first
+                // Otherwise its guards must be beaten first.
+                if (!Combats().waitStartField) FloatMsg("替换成功", true);
                 CloseSecondaryView(*this);
             });
             AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},

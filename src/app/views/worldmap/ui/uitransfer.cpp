@@ -14,7 +14,7 @@ using script::Value;
 
 namespace {
 
-// All maps that the player has opened, and the one that comes next.
+// All maps that the player has opened, and the next one.
 ListRows Destinations() {
     ListRows rows;
     bool hasNext = false;
@@ -34,14 +34,14 @@ ListRows Destinations() {
     return rows;
 }
 
-// Where a circle leads.
+// The destinations of a transfer circle.
 class UITransfer final : public ViewBase {
     Member<Node> nodeTableView{*this, "nodeTableView"};
     Member<Button> btClose{*this, "btClose"};
     int64_t current = 0;
     script::Value ground;
 
-    // The circle's building, whether it was just activated, the map's ground.
+    // args: the circle's building, whether it was just activated, the map's ground
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];

@@ -47,14 +47,16 @@ class UITreasureChooseNode final : public ViewBase {
     EquipStars stars{*this};
 };
 
-// One of several rewards.
+// Lets the player choose one of several rewards.
 class UITreasureChoose final : public ViewBase {
     Member<Node> tableView{*this, "tableView"};
-    Maybe<Node> bgccontent{*this, "bgccontent"};  // behind the list, in a layout whose window doesn't hold it
+    // Background of the list, in layouts where the window doesn't contain it.
+    Maybe<Node> bgccontent{*this, "bgccontent"};
     Member<Text> labelDesc{*this, "labelDesc"};
     Member<Button> btnClose{*this, "btnClose"};
 
-    void onCreate(CallArgs args) override {  // rewards, what follows a choice (its place), a description
+    // args: rewards, callback that gets the chosen place, description.
+    void onCreate(CallArgs args) override {
         const script::Table rewards = args[0].AsTable();
         if (!args[2].IsNil()) labelDesc->SetText(args[2].Text());
         btnClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -25,19 +25,19 @@ void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
 namespace {
 
 class UITreasureConfirmNode final : public ViewBase {
-    void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
+    void onCreate(CallArgs args) override {  // args: {droptype, dropparam, dropamount}
         ShowDropCell(*this, ReadFlatDrop(args[0].AsTable()), {.missingStars = true});
     }
 };
 
-// What a treasure holds and what opening it costs.
+// Shows what a treasure holds and what opening it costs.
 class UITreasureConfirm final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"},
         openCostType{*this, "openCostType"}, lbFree{*this, "lbFree"};
     Member<Text> openCostValue{*this, "openCostValue"};
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // {costType, costValue}, rewards, what follows
+    void onCreate(CallArgs args) override {  // args: {costType, costValue}, rewards, callback
         const script::Table price = args[0].AsTable();
         DropList drops;
         for (const script::Entry& row : args[1].AsTable().Entries())
